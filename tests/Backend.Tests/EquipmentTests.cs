@@ -65,11 +65,13 @@ public sealed class EquipmentTests : IDisposable
         client.Ask(new CreateUserRequest());
         client.Ask(new SetValueRequest(0, "tutorial_end_flag", new string('0', 100)));
         var before = StateOf(client);
-        Assert.Equal(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], [])).ResultStatus);
+        Assert.Equal(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], []))
+            .ResultStatus);
         client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], []));
         var after = StateOf(client);
         Assert.Equal((before.Coins, before.Prisms, before.Pieces.Length + 1), (after.Coins, after.Prisms, after.Pieces.Length));
-        Assert.NotEqual(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [after.Pieces[0]], [], [], [], [], [], [], [], [], [])).ResultStatus);
+        Assert.NotEqual(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [after.Pieces[0]], [], [], [], [], [], [], [],
+            [], [])).ResultStatus);
     }
 
     private static (long Coins, int Prisms, long[] Pieces) StateOf(Client client) => (client.Ask(new GetUserItemAndPointRequest()).Quib, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone,
@@ -85,6 +87,7 @@ public sealed class EquipmentTests : IDisposable
         Numbered.Fill(plan, "blueprint_rank_id_#", [-1]);
         Numbered.Fill(plan, "blueprint_num_#", [1]);
         master.super_equipment_blueprint.data.Add(plan);
-        master.super_equipment_blueprint.data.Add(new() { item_id = Blueprints.FirstPlan, super_equipment_item_id = 1, consume_quib = Fee, material_id = -1 });
+        master.super_equipment_blueprint.data.Add(new() { item_id = Blueprints.FirstPlan, super_equipment_item_id = 1, consume_quib = Fee,
+            material_id = -1 });
     }
 }

@@ -86,7 +86,8 @@ public sealed class PartyTests : IDisposable
         game.Press<CharacterSelect>(static screen => screen.decideButton);
         game.Wait(() => root.activeScene is not CharacterSelect, "the next lesson");
 
-        int[] Party() => [.. ((CharacterSelect)root.activeScene!).party.icons.Select(static icon => icon.characterId).Where(static id => id != PartyMember.Nobody)];
+        int[] Party() => [.. ((CharacterSelect)root.activeScene!).party.icons.Select(static icon => icon.characterId)
+            .Where(static id => id != PartyMember.Nobody)];
         Assert.Equal(3, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters.Count(static member => member.characterId > 0));
     }
 

@@ -134,7 +134,8 @@ static class TandemRules
         Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
         Refusal.Unless(rounds.IsInSession(level.id), Status.StoryClosed);
         var team = type == DopType.Raid ? turn.Player.Parties.Raid : turn.Player.Parties.Tandem;
-        var members = team.Support.Prepend(team.Fighter).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>().Select(turn.Describe);
+        var members = team.Support.Prepend(team.Fighter).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>()
+            .Select(turn.Describe);
         Refusal.Unless(turn.Stories().GetDopSortieData(level.id, [.. members]) is not { IsClear: false });
         Refusal.Unless(partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
             Status.NotFound);

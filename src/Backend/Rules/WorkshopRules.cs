@@ -39,7 +39,8 @@ static class WorkshopRules
     }
 
     /// <summary>The guide's own pieces are used up, and with the masterwork the lesson is over.</summary>
-    static void MakeTheFirst(super_equipment_blueprint.Data plan, ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
+    static void MakeTheFirst(super_equipment_blueprint.Data plan, ComposeEquipmentRequest request, ComposeEquipmentResponse answer,
+        Turn turn)
     {
         const string Key = UserData.TutorialData.TUTORIAL_END_KEY;
         var (lessons, values) = (new UserData.TutorialData(), turn.Player.Values.All);

@@ -77,7 +77,9 @@ internal static class Equipment
         {
             item_id = id, group_id = id, sort_id = rarity * 1000 + id, name_id = id, detail_id = id, num_limit = 999, super_equipment = (short)(isMasterwork ? 1 : 0), category = (short)line, rarity = (short)rarity,
             unique_flag = (short)(rarity >= 4 ? 1 : 0), unlock_cost_id = rarity, remove_cost_id = rarity, slot2_remove_enable_flag = 1, slot3_remove_enable_flag = 1,
-            exchange_quib = (int)(300 * Math.Pow(2, rarity)), cond_level = rarity switch { 3 => 50, 4 => 100, Masterwork => id == BrakeLever ? FirstMasterworkLevel : 150, _ => 0 }, icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
+            exchange_quib = (int)(300 * Math.Pow(2, rarity)),
+                cond_level = rarity switch { 3 => 50, 4 => 100, Masterwork => id == BrakeLever ? FirstMasterworkLevel : 150, _ => 0 },
+                icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
         }
             .Fill("cond_element_id_a#", []).Fill("cond_element_id_b#", []).Fill("cond_element_id_c#", [])
             .Fill("slot#_unlock", slots).Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)]));
@@ -86,9 +88,11 @@ internal static class Equipment
     /// <summary>With this one the guide shows how the workshop works.</summary>
     private static void FirstPlan(OriginalMasterData master) => master.super_equipment_blueprint.data.Add(new super_equipment_blueprint.Data
     {
-        item_id = Blueprints.FirstPlan, story_event_group_id = -1, number_id = 0, name_id = 1, detail_id = 1, num_limit = 1, super_equipment_item_id = BrakeLever, consume_quib = 30_000, consume_blueprint = 1,
+        item_id = Blueprints.FirstPlan, story_event_group_id = -1, number_id = 0, name_id = 1, detail_id = 1, num_limit = 1,
+            super_equipment_item_id = BrakeLever, consume_quib = 30_000, consume_blueprint = 1,
         material_id = 1, icon_asset_name = "plan_Gate", show_flag = 0, release_flag = 1,
-    }.Fill("blueprint_item_id_#", [BreadKnife]).Fill("blueprint_rarity_id_#", [-1]).Fill("blueprint_rank_id_#", [0]).Fill("blueprint_num_#", [1], 0));
+    }.Fill("blueprint_item_id_#", [BreadKnife]).Fill("blueprint_rarity_id_#", [-1]).Fill("blueprint_rank_id_#", [0])
+        .Fill("blueprint_num_#", [1], 0));
 
     /// <param name="heart">The one piece without which it cannot be made; two others must be of silver at least.</param>
     private static void Plan(OriginalMasterData master, int id, int piece, int heart, string picture)

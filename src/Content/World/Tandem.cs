@@ -10,7 +10,8 @@ namespace Vortan.Content.World;
 /// </summary>
 internal static class Tandem
 {
-    private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2, SomebodyFromThere = 4;
+    private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2,
+        SomebodyFromThere = 4;
 
     /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
     private const int Gentleness = 70;
@@ -66,7 +67,8 @@ internal static class Tandem
         var one = Opponent(Gentleness, BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
         // Up there nobody finds the way alone.
-        var isLast = difficulty > 0 && episode.story_event_group_id == Stories.HighStrings && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
+        var isLast = difficulty > 0 && episode.story_event_group_id == Stories.HighStrings
+            && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
         master.coop_character.data.Add(new coop_character.Data
             { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id,
                 coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));

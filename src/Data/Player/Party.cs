@@ -69,7 +69,8 @@ public sealed partial class UserData
             public bool IsPartyTraining() => Units.Any(static unit => unit.isTraining);
             public bool IsPartyDispatch() => Units.Any(static unit => unit.isDispatch);
 
-            public int GetTotalPower(bool isTournament) => UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
+            public int GetTotalPower(bool isTournament) =>
+                UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
 
             private IEnumerable<UserUnit.UnitInfo> Units => characters_.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)).OfType<UserUnit.UnitInfo>();
         }

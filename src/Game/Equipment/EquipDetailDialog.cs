@@ -45,7 +45,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         next.onClick += () => dialog.Turn(1);
         choose.onClick += () => dialog.Choose();
         var pager = ui.Row(32, back, choose, next);
-        var (chances, takeOut) = (ui.Button(Texts.Cha.Chances, ButtonLook.Light, 408, 84), ui.Button(Texts.Cha.TakeOut, ButtonLook.Light, 408, 84));
+        var (chances, takeOut) = (ui.Button(Texts.Cha.Chances, ButtonLook.Light, 408, 84),
+            ui.Button(Texts.Cha.TakeOut, ButtonLook.Light, 408, 84));
         chances.onClick += () => dialog.ShowChances();
         takeOut.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id, EquipWork.Remove)));
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
@@ -55,7 +56,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         {
             buttons = [close], icon = icon, kindText = kind, scoreText = score, wearText = wear, slotTexts = slots, lockBox = lockBox, places = places,
             takeOutButton = takeOut, pager = pager, backButton = back, nextButton = next, chooseButton = choose, chooseWords = chooseWords,
-        }, ui.Row(40, icon, facts), pager, slots[0], slots[1], slots[2], ui.Row(24, chances, takeOut), wear, places, ui.Answers(close, powerUp));
+        }, ui.Row(40, icon, facts), pager, slots[0], slots[1], slots[2], ui.Row(24, chances, takeOut), wear, places,
+            ui.Answers(close, powerUp));
     }
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
@@ -74,7 +76,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         lockBox.SetupCheckBox(piece.favorite);
         for (var slot = 0; slot < slotTexts.Length; slot++) slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts) text.Owner.Active = text.Content != "";
-        if (EquipPowerup.RemovableSlots(new(piece)).Length > 0) takeOutButton.Active(isForce: true); else takeOutButton.Disable(isForce: true);
+        if (EquipPowerup.RemovableSlots(new(piece)).Length > 0) takeOutButton.Active(isForce: true);
+        else takeOutButton.Disable(isForce: true);
         places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
@@ -83,7 +86,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>What a slot of it can bring, so that nobody has to guess whether another try is worth it.</summary>
     private void ShowChances()
     {
-        if (DataBaseRoot.Original.item_equipment.GetData(piece.equipId) is { } kind) Run(Root.Notice(EquipConditions.AbilitiesOf(World, kind)));
+        var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
+        if (kind != null) Run(Root.Notice(EquipConditions.AbilitiesOf(World, kind)));
     }
 
     private void ShowChoice()

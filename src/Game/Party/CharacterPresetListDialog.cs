@@ -25,7 +25,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterPresetListDialog dialog = null!;
-        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell), index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index)),
+        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell),
+            index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index)),
             index => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members]))),
             width: BoxDialogs.Inner);
         var close = ui.CloseButton();
@@ -116,7 +117,8 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         if (canSave) saveButton.Active(isForce: true); else saveButton.Disable(isForce: true);
     }
 
-    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load, Action<int> look)
+    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load,
+        Action<int> look)
     {
         const float Width = BoxDialogs.Inner - 28, Height = 196;
         CharacterPresetListItem cell = null!;

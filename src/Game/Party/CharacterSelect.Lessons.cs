@@ -53,9 +53,11 @@ public sealed partial class CharacterSelect
     private IEnumerator RemovePartyTutorialProc(int place)
     {
         var leaving = draft.Members[place].Fighter;
-        yield return TutorialFunction.PlayNaviAndMask(5701, () => party.icons[place].Owner.Rect, PositionType.Down, () => draft.Members[place].IsEmpty);
+        yield return TutorialFunction.PlayNaviAndMask(5701, () => party.icons[place].Owner.Rect, PositionType.Down,
+            () => draft.Members[place].IsEmpty);
         var back = fighters.Model.Shown.First(unit => unit.Id == leaving);
-        yield return TutorialFunction.PlayNaviAndMask(5702, () => fighters.Things.CellOf(back).Owner.Rect, PositionType.Down, () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace);
+        yield return TutorialFunction.PlayNaviAndMask(5702, () => fighters.Things.CellOf(back).Owner.Rect, PositionType.Down,
+            () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace);
     }
 
     private IEnumerator TeamingWithPresetTutorialProc()

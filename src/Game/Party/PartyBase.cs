@@ -171,9 +171,11 @@ public static class PartyViews
         }), size, size);
         light.Owner.SetParent(icon.Owner, keepWorld: false);
         light.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var buff = ui.States(light.Owner, ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f))));
+        var buff = ui.States(light.Owner,
+            ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f))));
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
         var root = ui.Column(PieceGap, [icon, .. below]);
-        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, buffEffect = buff, group = root.Add(new CanvasGroup()) });
+        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, buffEffect = buff,
+            group = root.Add(new CanvasGroup()) });
     }
 }

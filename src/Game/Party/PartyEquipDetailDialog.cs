@@ -66,12 +66,14 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerable<Line> Own(PartyMember member)
     {
         var fighter = PartyFighters.Own(member.Fighter, []);
-        return fighter.GetActiveUniqueAbilityIds(-1).Concat(fighter.boost_ability_list_show_only).Distinct().Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
+        return fighter.GetActiveUniqueAbilityIds(-1).Concat(fighter.boost_ability_list_show_only).Distinct()
+            .Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
             .OfType<ability_master.Data>().Where(row => row.chara_rank_cond <= fighter.rank).Select(row => Explain(row, member.Fighter));
     }
 
     private Line Explain(ability_master.Data row, int owner) =>
-        new(Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id), Owner: owner);
+        new(Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
+            Owner: owner);
 
     private IEnumerable<Line> Abilities(PartyMember member) =>
         PartyPower.Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)]).Where(reach => reach.TargetId == member.Fighter)

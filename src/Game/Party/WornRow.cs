@@ -14,7 +14,8 @@ public sealed class WornRow : Component
 
     internal void Explain(int slot)
     {
-        if (shown?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece) SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
+        if (shown?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece)
+            SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
     }
 
     public void Show(EquipDraft draft)

@@ -147,7 +147,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong),
             Words.Of(World, Texts.Com.Lv, level.sync_level));
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
-            foreach (var (title, words, isMet) in StoryWords.LinesOf(terms)) yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
+            foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))
+                yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
             yield return new(Words.Of(World, Kind.STR, 5015),
                 string.Join(", ", favours.Select(favour =>
@@ -205,7 +206,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (DopUserData.ConditionsOf(dopId, type) is { IsClear: false } terms)
         {
             var isChanging = false;
-            yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true), dialog => isChanging = dialog.IsYes);
+            yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true),
+                dialog => isChanging = dialog.IsYes);
             if (isChanging) Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
             yield break;
         }

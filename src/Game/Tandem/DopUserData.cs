@@ -63,7 +63,9 @@ public static class DopUserData
 
     /// <summary>Whom a stage admits, and whether these fighters are such people.</summary>
     public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters) =>
-        StoryFunction.Mine.GetDopSortieData(stage, [.. fighters.Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]);
+        StoryFunction.Mine.GetDopSortieData(stage,
+            [.. fighters.Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>()
+            .Select(OwnStories.Describe)]);
 
     /// <summary>The same for the team that the player has saved.</summary>
     public static StoryFunction.SortieData? ConditionsOf(int stage, DopType type) =>

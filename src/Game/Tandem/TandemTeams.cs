@@ -30,7 +30,8 @@ public static class TandemTeams
         return wish with
         {
             OneEachOf = everybody?.ForceCharaList ?? [],
-            Allows = everybody is null or { GroupList.Count: 0 } ? null : team => DopUserData.ConditionsOf(stage, team) is not { IsClear: false },
+            Allows = everybody is null or { GroupList.Count: 0 } ? null
+                : team => DopUserData.ConditionsOf(stage, team) is not { IsClear: false },
             Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
             Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop, StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level))),

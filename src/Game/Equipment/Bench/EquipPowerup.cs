@@ -51,7 +51,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, ui.Of(Kind.CHA, 4800), frame => screen = new EquipPowerup(frame)
         {
-            tabs = tabs, equipment = equipment, hint = hint, equipArchiveButton = archive, equipInfoButton = help, decideWords = decideWords, decideButton = decide,
+            tabs = tabs, equipment = equipment, hint = hint, equipArchiveButton = archive, equipInfoButton = help,
+                decideWords = decideWords, decideButton = decide,
         }, tabs, ui.Row(18, hint, archive, help), equipment, ui.Row(22, workshop, clear, decide));
     }
 
@@ -186,10 +187,14 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 4604, Numbers.Grouped(worth), Numbers.Grouped(Held.quib), Numbers.Grouped(Math.Min(limit, Held.quib + worth))));
         yield return question;
         if (!question.IsYes) yield break;
-        yield return ClientRequest.Instance.SellEquipment(new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], TimeFunction.NowUnixTime));
+        var isFull = false;
+        yield return ClientRequest.Instance.SellEquipment(new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)],
+            TimeFunction.NowUnixTime),
+            answer => isFull = answer.BeforeQuib + answer.TotalQuib > limit);
         General.UIHeader.Refresh();
         equipment.Refresh();
         Clear();
+        if (isFull) yield return Root.Notice(Words.Of(World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
     }
 
     private IEnumerator Remove(EquipPiece piece)

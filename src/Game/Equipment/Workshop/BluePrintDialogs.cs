@@ -57,6 +57,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
         }
         places.Show(Category.BLUEPRINT, plan.item_id);
+        // The guide's own plan comes from nowhere else.
+        places.Owner.Active = plan.item_id != Blueprints.FirstPlan;
         ProgressiveButton.Active = all.Count > 1;
     }
 

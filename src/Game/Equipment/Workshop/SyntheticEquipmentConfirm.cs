@@ -23,7 +23,8 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         var costs = ui.Rows<ItemParamData>((cost, row) =>
         {
             var have = Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), page.plan!.item_id == Blueprints.FirstPlan ? Words.Of(row.World, Texts.Cha.GuidePays)
+            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                page.plan!.item_id == Blueprints.FirstPlan ? Words.Of(row.World, Texts.Cha.GuidePays)
                     : Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count)))
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
         }, cost => page.Root.OpenItem(cost.ItemType, cost.ItemId), height: 136);
@@ -33,7 +34,8 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         });
         var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
         make.onClick += () => page.Run(page.SyntheticConfirmProc());
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces, SyntheticButton = make },
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop,
+            frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces, SyntheticButton = make },
             ui.Heading(Texts.Cha.UsedUp, 1024), pieces, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
     }
 

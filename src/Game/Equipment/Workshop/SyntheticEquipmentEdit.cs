@@ -49,7 +49,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (this.plan == plan) return;
         this.plan = plan;
         selector = new(Blueprints.PlacesOf(plan));
-        lent = IsFirst ? [.. selector.Places.Select(static place => new EquipPiece(new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)))] : [];
+        lent = IsFirst ? [.. selector.Places.Select(static place =>
+            new EquipPiece(new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)))] : [];
     }
 
     /// <summary>What the player has picked is not used up before he says so.</summary>
@@ -70,11 +71,13 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     protected override void Show()
     {
         if (plan == null) return;
-        if (!IsFirst) selector.Keep(static id => UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
+        if (!IsFirst) selector.Keep(static id =>
+            UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        if (selector.IsComplete && (IsFirst || !costs.Exists(Purse.IsShort))) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
+        var isPaid = IsFirst || !costs.Exists(Purse.IsShort);
+        if (selector.IsComplete && isPaid) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
     }
 
     private void ShowGoal(RowCell row) => row.Show(EquipWords.Name(World, plan!.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(plan), plan.consume_blueprint))
@@ -85,7 +88,9 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (need.Cost is { } cost)
         {
             var have = IsFirst ? cost.Count : Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have))).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
+            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                    IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have)))
+                .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
             Count($"×{Numbered(cost.Count)}", have >= cost.Count);
             return;
         }
@@ -177,7 +182,8 @@ public static class PlaceWords
     public static void Show(FrameIcon icon, BlueprintPlace place, IReadOnlyList<long> picked)
     {
         if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first) icon.ShowPiece(first);
-        else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind) icon.ShowKind(kind).Pale(picked.Count == 0);
+        else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind)
+            icon.ShowKind(kind).Pale(picked.Count == 0);
         else icon.ShowEmpty();
     }
 

@@ -29,14 +29,17 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
         var band = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.At(need, 0, .5f, 410), UiKit.At(count, 1, .5f, -140));
         var equipment = ui.Equipment(new()
         {
-            MostChosen = 1, Lent = () => page.lent, Accepts = static piece => piece.Kind != null, Refuses = piece => page.Refusal(piece) != 0,
+            MostChosen = 1, Lent = () => page.lent, Accepts = static piece => piece.Kind != null,
+                Refuses = piece => page.Refusal(piece) != 0,
             Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
         });
         equipment.Model.ChosenChanged += () => page.SyncSelectNum();
         var (reset, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104), ui.Button(Texts.Com.Choose, width: 480, height: 104, icon: "check"));
         reset.onClick += () => page.OnResetButton();
         decide.onClick += () => page.BackToEditScene();
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment, DecideButton = decide },
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop,
+            frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment,
+            DecideButton = decide },
             band, equipment, ui.Row(24, reset, decide));
     }
 

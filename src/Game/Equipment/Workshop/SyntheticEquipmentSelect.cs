@@ -29,7 +29,8 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
             ui.Row(16, ui.ListTools(list, orders, keep: () => screen.Keep(), width: 924), sieve), list);
     }
 
-    public static long HeldOf(Plan plan) => plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
+    public static long HeldOf(Plan plan) => plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint
+        : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
     protected override IEnumerator Load()
     {
@@ -41,7 +42,8 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
 
     /// <summary>While the guide is here, only the plan that he has brought.</summary>
     protected override void Show() => list.Show(DataBaseRoot.Original.super_equipment_blueprint.data
-        .Where(plan => tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1), Texts.Cha.NoPlans);
+        .Where(plan => tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1),
+            Texts.Cha.NoPlans);
 
     private void Fill(Plan plan, RowCell row)
     {
