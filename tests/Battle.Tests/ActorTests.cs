@@ -55,4 +55,20 @@ public class ActorTests
         for (var i = 0; i < 12; i++) session.Step(1 / 60f);
         Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
     }
+
+    /// <summary>The team stands beside its leader when he enters, and leaves with him, also when nobody waits for the end.</summary>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(150)]
+    public void MatesComeOnlyForTheEntrance(int ticks)
+    {
+        var (session, own, _) = Begin();
+        string[] InTheRing() => [.. session.Manager.playerTeam.charaList.Cast<CharacterBase>().Where(static chara => chara is { active: true, visible: true }).Select(static chara => chara.kelvoEngine.currentAction!.name!)];
+        own.PlayAction("DemoStart", "", isForce: true);
+        for (var i = 0; i < 5; i++) session.Step(1 / 60f);
+        Assert.Equal(["DemoStart", "ArriveLeft", "ArriveRight"], InTheRing());
+        for (var i = 0; i < ticks; i++) session.Step(1 / 60f);
+        own.PlayAction(0, 0, isForce: true);
+        Assert.Equal(["Idle"], InTheRing());
+    }
 }

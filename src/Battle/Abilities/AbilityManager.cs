@@ -75,7 +75,8 @@ public sealed class AbilityManager(TeamManager teamManager)
         {
             case EffectResult.Blocked: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Block); break;
             case EffectResult.Miss: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss); break;
-            case EffectResult.NoEffect: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect); break;
+            // A gift for which there was no room is no news.
+            case EffectResult.NoEffect when holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != false: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect); break;
             case EffectResult.Success_Popup:
                 if (holder is not { name_id: < 0 }) presentation.PlayEffectPopUp(teamManager, charaIndex, holder?.name_id ?? -1, holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true);
                 if (c.statusIcon is { } icon) teamManager.status.AddStatusIcon(charaIndex, icon);

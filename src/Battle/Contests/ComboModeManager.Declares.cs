@@ -49,9 +49,14 @@ public sealed partial class ComboModeManager
         inputDeclares.AddRange(DeclaresWith(index));
     }
 
-    /// <summary>Who attacks plays his other cards first.</summary>
-    public IEnumerable<ArtsType> DeclaresWith(int index) =>
-        launchTeam == battle.playerTeam ? Enumerable.Range(0, comboMaxCount).OrderBy(i => i == index).Select(CardAt) : [CardAt(index)];
+    /// <summary>Who attacks plays his other cards first, alone in any order. What he declares travels, so its luck is nobody else's.</summary>
+    public IEnumerable<ArtsType> DeclaresWith(int index)
+    {
+        if (launchTeam != battle.playerTeam) return [CardAt(index)];
+        int[] order = [.. Enumerable.Range(0, comboMaxCount)];
+        if (!battle.IsDopMode) new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount)).Shuffle(order);
+        return order.OrderBy(i => i == index).Select(CardAt);
+    }
 
     /// <summary>Nobody waits for a player who does not choose.</summary>
     private void ChooseForPlayer()

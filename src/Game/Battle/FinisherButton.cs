@@ -14,7 +14,7 @@ public sealed class FinisherButton : Component
     private readonly Image face, glow;
     private readonly Text word;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
-    private int lastBalls;
+    private int lastBalls = -1;
     private (bool IsInvited, bool IsChosen) last;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word) =>
@@ -32,6 +32,7 @@ public sealed class FinisherButton : Component
         UiKit.At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
+        _ = BattleLooks.Pennant(isThere: true);
         var button = new FinisherButton(team, face, glow, word);
         for (var i = 0; i < button.pennants.Length; i++)
         {
@@ -56,10 +57,11 @@ public sealed class FinisherButton : Component
         glow.Enabled = isReady;
         if (isReady) glow.Color = isChosen ? Color.Hex(Tint.Lime) : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
         if (balls == lastBalls && last == (isInvited, isChosen)) return;
+        var before = Math.Max(lastBalls, 0);
         for (var i = 0; i < pennants.Length; i++)
         {
             var isThere = (balls >> i & 1) != 0;
-            if (isThere == ((lastBalls >> i & 1) != 0)) continue;
+            if (isThere == ((before >> i & 1) != 0)) continue;
             pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
             pennants[i].Pop.Play(isThere ? "gain" : "loss");
         }

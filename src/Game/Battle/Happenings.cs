@@ -42,8 +42,9 @@ public sealed class Happenings
 
     private void SayWind(int rise)
     {
-        if (rise != 0) Say(ring.Battle.playerTeam, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
-            rise > 0 ? Good : Bad);
+        var player = ring.Battle.playerTeam;
+        if (rise != 0) Say(player, player.activeCharaIndex, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
+            rise > 0 ? Good : Bad, BattleLooks.Wind(rise));
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);

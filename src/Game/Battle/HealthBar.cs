@@ -28,6 +28,8 @@ public sealed class HealthBar : Component
     public static SceneObject Build(UiKit ui, TeamManager team, float width, int height, bool isMirrored)
     {
         var (bar, fill, lost) = ui.Gauge(width, height, levels[0]);
+        // Painted now, so that no fight waits for its colours.
+        foreach (var color in levels.Concat(sections)) UiKit.GaugeSprite("fill", color, (int)fill.Owner.Rect.Height);
         var under = ui.GaugePart("under", width, height, levels[0]);
         under.Owner.SetParent(bar, keepWorld: false);
         under.Owner.SiblingIndex = 0;

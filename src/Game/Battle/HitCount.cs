@@ -12,13 +12,15 @@ public sealed class HitCount : Component
     private const float Stays = 2, Leaves = 4;
 
     private readonly CanvasGroup group;
+    private readonly TeamManager target;
+    private readonly Image wind;
     private readonly Text count, total;
     private readonly SceneObject sum;
     private readonly Animator pop;
     private float age = 99;
 
-    private HitCount(CanvasGroup group, Text count, Text total, SceneObject sum, Animator pop) =>
-        (this.group, this.count, this.total, this.sum, this.pop) = (group, count, total, sum, pop);
+    private HitCount(TeamManager target, CanvasGroup group, Text count, Text total, Image wind, SceneObject sum, Animator pop) =>
+        (this.target, this.group, this.count, this.total, this.wind, this.sum, this.pop) = (target, group, count, total, wind, sum, pop);
 
     public static HitCount Build(UiKit ui, TeamManager target)
     {
@@ -31,6 +33,8 @@ public sealed class HitCount : Component
         var total = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, 320, align);
         var caption = ui.Label(Texts.Btl.TotalDamage, new TextStyle(26, 900) { Lean = .2f, Outline = 5 }, bright, 320, align);
         var sum = ui.Node("total", 320, 100, UiKit.TopLeft(caption, 0, 0), UiKit.TopLeft(total, 0, 30));
+        var wind = ui.Picture(BattleLooks.Wind(1), 46, 46);
+        UiKit.TopLeft(wind, target.isLocalTeam ? 90 : 184, -8).SetParent(sum, keepWorld: false);
         void Put(Element element, float y) => UiKit.TopLeft(element.Object, 0, y).SetParent(root, keepWorld: false);
         Put(count, 0);
         Put(ui.Label(Texts.Btl.Hit, new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, bright, 312, align), 142);
@@ -38,7 +42,7 @@ public sealed class HitCount : Component
         root.Transform.LocalScale = new(new Vector2(size), 1);
         var pop = count.Owner.Add(new Animator());
         pop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
-        var shown = root.Add(new HitCount(root.Add(new CanvasGroup { Alpha = 0 }), count, total, sum, pop));
+        var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), count, total, wind, sum, pop));
         target.status.onChangeStatus += change =>
         {
             if (target.battle.isRestoring) return;
@@ -61,6 +65,9 @@ public sealed class HitCount : Component
     {
         if (age >= Stays) return;
         sum.Active = true;
+        // Whose wind was the stronger one explains a good part of it.
+        var rise = target.OpponentTeam.status.activeCharaVarStatusRef.effectivenessRisePer;
+        if (wind.Enabled = rise != 0) wind.Sprite = BattleLooks.Wind(rise);
         age = 0;
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
     }
