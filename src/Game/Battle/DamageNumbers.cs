@@ -120,7 +120,7 @@ public sealed class DamageNumbers : Component
         var room = Owner.Rect.Size;
         // On the left they stay below the count of hits.
         var x = Math.Clamp(seen.X, .2f, .8f);
-        var top = float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1));
+        var top = float.Lerp(.6f, .76f, Math.Clamp((seen.X - .35f) * 5, 0, 1));
         number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X,
             (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
         var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
