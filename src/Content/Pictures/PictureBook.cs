@@ -88,7 +88,7 @@ public sealed class PictureBook
 
     private void DrawsAndShops(OriginalMasterData master)
     {
-        string[] places = ["OldQuay", "OldQuay", "FestivalRing", "SunkenMill", "SingingQuarry", "GaleGate", "LanternPier", "FrostStairs", "MillMeadow", "OldQuay", "FestivalRing", "LanternPier"];
+        string[] places = ["OldQuay", "OldQuay", "FestivalRing", "SunkenMill", "SingingQuarry", "GaleGate", "LanternPier", "FrostStairs", "MillMeadow", "OldQuay", "FestivalRing", "LanternPier", "GaleGate"];
         foreach (var (index, draw) in Draws.Banners.Index()) Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");

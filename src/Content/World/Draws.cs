@@ -8,7 +8,7 @@ internal static class Draws
 {
     private const int None = -1, SinglePrice = 50, TenPrice = 500;
     /// <summary>Texts of the slats on buttons.</summary>
-    private const int OneIsGold = 10, FirstStep = 21;
+    private const int OneIsGold = 10, FirstStep = 21, OnlySoManyHours = 1024;
     private const int PinsOfTen = 1, GiftsOfLastStep = 2;
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
@@ -32,6 +32,8 @@ internal static class Draws
         /// <summary>One draw in a player's life that costs nothing.</summary>
         public bool HasGift { get; init; }
         public (Key Key, int Value)? Lock { get; init; }
+        /// <summary>Its featured fighters bring twice the ribbons.</summary>
+        public bool IsGenerous { get; init; }
     }
 
     private static readonly Draw[] draws =
@@ -48,6 +50,7 @@ internal static class Draws
         new(9, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500] },
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
+        new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
     ];
 
     /// <summary>Who is on the banner of each draw.</summary>
@@ -69,8 +72,12 @@ internal static class Draws
                 new_gasha_flag = (short)(draw.IsNew ? 1 : 0), begin_date = Dates.Start, end_date = Dates.End,
             });
             if (draw.Lock is { } gate)
-                master.gasha_open_trigger.data.Add(new() { gasha_series_id = draw.Id, condition_id = (short)gate.Key, condition_param1 =
-                    gate.Value, condition_param2 = 1, condition_param3 = 1, lock_show_flag = 1, label_title_id = None });
+                master.gasha_open_trigger.data.Add(new()
+                {
+                    gasha_series_id = draw.Id, condition_id = (short)gate.Key, condition_param1 = gate.Value, condition_param2 = 1,
+                    condition_param3 = 1, lock_show_flag = 1, label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
+                    label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
+                });
             if (draw.Kind == Kind.GoldRibbons)
                 foreach (var name in draw.Featured)
                     master.character_gasha_correlation_master.data.Add(new() { id = master.character_gasha_correlation_master.Count + 1,
@@ -144,8 +151,9 @@ internal static class Draws
                 var isFeatured = draw.Featured.Contains(member.Name);
                 var share = featured == 0 || featured == members.Length ? 1f / members.Length : isFeatured ? .5f / featured
                     : .5f / (members.Length - featured);
-                Choice(master, id, Category.SHARD, member.Id, ribbons[rarity], (int)MathF.Round(weights[rarity] * Fine * share),
-                    pickup: isFeatured ? 1 : 0, isFeatured, isNew: isFeatured && draw.IsNew);
+                var hasMoreRibbons = isFeatured && draw.IsGenerous;
+                Choice(master, id, Category.SHARD, member.Id, ribbons[rarity] * (hasMoreRibbons ? 2 : 1), (int)MathF.Round(weights[rarity] * Fine * share),
+                    pickup: isFeatured ? 1 : 0, isFeatured, isNew: isFeatured && draw.IsNew, hasMoreRibbons);
             }
         }
     }
@@ -155,11 +163,11 @@ internal static class Draws
             name, gasha_table_disclame_id = name == None ? None : 1 });
 
     private static void Choice(OriginalMasterData master, int table, Category category, int id, int count, int weight, int pickup,
-        bool isFeatured, bool isNew = false) =>
+        bool isFeatured, bool isNew = false, bool hasMoreRibbons = false) =>
         master.gasha_table_item.data.Add(new()
         {
             gasha_table_id = table, gasha_item_id = (short)(master.gasha_table_item.data.Count(row => row.gasha_table_id == table) + 1),
-            pickup_flag = (short)pickup, featured_flag = (short)(isFeatured ? 1 : 0),
+            pickup_flag = (short)pickup, featured_flag = (short)(!isFeatured ? 0 : hasMoreRibbons ? 2 : 1),
             new_flag = (short)(isNew ? 1 : 0), weight = weight, item_type = (short)category, item_id = id, item_num = count,
         });
 }

@@ -62,10 +62,11 @@ internal static class Notices
     /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
     private static void Advice(OriginalMasterData master)
     {
-        const short EventWon = 5, MainWon = 6, MainLost = 10, WithoutCrew = 22, Once = 0, OnceDay = 2;
-        const int Any = -1;
+        const short Drawn = 4, EventWon = 5, MainWon = 6, MainLost = 10, WithoutCrew = 22, Once = 0, OnceDay = 2;
+        const int Any = -1, TooLittle = 1;
         foreach (var (index, (condition, first, stage, screen, times)) in new[] { (MainLost, Any, Any, "SoulBoostCharacterSelect", OnceDay), (MainWon, Any, Stories.Stage(1, 6), "GachaTop", Once), (EventWon, Stories.Regatta, Any, "ExchangeShopTop", Once),
-            (WithoutCrew, Any, Any, "Guild", Once) }.Index())
+            (WithoutCrew, Any, Any, "Guild", Once),
+            (Drawn, Any, TooLittle, "MissionList", OnceDay), (Drawn, Any, Any, "ExchangeShopTop", Once) }.Index())
         {
             var id = index + 1;
             master.contents_unlock.data.Add(new contents_unlock.Data

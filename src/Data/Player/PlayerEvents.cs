@@ -108,6 +108,9 @@ public readonly record struct StoryFailed(int StoryId);
 /// <summary>A ranked fight, or one beside a partner, is over, whoever won.</summary>
 public readonly record struct OnlineBattleEnded(bool IsTandem);
 
+/// <summary>The player has seen all that a draw brought.</summary>
+public readonly record struct DrawMade(int PackId);
+
 /// <summary>Raised while the answer before can still be compared.</summary>
 public readonly record struct DispatchInfoComing(Api.GetDispatchInfoResponse Response);
 

@@ -12,6 +12,7 @@ public static class GachaFunction
     public enum TypeInfoUnlockStatus : byte { None, Unlocked, Hidden, Locked }
 
     public const int TutorialSeries = 0, NoProduction = -1;
+    private const int LastQuietPromise = 5;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -51,6 +52,8 @@ public static class GachaFunction
     {
         if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep) return 0;
         var count = (int)Math.Min(int.MaxValue, held / pack.ConsumeItemNum);
+        // Beside the first promises a number would only distract.
+        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise }) count = Math.Min(count, 1);
         return pack.LimitDrawCount > 0 ? Math.Min(count, pack.LimitDrawCount - pack.CurrentDrawCount) : count;
     }
 

@@ -29,6 +29,11 @@ public sealed class GachaPickup : SceneBase
     public required Image AttributeImage { get; init; }
     public required Image RarityImage { get; init; }
     public required SceneObject newObject { get; init; }
+    public required SceneObject limitedObject { get; init; }
+    public required SceneObject plentySymbolRoot { get; init; }
+    /// <summary>More ribbons than usual come with him.</summary>
+    public required Text FeaturedText { get; init; }
+    public required ButtonExpansion UltimatePreviewButton { get; init; }
     public required SceneObject arrows { get; init; }
     public required DotPagenation dotPagenation { get; init; }
 
@@ -71,6 +76,12 @@ public sealed class GachaPickup : SceneBase
             ui.Label("", Style.Cell with { Outline = 3 }, Tint.White, 300, Align.Right), ui.Label("", Style.Number with { Outline = 4 },
             Tint.LimeHigh, 320, Align.Right));
         var (isNew, dots) = (ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 52), ui.Dots());
+        var (isLimited, canAwaken) = (ui.Tag(Texts.Gas.LimitedFighter, (Tint.Coral, Tint.CoralDeep), Tint.White, 48),
+            ui.Tag(Texts.Gas.CanAwaken, (Tint.GoldHigh, Tint.Gold), height: 48));
+        var ribbons = ui.Label("", Style.Caption with { Outline = 3 }, Tint.GoldHigh, 320, Align.Right);
+        Put(36, 1206, canAwaken);
+        Put(260, 1206, isLimited);
+        Put(724, 1484, ribbons);
         Put(36, 1276, attribute);
         Put(132, 1288, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
         Put(290, 1290, isNew);
@@ -88,13 +99,15 @@ public sealed class GachaPickup : SceneBase
         }
         var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
         trial.onClick += () => screen.OnTrial();
-        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, "SpecialArts"), Art(Texts.Gas.UltimateArt, "UltimateArts"), trial));
+        var ultimate = Art(Texts.Gas.UltimateArt, "UltimateArts");
+        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, "SpecialArts"), ultimate, trial));
         return ui.Screen(animation => screen = new GachaPickup
         {
             sceneType = SceneType.Info, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, figure = figure,
             hand = hand, light = light, subName = second, mainName = name, CharacterCardId = number,
             BattleStyle = style, PowerLabel = power, AttributeImage = attribute, RarityImage = ticks, newObject = isNew.Owner,
-            arrows = arrows, dotPagenation = dots,
+            arrows = arrows, dotPagenation = dots, limitedObject = isLimited.Owner, plentySymbolRoot = canAwaken.Owner, FeaturedText = ribbons,
+            UltimatePreviewButton = ultimate,
         }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 
@@ -130,6 +143,10 @@ public sealed class GachaPickup : SceneBase
         BattleStyle.Content = CharacterParameterGenerator.GetBattleStyle(fighter.character_battlestyle);
         PowerLabel.Content = Numbers.Grouped(fighter.combat_power);
         newObject.Active = row.new_flag == 1;
+        limitedObject.Active = fighter.Property.mythara_limited_flag == 1;
+        plentySymbolRoot.Active = fighter.Property.awake_available_flag == 1;
+        FeaturedText.Content = row.featured_flag is 2 or 3 ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
+        UltimatePreviewButton.Owner.Active = DataBaseRoot.Original.character_spec_master.GetData(row.item_id) is { ultimate_arts_spec_id: not -1 };
     }
 
     /// <summary>As strong as the tables show somebody whom the player does not have yet.</summary>

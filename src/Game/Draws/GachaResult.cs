@@ -16,6 +16,8 @@ public sealed class GachaResult : SceneBase
     public required ButtonExpansion closeButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
+    /// <summary>What the law wants everybody to know who pays.</summary>
+    public required ButtonExpansion noticeButton { get; init; }
     public required GachaContext context { get; init; }
     public required StepBase stepBase { get; init; }
     public required Confetti confetti { get; init; }
@@ -38,17 +40,19 @@ public sealed class GachaResult : SceneBase
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
         var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.IconButton("back", size: 96),
             ui.IconButton("info", size: 96));
+        var notices = ui.IconButton("shield", size: 96);
+        notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = back.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center),
-            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44),
+            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44), UiKit.TopLeft(notices, 840, 44),
             .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.TopLeft(steps, 28, 1576),
                 UiKit.TopLeft(context, 22, 1752), UiKit.At(close, .5f, 0, 0, 110)]);
         return ui.Screen(animation => screen = new GachaResult
         {
             sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, icons = cards,
             nameText = name, closeButton = close, backButton = back, charaListButton = rates,
-            context = context, stepBase = steps, confetti = confetti,
+            context = context, stepBase = steps, confetti = confetti, noticeButton = notices,
         }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 
@@ -99,8 +103,8 @@ public sealed class GachaResult : SceneBase
         if (next?.LockIn(World) != null) next = null;
         var isGuided = tutorial.tutorialFlag;
         context.Setting(next);
-        (context.Owner.Active, closeButton.Owner.Active, backButton.Owner.Active, charaListButton.Owner.Active) = (next != null,
-            next == null && !isGuided, next != null, next != null);
+        (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null && !isGuided);
+        foreach (var button in new[] { backButton, charaListButton, noticeButton }) button.Owner.Active = next != null;
         stepBase.Owner.Active = next is { HasSteps: true, MainPack: not null };
         if (next is { HasSteps: true, MainPack: { } now }) stepBase.Setup(next.Row, now);
         if (next != null) charaListButton.AddOnClickEvent(() => Root.Open<GashaCharacterListPopup>(popup => popup.Setting(next)),
@@ -138,6 +142,7 @@ public sealed class GachaResult : SceneBase
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
+        if (param != null && !Root.isChange) PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
     }
 
     private void OpenFighter(int place)

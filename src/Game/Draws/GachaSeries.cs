@@ -22,7 +22,37 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     /// <summary>The largest draw says most about the whole.</summary>
     public GashaInfo Main => Infos[^1];
     public gasha_pack.Data? MainPack => Master.gasha_pack.GetData(Main.GashaPackId);
-    public long End => Main.StartDashFlag == 1 ? Main.StartDashLimit : Main.EndDate;
+    public long End
+    {
+        get
+        {
+            var end = Main.StartDashFlag == 1 ? Main.StartDashLimit : Main.EndDate;
+            // What a key has opened closes with the key.
+            return Key is { } key && TimeFunction.NowUnixTime < key.EndDate && key.EndDate < end ? key.EndDate : end;
+        }
+    }
+
+    private gasha_open_trigger.Data? Condition => Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var first, ..] ? first : null;
+    private bool NeedsKey => Condition is { condition_id: (short)GachaFunction.GachaOpenTriggerType.ItemCount,
+        condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY };
+    private UserUnlockItem? Key => !NeedsKey || Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Unlocked ? null
+        : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
+
+    /// <summary>For how many hours the draw is open to each player; 0 where nothing is said about it.</summary>
+    public int LimitedHours
+    {
+        get
+        {
+            const int Hours = 1024, NoLimit = -1;
+            if (Condition is not { label_flag: 1, label_title_id: Hours } condition) return 0;
+            if (!NeedsKey) return HoursBetween(Row.begin_date, Row.end_date);
+            return Master.item_open_trigger.GetData(condition.condition_param2) is not { } key ? 0
+                : key.limit_time != NoLimit ? key.limit_time : HoursBetween(key.begin_date, key.end_date);
+
+            static int HoursBetween(string begin, string end) =>
+                (int)Math.Max(0, (TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.GetUnixDateDateTime(begin, true)).TotalHours);
+        }
+    }
 
     public IEnumerable<gasha_table_item.Data> Items => Master.gasha_table.Rows(static row => row.gasha_pack_id, Main.GashaPackId).Take(1)
         .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id));
@@ -44,7 +74,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public DrawLock? LockIn(World world)
     {
         if (Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Locked) return null;
-        if (Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var key, ..])
+        if (Condition is { } key)
             switch ((GachaFunction.GachaOpenTriggerType)key.condition_id)
             {
                 case GachaFunction.GachaOpenTriggerType.CharacterShardCount: return Fighter(key.condition_param1, 1026, 1029);

@@ -18,6 +18,9 @@ public sealed class GachaTopPage : Component
     public required Text nameText { get; init; }
     public required Text periodText { get; init; }
     public required UIRestDayView limitText { get; init; }
+    /// <summary>Each player has only so many hours for it.</summary>
+    public required Text limitedText { get; init; }
+    public required SceneObject limitedContext { get; init; }
     /// <summary>Those who come more often than others.</summary>
     public required FrameIcon[] featured { get; init; }
     public required ButtonExpansion pickupButton { get; init; }
@@ -76,7 +79,9 @@ public sealed class GachaTopPage : Component
         Put(940, 688, steps);
         var title = ui.Node("title", 1080, 150, UiKit.TopLeft(name, 36, 0), UiKit.TopLeft(period, 40, 94), UiKit.TopLeft(rest, 540, 86),
             UiKit.TopLeft(rates, 826, 20));
+        var (limited, limitedPlate) = Limited(ui);
         Put(0, TitleTop, title);
+        UiKit.TopLeft(limitedPlate, 40, -58).SetParent(title, keepWorld: false);
         Put(28, 1360, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
@@ -84,8 +89,14 @@ public sealed class GachaTopPage : Component
         {
             title = title, figure = figure, light = light, nameText = name, periodText = period, limitText = rest, featured = featured,
             pickupButton = pickup, stepButton = steps, stepBase = stepBase, lockPanel = lockPanel,
-            lockIcon = lockIcon, lockText = lockText, context = context,
+            lockIcon = lockIcon, lockText = lockText, context = context, limitedText = limited, limitedContext = limitedPlate,
         });
+    }
+
+    private static (Text Words, SceneObject Plate) Limited(UiKit ui)
+    {
+        var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, 300, Align.Center);
+        return (words, ui.Surface(Surfaces.Slat("limited draw", 50, (Tint.GoldHigh, Tint.Gold), shadow: .36f), 340, 50, words).Owner);
     }
 
     public void UpdateItem(GachaSeries series)
@@ -95,6 +106,8 @@ public sealed class GachaTopPage : Component
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         limitText.Setup(series.End);
         periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
+
+        (limitedContext.Active, limitedText.Content) = (series.LimitedHours > 0, Words.Of(World, Kind.GAS, 1024, series.LimitedHours));
 
         var people = series.Featured;
         foreach (var (i, icon) in featured.Index())
@@ -112,12 +125,19 @@ public sealed class GachaTopPage : Component
         lockPanel.Owner.Active = closed != null;
         UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
         context.Setting(series, closed != null);
-        context.overrideClickEvent = closed == null ? null : () => Root.Run(Root.Notice(closed.Sentence));
+        context.overrideClickEvent = closed == null ? null : () => Root.Run(Explain(closed));
         if (closed == null) return;
         lockText.Content = closed.Short;
         lockIcon.Owner.Active = closed.Type != null;
         if (closed.Type is ItemCategory.Type.SHARD) lockIcon.ShowFace(closed.Id);
         else if (closed.Type is { } type) lockIcon.ShowItem(type, closed.Id);
+    }
+
+    /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>
+    private static IEnumerator Explain(DrawLock closed)
+    {
+        yield return Root.Notice(closed.Sentence);
+        if (closed.Type is { } type and not ItemCategory.Type.SHARD) yield return Root.OpenItem(type, closed.Id);
     }
 
     /// <summary>Each of the featured fighters stands in front for a while and greets the player.</summary>
@@ -154,7 +174,7 @@ public sealed class GachaTopPage : Component
     }
 
     /// <summary>What the law wants everybody to know who pays.</summary>
-    private static IEnumerator OpenNotice()
+    internal static IEnumerator OpenNotice()
     {
         var pick = Root.Choose(Words.Of(Root.World, Texts.Gas.Notices), [Words.Of(Root.World, Kind.COM, 6022),
             Words.Of(Root.World, Kind.COM, 6023)]);

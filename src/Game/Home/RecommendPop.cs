@@ -12,7 +12,7 @@ public sealed class RecommendPopRoot : Component
     private enum DisplayType { Once, EveryTime, OnceDay }
 
     /// <summary>What has to happen, as the tables number it.</summary>
-    private enum ConditionId { EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed, BattleWithoutCrew = 22 }
+    private enum ConditionId { GachaPlayed = 4, EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed, BattleWithoutCrew = 22 }
 
     /// <summary>After what somebody without a crew may like to have one.</summary>
     private enum PlayMode { Rating = 1, Dop, MainStory, EventStory }
@@ -21,6 +21,8 @@ public sealed class RecommendPopRoot : Component
 
     private readonly List<recommend_notification.Data> viewParams = [];
     private Routine? showing;
+    /// <summary>Something may be shown here though it is no menu.</summary>
+    private SceneBase? openScene;
 
     private static Data.Save.LocalSaveData.RecommendPopCache Cache => UserDataRoot.Instance.localSaveData.recommendPopCache;
 
@@ -30,13 +32,16 @@ public sealed class RecommendPopRoot : Component
         PlayerEvents.Current.On((StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
         PlayerEvents.Current.On((StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
         PlayerEvents.Current.On((OnlineBattleEnded battle) => RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating));
+        PlayerEvents.Current.On((DrawMade draw) => OnDraw(draw.PackId));
         PlayerEvents.Current.On((NewDayBegan _) => Cache.fulfilledShownNotificationIds.RemoveAll(static id => DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }));
     }
 
     protected override void OnUpdate()
     {
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist) return;
-        if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isPurchasesActiveScene: true, isTutorial: false } || SceneRoot.Instance is not { isChange: false, activeScene.isSceneEnable: true }) return;
+        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true } scene }) return;
+        if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false } gate) return;
+        if (!gate.isPurchasesActiveScene && scene != openScene) return;
         var next = viewParams.MaxBy(static row => row.display_order)!;
         viewParams.Remove(next);
         if (TimeFunction.IsNow(next.begin_date, next.end_date)) showing = Run(Show(next));
@@ -56,6 +61,21 @@ public sealed class RecommendPopRoot : Component
     {
         var player = UserDataRoot.Instance.UserData;
         if (player.common.cargoId == Any && player.Cargo.Home.isCargoUnlocked) Recommend(ConditionId.BattleWithoutCrew, [(int)mode]);
+    }
+
+    /// <summary>What helps depends on whether the player could pay for another one.</summary>
+    private void OnDraw(int packId)
+    {
+        const int TooLittle = 1, Enough = 2, SomeButTooLittle = 3;
+        if (DataBaseRoot.Original.gasha_pack.GetData(packId) is not { } pack) return;
+        openScene = SceneRoot.Instance.activeScene;
+        var held = UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
+        if (held >= pack.consume_item_num) Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, Enough]);
+        else
+        {
+            Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, TooLittle]);
+            if (held > 0) Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, SomeButTooLittle]);
+        }
     }
 
     private void Recommend(ConditionId condition, int[] facts)

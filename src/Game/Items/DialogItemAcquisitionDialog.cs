@@ -25,6 +25,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private Action? mCancelEvent, mDecideEvent;
 
     public required SceneObject box { get; init; }
+    public required SunFlash light { get; init; }
     public required ItemShelf items { get; init; }
     public required SceneObject listView { get; init; }
     public required IconScrollList iconScrollList { get; init; }
@@ -38,20 +39,20 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         DialogItemAcquisitionDialog dialog = null!;
-        var message = ui.Label("", Style.Body, Tint.Text, Width - 120, Align.Center, MessageHeight);
+        var message = ui.Label("", Style.Body with { Outline = 3 }, Tint.White, Width - 120, Align.Center, MessageHeight);
         message.Overflow = Overflow.Wrap;
-        var shelf = ItemShelf.Make(ui);
+        var shelf = ItemShelf.Make(ui, Tint.White);
         var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])), Columns, gap: 24);
-        var words = ui.Label("", new TextStyle(38, 900), Tint.Text, 520);
-        var tank = ui.Surface(Surfaces.Facts(), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54), UiKit.At(words, .5f, .5f, 44));
+        var words = ui.Label("", new TextStyle(38, 900), Tint.White, 520);
+        var tank = ui.Surface(Surfaces.Glass(28), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54), UiKit.At(words, .5f, .5f, 44));
         var (cancel, decide) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var choices = UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
-        var (box, title) = ui.DialogBox(Width, 800, message, shelf, view, tank, choices, confetti);
+        var (box, title, light) = ui.PrizeStage(Width, 800, message, shelf, view, tank, choices, confetti);
         return ui.Dialog(box, dialog = new DialogItemAcquisitionDialog
         {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box, items = shelf, listView = view.Owner, iconScrollList = list,
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box, light = light, items = shelf, listView = view.Owner, iconScrollList = list,
             enTank = tank.Owner, tankText = words, confetti = confetti, cancelButton = cancel, decideButton = decide,
         });
     }
@@ -131,7 +132,9 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     public override void FadeinStart()
     {
         base.FadeinStart();
-        if (isGift && presentItemList.Count is > 0 and <= ItemShelf.MostItems) Run(Unpack());
+        if (!isGift) return;
+        light.PlayStart();
+        if (presentItemList.Count is > 0 and <= ItemShelf.MostItems) Run(Unpack());
 
         IEnumerator Unpack()
         {

@@ -17,12 +17,13 @@ public sealed class ItemShelf : Component
     /// <summary>How high so many things stand.</summary>
     public static float HeightOf(int count) => (Math.Max(1, count) + PerRow - 1) / PerRow * SlotHeight;
 
-    public static ItemShelf Make(UiKit ui)
+    /// <param name="color">Of the names: dark on paper, white on the night.</param>
+    public static ItemShelf Make(UiKit ui, uint color = Look.Tint.Text)
     {
         var root = ui.Node("shelf", PerRow * SlotWidth, 2 * SlotHeight);
         var slots = Enumerable.Range(0, MostItems).Select(_ =>
         {
-            var (icon, name) = (ui.FrameIcon(IconSize), ui.Label("", new TextStyle(26, 700), Look.Tint.Text, SlotWidth - 8, Align.Center, 74));
+            var (icon, name) = (ui.FrameIcon(IconSize), ui.Label("", new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 }, color, SlotWidth - 8, Align.Center, 74));
             name.Overflow = Overflow.Wrap;
             var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 48));
             slot.SetParent(root, keepWorld: false);

@@ -186,10 +186,11 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
             return words;
         }
         var (before, after) = (Plate((0x8E6ACF, 0x422E72), Width * .8f, out var beforePlate), Plate((0xFFB27A, 0xC8403A), Width, out var afterPlate));
-        var step = ui.Column(12, beforePlate, ui.Icon("down", 56, Tint.Soft, Tint.Coral));
-        var (bonus, terms) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center));
-        var ok = ui.CloseButton();
-        return ui.Box(Texts.Com.NewTitle, frame => new TitlePlateRewardDialog(frame)
+        var step = ui.Column(12, beforePlate, ui.Icon("down", 56, Tint.White, Tint.Gold));
+        var (bonus, terms) = (ui.Paragraph("", BoxDialogs.Inner, Style.Number with { Outline = 4 }, Tint.LimeHigh, Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 3 }, Tint.White, Align.Center));
+        var ok = ui.Button(Texts.Com.Ok, width: 420, height: 112);
+        return ui.Prize(Texts.Com.NewTitle, frame => new TitlePlateRewardDialog(frame)
         {
             beforeTitlePlate = before, afterTitlePlate = after, gradeUpObject = step, buffText = bonus, equipInfoText = terms, buttons = [ok],
         }, step, afterPlate, bonus, terms, ui.Row(0, ok));

@@ -52,6 +52,21 @@ public static class ScreenFrames
         return (box, title);
     }
 
+    /// <summary>
+    /// For what the player has just won: no box, but light behind it and a great word above. The parts lie on the night, so their
+    /// words are white. The light begins when the dialog has come.
+    /// </summary>
+    public static (SceneObject Stage, Text Title, SunFlash Light) PrizeStage(this UiKit ui, float width, float height,
+        params ReadOnlySpan<Element> children)
+    {
+        const int LightSize = 1700, WordHeight = 60;
+        var (light, title) = (ui.SunFlash(LightSize), ui.BigWord("", UiKit.WordLook.Gold, width, 124));
+        var stage = ui.Node("stage", width, height, [UiKit.At(light, .5f, .5f), .. children, UiKit.At(title, .5f, 1, 0, -WordHeight)]);
+        // Touches beside the buttons must not reach what lies below.
+        stage.Add(new Image { Color = Color.Clear, IsTouchTarget = true });
+        return (stage, title, light);
+    }
+
     /// <summary>How every dialog comes and goes, and what else its box can do.</summary>
     public static AnimationContller DialogStates(this UiKit ui, SceneObject box, params (string Name, Clip Clip)[] more) => ui.States(box,
     [

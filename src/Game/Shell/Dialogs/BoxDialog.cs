@@ -1,7 +1,8 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>The parts that every dialog has: <c>new BunDialog(frame) { buttons = [no, yes] }</c></summary>
-public sealed record BoxFrame(AnimationContller Animation, SceneObject Box, Text Title, SceneObject[] Parts);
+/// <param name="Light">Shines behind something that the player has won.</param>
+public sealed record BoxFrame(AnimationContller Animation, SceneObject Box, Text Title, SceneObject[] Parts, SunFlash? Light = null);
 
 /// <summary>A dialog that is as high as its parts need, and sets them below each other.</summary>
 public abstract class BoxDialog : DialogBase
@@ -52,6 +53,12 @@ public abstract class BoxDialog : DialogBase
             base.BeforeLoad(loadEvent);
         }
     }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        frame.Light?.PlayStart();
+    }
 }
 
 public static class BoxDialogs
@@ -62,10 +69,23 @@ public static class BoxDialogs
     public static SceneObject Box(this UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, params ReadOnlySpan<Element> parts)
     {
         var (box, heading) = ui.DialogBox(Width, 600, parts);
+        return Frame(ui, title, create, parts, box, heading);
+    }
+
+    /// <summary>The same for something that the player has won: light and a great word instead of a box. Write in white.</summary>
+    public static SceneObject Prize(this UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, params ReadOnlySpan<Element> parts)
+    {
+        var (stage, heading, light) = ui.PrizeStage(Width, 600, parts);
+        return Frame(ui, title, create, parts, stage, heading, light);
+    }
+
+    private static SceneObject Frame(UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, ReadOnlySpan<Element> parts, SceneObject box,
+        Text heading, SunFlash? light = null)
+    {
         if (heading is TextExpansion words) words.Show(title); else heading.Content = title;
         var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++) places[i] = parts[i].Object;
-        return ui.Dialog(box, create(new BoxFrame(ui.DialogStates(box), box, heading, places)));
+        return ui.Dialog(box, create(new BoxFrame(ui.DialogStates(box), box, heading, places, light)));
     }
 
     /// <summary>The way out at the left, what the dialog is for at the right.</summary>
