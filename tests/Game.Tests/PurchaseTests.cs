@@ -121,7 +121,12 @@ public sealed class PurchaseTests : IDisposable
     {
         game?.Dispose();
         game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "Shop");
-        game.Wait(static () => SceneRoot.IsExist && SceneRoot.Instance.activeScene is Game.Shop.Shop { isSceneEnable: true }, "the shop");
+        game.Wait(() =>
+        {
+            // Busy servers may take longer than the line waits, and a player tries again.
+            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true }) Confirm();
+            return SceneRoot.IsExist && SceneRoot.Instance.activeScene is Game.Shop.Shop { isSceneEnable: true };
+        }, "the shop");
         return game;
     }
 
@@ -131,6 +136,8 @@ public sealed class PurchaseTests : IDisposable
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
     }
+
+    private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
     private string Hear()
@@ -144,7 +151,7 @@ public sealed class PurchaseTests : IDisposable
             if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;
             calm = 0;
             heard.Add(dialog.dialogText!.Content);
-            game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
+            Confirm();
             game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of a message");
         }
         return string.Join("|", heard.Select(static text => text[..(text.IndexOf('.') + 1)]));

@@ -71,8 +71,7 @@ public static class GachaFunction
         }
         else
         {
-            var question = Words.Of(root.World, Texts.Gas.DrawQuestion,
-                $"{Numbers.Grouped(price.Count)} {items.GetItemName(price.ItemType, price.ItemId)}", count);
+            var question = Words.Of(root.World, Texts.Gas.DrawQuestion, count);
             var paying = root.Spend(question, price);
             yield return paying;
             if (!paying.IsYes) yield break;

@@ -89,9 +89,10 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     }
 
     /// <summary>Any list, also as a question.</summary>
-    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false)
+    /// <param name="isGift">The player has just received it.</param>
+    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false, bool isGift = false)
     {
-        (presentItemList, tank, isGift, this.isCancel) = (list, null, false, isCancel);
+        (presentItemList, tank, this.isGift, this.isCancel) = (list, null, isGift, isCancel);
         Setting(title, message);
     }
 

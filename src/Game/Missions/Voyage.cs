@@ -33,7 +33,7 @@ public static class Voyage
         yield return ClientRequest.Instance.GetMissionPlanReward(new GetMissionPlanRewardRequest(0, TimeFunction.NowUnixTime));
         var (track, given, isBuying) = (RewardTrack.Voyage(root.World), Own.currentRewrdResult.ToArray(), false);
         if (given.Length == 0) yield break;
-        if (track.Reached == levelBefore) yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage)));
+        if (track.Reached == levelBefore) yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage), isGift: true));
         else yield return root.Ask<MissionPlanRewardGetDialog>(dialog => dialog.Setting(levelBefore, track.Reached, given, track.IsFirstClass == true ? null : track.Steps.FirstOrDefault(step => step.Level == track.Reached)?.Better),
             dialog => isBuying = dialog.isSelectBuy);
         Own.ClearRewardResult();

@@ -55,14 +55,14 @@ public sealed class IAPManager2(World world)
     public bool IsIncompletePurchase() => orders.Of(Server.userId).Count > 0;
 
     /// <summary>Brings what was bought earlier and never arrived.</summary>
-    /// <param name="onDelivered">After each order, while what it gave is recorded.</param>
-    public IEnumerator DeliverOpenOrders(Func<IEnumerator> onDelivered)
+    /// <param name="onDelivered">After each order, with the product, while what it gave is recorded.</param>
+    public IEnumerator DeliverOpenOrders(Func<string, IEnumerator> onDelivered)
     {
         foreach (var order in orders.Of(Server.userId))
         {
             var hasArrived = false;
             yield return Deliver(order, isHere => hasArrived = isHere);
-            if (hasArrived) yield return onDelivered();
+            if (hasArrived) yield return onDelivered(order.Product);
         }
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Net;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
@@ -58,12 +59,15 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         base.DoneStart();
         Run(Store.DeliverOpenOrders(Arrived));
 
-        IEnumerator Arrived()
-        {
-            yield return Root.Notice(Words.Of(World, Kind.SHP, LateDelivery));
-            yield return Tell();
-        }
+        IEnumerator Arrived(string product) => Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product), Words.Of(World, Kind.SHP, LateDelivery));
     }
+
+    /// <summary>All that a purchase gives at once; passes bring theirs day by day.</summary>
+    internal static IReadOnlyList<ItemParamData> ContentsOf(ShopProduct product) =>
+    [
+        .. product.ProductNum > 0 ? [new(ItemCategory.Type.STONE, 0, product.ProductNum)] : Array.Empty<ItemParamData>(),
+        .. product.BonusItemList.Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
+    ];
 
     private void Fill(ShopProduct product, RowCell row)
     {
@@ -89,19 +93,26 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (result == PurchaseResult.Purchased)
         {
             var thanks = Words.Of(World, Kind.SHP, 1000, Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId));
-            if (product.MissionplanPremiumType == VoyageClass) yield return Voyage.TellFirstClass(Root, thanks); else yield return Root.Notice(thanks);
-            yield return Tell();
+            yield return Tell(product, thanks);
         }
         else if (result == PurchaseResult.UserCancel) yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
         else if (Store.IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
     }
 
     /// <summary>What came, and the shelves as they are now.</summary>
-    private IEnumerator Tell()
+    /// <param name="product">Null when it has left the shop meanwhile.</param>
+    private IEnumerator Tell(ShopProduct? product, string words)
     {
-        yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE);
+        IReadOnlyList<ItemParamData> things = product == null ? [] : ContentsOf(product);
+        if (product is { MissionplanPremiumType: VoyageClass }) yield return Voyage.TellFirstClass(Root, words);
+        else if (product is { ProductVipId: > 0 }) yield return Root.Ask<PassBoughtDialog>(dialog => dialog.Setting(product, words));
+        else if (product == null) yield return Root.Notice(words);
+        else yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(things, words, Words.Of(World, Texts.Hom.ForYou), isGift: true));
+        yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isShown: true);
         yield return Load();
         Show();
+        // Its first gift waits there already.
+        if (product is { ProductVipId: > 0 }) Root.Open<VipRewardReceive>();
     }
 
     /// <summary>Asks until the player is sure, or leaves.</summary>

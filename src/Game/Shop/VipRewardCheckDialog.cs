@@ -5,24 +5,29 @@ namespace Vortan.Game.Shop;
 /// <summary>Everything that a pass brings, day by day.</summary>
 public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private int vipId = -1;
-    private ThingList<vip_reward.Table> rewards = null!;
+    private VipRewardData? pass;
 
-    public void Setting(int vipId) => this.vipId = vipId;
+    public required ThingList<vip_reward.Table> rewards { get; init; }
+    public required Text detailText { get; init; }
+
+    public void Setting(VipRewardData pass) => this.pass = pass;
 
     [Screen("VipRewardCheckDialog")]
     private static SceneObject View(UiKit ui)
     {
         var rewards = ui.Rows<vip_reward.Table>(Fill, width: BoxDialogs.Inner, height: 150);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(Texts.Shp.Passes, frame => new VipRewardCheckDialog(frame) { rewards = rewards, buttons = [close] }, rewards, close);
+        var detail = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        return ui.Box(Texts.Shp.Passes, frame => new VipRewardCheckDialog(frame) { rewards = rewards, detailText = detail, buttons = [close] }, detail, rewards, close);
     }
 
     protected override void Show()
     {
-        if (DataBaseRoot.Original.vip_master.GetData(vipId) is not { } pass) return;
-        Title = Words.Of(World, Kind.SHOP_ITEM_NAME, pass.vip_name_id);
-        rewards.Show(DataBaseRoot.Original.vip_reward.GetData(pass.vip_reward_table_id)?.table ?? []);
+        if (pass is not { MasterData: var kind }) return;
+        Title = Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id);
+        detailText.Content = pass is { IsRunning: true, UserData.VipEndDate: var end } ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetShortString(end))
+            : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id);
+        rewards.Show(DataBaseRoot.Original.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? []);
     }
 
     private static void Fill(vip_reward.Table reward, RowCell row)

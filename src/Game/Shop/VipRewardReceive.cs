@@ -19,7 +19,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass.VipId)),
+        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass)),
             pass => page.Press(pass), height: 190);
         var all = ui.Button(Texts.Prb.CollectAll, ButtonLook.Primary, 560, 112);
         all.onClick += () => page.Run(page.Collect([.. page.Ready]));
@@ -41,9 +41,13 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Count()
         {
+            var ready = Ready.Count();
             while (true)
             {
                 yield return Wait.Seconds(1);
+                foreach (var pass in list.Model.Shown.Where(static pass => pass.VipRewardState == State.OnCooldown))
+                    if (list.CellOf(pass) is RowCell row) row.detail.Content = Describe(pass);
+                if (ready == (ready = Ready.Count())) continue;
                 list.Refresh();
                 ShowReady();
             }
@@ -57,17 +61,23 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void Fill(VipRewardData pass, RowCell row)
     {
-        var (kind, own, rest) = (pass.MasterData, pass.UserData, pass.Cooldown);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), pass.VipRewardState switch
+        var (kind, own) = (pass.MasterData, pass.UserData);
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), Describe(pass)).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
+        if (own == null || pass.VipRewardState == State.Locked) row.Action(Words.Of(World, Kind.SHP, 6012));
+        else
+            row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount))
+                .Action(Words.Of(World, Texts.Com.Collect), pass.VipRewardState == State.Unlocked);
+    }
+
+    private string Describe(VipRewardData pass)
+    {
+        var rest = pass.Cooldown;
+        return pass.VipRewardState switch
         {
             State.Unlocked => Words.Of(World, Texts.Shp.PassWaits),
             State.OnCooldown => Words.Of(World, Texts.Shp.NextGiftIn, $"{(int)rest.TotalHours:00}:{rest.Minutes:00}:{rest.Seconds:00}"),
-            _ => Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id),
-        }).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
-        if (own == null || pass.VipRewardState == State.Locked) row.Action(Words.Of(World, Kind.SHP, 6012));
-        else
-            row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount, TimeFunction.GetShortString(own.VipEndDate)))
-                .Action(Words.Of(World, Texts.Com.Collect), pass.VipRewardState == State.Unlocked);
+            _ => Words.Of(World, Kind.SHOP_ITEM_DETAIL, pass.MasterData.vip_detail_id),
+        };
     }
 
     private void Press(VipRewardData pass)

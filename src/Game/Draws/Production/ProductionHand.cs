@@ -7,7 +7,7 @@ namespace Vortan.Game.Draws.Production;
 public sealed class ProductionHand(World world)
 {
     /// <summary>Share of the picture's height that a full pull takes.</summary>
-    private const float pullTarget = .2f, Slackening = 3, KeyPull = 1.1f;
+    private const float pullTarget = .16f, LowestPlace = .04f, Slackening = 3, KeyPull = 1.1f;
     private const float Patience = 4.5f;
 
     private float waited;
@@ -28,6 +28,8 @@ public sealed class ProductionHand(World world)
         {
             isHeld |= touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
             drag -= touch.Delta.Y;
+            // Whoever began low has no room for a full pull.
+            if (isHeld && touch.Position.Y < LowestPlace * input.ScreenSize.Y) drag += pullTarget * input.ScreenSize.Y;
         }
         isTouch = isHeld || isKey;
         waited = isTouch ? 0 : waited + seconds;
