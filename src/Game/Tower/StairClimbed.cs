@@ -42,7 +42,7 @@ public sealed class StairClimbed : SceneBase, IPiled
         flash.Owner.Rect.Stretch();
         var (title, total) = (Named("stair", UiKit.At(stair, .5f, .5f), 1000, 90), Named("points", UiKit.At(points, .5f, .5f), 1000, 70));
         var page = ui.Node("page", 1080, 1920,
-            UiKit.At(rays, .5f, 1, 0, -420), UiKit.At(wave, .5f, 1, 0, -420), UiKit.At(bell, .5f, 1, 0, -70),
+            UiKit.At(rays, .5f, 1, 0, -420), UiKit.At(wave, .5f, 1, 0, -420), UiKit.At(bell, .5f, 1, 0, -36),
             UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f), UiKit.TopLeft(figures, 0, 360), UiKit.At(word, .5f, 0, 0, 250),
             UiKit.At(title, .5f, 0, 0, 378), UiKit.At(total, .5f, 0, 0, 110), UiKit.At(confetti, .5f, .55f));
         var movements = ui.States(page, ("climb", Climb()));
