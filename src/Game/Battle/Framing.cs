@@ -9,17 +9,20 @@ namespace Vortan.Game.Battle;
 public sealed class Framing
 {
     // Between the bars above and the cards below, in halves of the picture from its middle.
-    private const float Side = .86f, Top = .66f, Bottom = -.46f;
+    private const float Side = .86f, Top = .66f, Bottom = -.46f, Covered = -.14f;
     private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.9f, Softness = 8, Haste = 18;
 
     private Vector2 turn;
     private float zoom = 1;
 
+    /// <summary>How far a choice covers the lower half besides the cards of the hand, 0 to 1.</summary>
+    public float Cover { get; set; }
+
     /// <param name="people">Their heads and hips. Nobody leaves the view as it is.</param>
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
     {
-        var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
+        var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people, float.Lerp(Bottom, Covered, Cover));
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
         (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())),
@@ -33,9 +36,9 @@ public sealed class Framing
 
     /// <summary>How many times as much this view would have to show so that nobody is cut off.</summary>
     public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) =>
-        people.Length == 0 ? 1 : Wanted(view, aspect, people).Share;
+        people.Length == 0 ? 1 : Wanted(view, aspect, people, Bottom).Share;
 
-    private static (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people)
+    private static (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float bottom)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         var back = Quaternion.Conjugate(view.Rotation);
@@ -48,7 +51,7 @@ public sealed class Framing
             (low, high) = (Vector2.Min(low, place - size), Vector2.Max(high, place + size));
         }
         var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
-        Vector2 least = new(-Side * half * aspect, Bottom * half), most = new(Side * half * aspect, Top * half);
+        Vector2 least = new(-Side * half * aspect, bottom * half), most = new(Side * half * aspect, Top * half);
         var share = (high - low) / (most - least);
         var wanted = Math.Max(share.X, share.Y);
         var zoom = Math.Clamp(wanted, 1, MostZoom);

@@ -62,6 +62,8 @@ public sealed class KelvoCamera : Component
     public Camera sceneCamera { get; private set; } = null!;
     /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
     public float Lift { get; set; }
+    /// <summary>How far a choice takes the lower half of the picture, 0 to 1.</summary>
+    public float Cover { set => framing.Cover = value; }
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => blend.X;
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;

@@ -14,8 +14,6 @@ public sealed class CardDuel : Component
 {
     private const int Cards = 4;
     private const float ChosenScale = 1.16f;
-    /// <summary>Degrees.</summary>
-    private const float RoomForCards = 9;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly ComboModeManager rush;
@@ -95,7 +93,7 @@ public sealed class CardDuel : Component
         if (rush.isInput) group.Alpha = Math.Min(1, group.Alpha + delta * 8);
         else if (!isOpen) group.Alpha = Math.Max(0, group.Alpha - delta * 4);
         // Both stand above the cards.
-        camera.Lift = group.Alpha * RoomForCards;
+        camera.Cover = group.Alpha;
         if (!isOpen && group.Alpha == 0) { group.Owner.Active = false; return; }
         if (rush.isInput)
             for (var i = 0; i < Cards; i++)

@@ -51,7 +51,7 @@ public sealed class TogetherHud : Component
         var sign = together.look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
         UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
-        frame.Head(HudGroup.Health, together.mark, 0, 0);
+        frame.Head(HudGroup.OwnHealth | HudGroup.PartnersHealth, together.mark, 0, 0);
         together.mark.Active = false;
         together.marking = together.mark.Add(new Animator());
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
