@@ -103,6 +103,12 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
             Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
         }),
+        // She pays for slipping out of blows.
+        new("watched-slipping", v =>
+        {
+            BeginRound(v, 24, 3, 2);
+            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+        }),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
         .. Enumerable.Range(1, 3).Select(static kind => new Stop($"watched-ghost-{kind}", v =>

@@ -106,6 +106,10 @@ public static class Effects
         Mend = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration }, ("Mends", "徐々に回復"), ("{who} mends little by little", "{who}の体力が少しずつ回復")),
         Cure = Kind(new AbilityEffect_DeleteDebuffAndAilment(), ("Cured", "状態回復"), ("frees {who} of ailments and weaknesses", "{who}の状態異常と弱体を消す")),
 
+        // Its gauge stands below the fighter's face, and fills again while he waits.
+        SlipAway = Kind(new AbilityEffect_InitializeUnique { uniqueGaugeMax = 60, initialGaugeValue = 60, inactivePhaseRecovery = 1, type = UniqueMethod.Separate },
+            ("Slips away", "すり抜け"), ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")),
+
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手のエネルギー減少"), ("{who} loses {0} energy", "{who}のエネルギー-{0}")),
         DrainDodge = Bad(new AbilityEffect_ReduceVanish(), ("Dodge of opponent down", "相手の回避ゲージ減少"), ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")),
         DropCard = Bad(new AbilityEffect_DisposeHand(), ("Opponent drops a card", "相手の手札を捨てる"), ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")),
@@ -133,7 +137,7 @@ public static class Effects
     public static readonly EffectKind[] All =
     [
         Heal, Charge, Draw, NewHand, GoldenCard, Pennant, RobPennant, RefillDodge, SwitchSooner, StrikeUp, ShotUp, DamageUp, Guard, DodgeUp, EnergyUp, CriticalUp, HealingUp, NextArtsUp,
-        Endure, Shield, Mend, Cure, DrainEnergy, DrainDodge, DropCard, SwitchLater, WeakenStrikes, WeakenShots, DodgeDown, DefenceDown, ClearBuffs,
+        Endure, Shield, Mend, Cure, SlipAway, DrainEnergy, DrainDodge, DropCard, SwitchLater, WeakenStrikes, WeakenShots, DodgeDown, DefenceDown, ClearBuffs,
         AllStats, Blade, Ring, Cape, Pendant, Bleeds, Stiffens, Sickens, Dizzies,
     ];
 

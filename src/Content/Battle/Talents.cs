@@ -36,7 +36,7 @@ public static class Talents
         ["Sumac"] = new("Any Colour You Like", "好きな色で", HitsWithSpecial.DoOneOf(ShotUp.By(20).For(10), Guard.By(20).For(10), Heal.By(5))),
         ["Alder"] = new("Slow Roots", "ゆっくりした根", Enters.Do(Mend.By(1).For(10)), Leaves.Do(Cure.By(1))),
         ["Vane"] = new("Told You So", "言ったとおり", OpponentEnters.Do(Draw.By(1)), Dodges.Do(CriticalUp.By(10).For(6))),
-        ["Lull"] = new("Counting Sheep", "羊を数えて", OpponentDodges.Do(DrainDodge.By(20)), IsHit.If(Suffers(CharacterAilment.Faint), "dizzy", "気絶中").Do(Heal.By(3))),
+        ["Lull"] = new("Counting Sheep", "羊を数えて", FightBegins.Do(SlipAway.By(1)), OpponentDodges.Do(DrainDodge.By(20)), IsHit.If(Suffers(CharacterAilment.Faint), "dizzy", "気絶中").Do(Heal.By(3))),
     };
 
     /// <summary>

@@ -26,6 +26,7 @@ public sealed class Happenings
         player.onChangeActiveChara += (_, _, _) => SayWind();
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
+            team.status.onReservePhaseProgress_UniqueSpend += (slot, _) => Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
             var wasDodging = false;
             team.status.onEndVariation += () =>
             {
