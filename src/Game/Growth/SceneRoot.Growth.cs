@@ -50,7 +50,8 @@ public sealed partial class SceneRoot
     /// Root.LevelMaxProc(fighters);</c></summary>
     public IEnumerator LevelMaxProc(IEnumerable<int> fighters)
     {
-        foreach (var fighter in fighters)
+        // Whose boards are all open has nowhere to go.
+        foreach (var fighter in fighters.Where(fighter => Player.unit.GetUnit(fighter) is { isBoostMax: false }))
         {
             var isJump = false;
             yield return this.Ask<CharacterLevelMaxDialog>(dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);

@@ -225,7 +225,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         chosen.Clear();
         chosen.AddRange(board.Route(price => PriceRow.IsPayable(price, fighterId)));
-        if (chosen.Count == 0) Run(Notice());
+        // When only the core is left, it says itself what it waits for.
+        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp)) looked = BoardPlan.ClassUp;
+        else if (chosen.Count == 0) Run(Notice());
         ShowChoice();
 
         IEnumerator Notice()
