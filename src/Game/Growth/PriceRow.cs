@@ -14,6 +14,9 @@ public sealed class PriceRow : Component
     private FrameIcon[] icons = [];
     private ItemParamData[] shown = [];
 
+    /// <summary>How many kinds of things it names.</summary>
+    public int Count => shown.Length;
+
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
     public static PriceRow Make(UiKit ui, int size = 112, bool isCentred = true)

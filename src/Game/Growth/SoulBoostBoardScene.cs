@@ -9,7 +9,7 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
 public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int ShownRises = 4;
+    private const int ShownRises = 4, MostLarge = 4;
 
     private readonly List<int> chosen = [];
     private int fighterId = CharacterID.Invalid, boardClass, looked = -1;
@@ -56,11 +56,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
         var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
-        price.Transform.LocalScale = new(.78f);
+        price.Owner.Rect.Pivot = new(0, 1);
         var detail = ui.IconButton("info", size: 84);
         detail.onClick += () => screen.OpenDetail();
         var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(detail, 914, 20), UiKit.TopLeft(title, 42, 22),
-            UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
+            UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 566, 130));
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
@@ -155,6 +155,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             Rise power = new(Texts.Com.Power, now.combat_power, then.combat_power);
             rises.Show([.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(now, then)]);
             price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
+            price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
         if (chosen.Count > 0) boostButton.Active(isForce: true); else boostButton.Disable(isForce: true);
         if (isReached && boardClass <= fighter.boost.Count) entrustButton.Active(isForce: true); else entrustButton.Disable(isForce: true);
