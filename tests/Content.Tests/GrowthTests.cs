@@ -34,6 +34,19 @@ public sealed class GrowthTests
         });
     }
 
+    /// <summary>A fighter's page tells what he gains by what he wears. A new kind of piece needs a place there.</summary>
+    [Fact]
+    public void EveryPieceRaisesAValueThatThePageShows()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        Assert.All(content.Master.equipment_ability_table.data.SelectMany(static row => row.table), row =>
+        {
+            var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100]), SEquipmentAbilityInfo.None);
+            SEquipmentInfo[] worn = [new(1, ability, none, none, 0)];
+            Assert.Contains(new[] { "Blade", "Ring", "Cape", "Pendant" }, kind => EquipFunction.RiseBy(worn, kind) is > .01f and < 1);
+        });
+    }
+
     [Fact]
     public void WhatBoardsAndAwakeningsTeachComesAlongToTheBattle()
     {

@@ -12,7 +12,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
-    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
+    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView,
+        ThingList<int>, ButtonExpansion, AvatorPage> create,
         Func<ThingList<int>, SceneObject>? tools = null)
     {
         AvatorPage page = null!;
@@ -20,7 +21,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
-        Element[] parts = [figure, .. tabs == null ? Array.Empty<Element>() : [tabs], .. tools == null ? Array.Empty<Element>() : [tools(list)], list, decide];
+        Element[] parts = [figure, .. tabs == null ? Array.Empty<Element>() : [tabs], .. tools == null ? Array.Empty<Element>()
+            : [tools(list)], list, decide];
         return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
     }
 
@@ -86,17 +88,20 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     protected override void Show()
     {
         if (!UserDataRoot.IsExist) return;
-        var owned = Player.Item.otherItem.FirstOrDefault(group => group.type == Shelf)?.paramList.Where(static item => item.num > 0).Select(static item => item.id).Order() ?? Enumerable.Empty<int>();
+        var owned = Player.Item.otherItem.FirstOrDefault(group => group.type == Shelf)?.paramList.Where(static item => item.num > 0)
+            .Select(static item => item.id).Order() ?? Enumerable.Empty<int>();
         choices.Show(Shelf == ItemCategory.Type.AVATAR_ACCESSORY ? owned.Prepend(0) : owned, Texts.Com.NothingToWear);
     }
 
     private void Fill(int id, RowCell row)
     {
-        var (items, isChosen) = (UserDataRoot.Instance.ItemParameter, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory));
+        var (items, isChosen) = (UserDataRoot.Instance.ItemParameter, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume
+            : Chosen.Accessory));
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         if (id == 0) row.Show(Words.Of(World, Texts.Com.Plain), "", look);
         else row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
-        var news = Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;
+        var news = Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds
+            : Player.Item.newParam.avatarAccessoryIds;
         if (news.Contains(id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
     }
 
@@ -121,7 +126,8 @@ public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
             page = new AvatorFormSelect(frame) { figure = figure, choices = list, decideButton = decide });
     }
 
-    public static string NameOf(World world, int form) => form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
+    public static string NameOf(World world, int form) => form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME,
+        CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
 
     protected override void Show()
     {

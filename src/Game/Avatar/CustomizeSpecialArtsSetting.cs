@@ -16,7 +16,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         CustomizeSpecialArtsSetting page = null!;
         return Build(ui, Texts.Com.LentArts, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
-            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide }, list => Tools(ui, list, () => page));
+            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide },
+                list => Tools(ui, list, () => page));
     }
 
     /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
@@ -28,28 +29,34 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         return ui.FighterTools(list, () => page().Show(),
             new(Texts.Com.LentArts, new(Texts.Cus.Lent, IsLent), new(Texts.Cus.NotLent, static id => !IsLent(id))),
             new(Texts.Cus.KindOfBlow, [.. Enumerable.Range(0, Kinds).Select(kind => new FilterOption<int>(
-                new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind], id => ArtOf(id)?.attack_attribute == kind))]));
+                new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind],
+                    id => ArtOf(id)?.attack_attribute == kind))]));
     }
 
-    internal static character_arts_spec_master.Data? ArtOf(int fighter) => DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
+    internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
+        DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
         ? DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id) : null;
 
-    internal static string NameOf(World world, int fighter) => ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
+    internal static string NameOf(World world, int fighter) => ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id)
+        : Words.Of(world, Texts.Com.OwnArts);
 
     /// <summary>Only a friend lends what is his.</summary>
     private static bool IsLent(int fighter) =>
-        fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter && (unit.friendshipLevel > 0 || unit.friendshipLap > 1));
+        fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter
+            && (unit.friendshipLevel > 0 || unit.friendshipLap > 1));
 
     protected override void Show()
     {
         if (!UserDataRoot.IsExist) return;
-        choices.Show(CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)), Texts.Com.NobodyFits);
+        choices.Show(CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)),
+            Texts.Com.NobodyFits);
     }
 
     private void Fill(int fighter, RowCell row)
     {
         var look = fighter == Chosen.Arts ? Surfaces.Cell.Selected : IsLent(fighter) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
-        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : Words.Of(World, Texts.Cus.FriendshipNeeded), look).Picture(icon => icon.ShowFace(fighter));
+        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter)
+            : Words.Of(World, Texts.Cus.FriendshipNeeded), look).Picture(icon => icon.ShowFace(fighter));
         if (fighter == HeroLook.Now.Arts) row.Tag(Words.Of(World, Texts.Com.Worn));
     }
 
@@ -59,7 +66,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     private IEnumerator Explain(int fighter)
     {
         var (isTaken, isPreview) = (false, false);
-        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(popup => popup.SetUp(fighter, IsLent(fighter)), popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview));
+        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(popup => popup.SetUp(fighter, IsLent(fighter)),
+            popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview));
         if (isPreview) Preview(fighter);
         else if (isTaken)
         {
@@ -73,8 +81,10 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         const int Seconds = 60;
         var seed = World.Random.Next(1, int.MaxValue);
-        TeamInfo Team(int one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name, randomSeed = number, battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet()] };
-        var setting = new BattleSetting { playerTeam = Team(fighter, seed), enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue), mode = Mode.Trial, playerInitiative = true };
+        TeamInfo Team(int one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name, randomSeed = number,
+            battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet()] };
+        var setting = new BattleSetting { playerTeam = Team(fighter, seed),
+            enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue), mode = Mode.Trial, playerInitiative = true };
         setting.spec.timeLimit = Seconds;
         BattleStart.Run(new BattleOrder(setting) { ReturnTag = "CustomizeSpecialArtsSetting" });
     }
@@ -98,16 +108,20 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
     private static SceneObject View(UiKit ui)
     {
         CustomizeSpecialArtsDetailPopup popup = null!;
-        var (face, owner, detail) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
+        var (face, owner, detail) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         owner.Overflow = Overflow.Fit;
-        var (preview, take, close) = (ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"), ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"), ui.CloseButton());
+        var (preview, take, close) = (ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"),
+            ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"), ui.CloseButton());
         preview.onClick += () => popup.Answer(isPreview: true);
         take.onClick += () => popup.Answer(isPreview: false);
-        return ui.Box("", frame => popup = new CustomizeSpecialArtsDetailPopup(frame) { icon = face, owner = owner, detail = detail, takeButton = take, buttons = [close] },
+        return ui.Box("", frame => popup = new CustomizeSpecialArtsDetailPopup(frame) { icon = face, owner = owner, detail = detail,
+            takeButton = take, buttons = [close] },
             face, owner, detail, ui.Answers(preview, take), ui.Row(0, close));
     }
 
-    public void SetUp(int characterId, bool isLent) => (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false, false);
+    public void SetUp(int characterId, bool isLent) => (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false,
+        false);
 
     protected override void Show()
     {
@@ -115,7 +129,8 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         Title = CustomizeSpecialArtsSetting.NameOf(World, characterId);
         owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         icon.ShowFace(characterId);
-        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id) : "";
+        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id)
+            : "";
         if (isLent) takeButton.Active(isForce: true); else takeButton.Disable(isForce: true);
     }
 

@@ -32,7 +32,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public void Setting(int id, IReadOnlyList<int>? among = null)
     {
         characterId = id;
-        this.among = among ?? [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level).ThenBy(static unit => unit.id).Select(static unit => unit.id)];
+        this.among = among ?? [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit =>
+            unit.level).ThenBy(static unit => unit.id).Select(static unit => unit.id)];
     }
 
     [Screen("CharacterDetailed", WithoutHeader = true)]
@@ -58,19 +59,24 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             arrow.seType = ButtonExpansion.SeType.Arrow;
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
-        var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0), UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
-            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170), UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
+        var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0),
+            UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
+            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170),
+                UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
         var sheet = FighterSheet.Make(ui, 928, step => page.Run(page.Jump(step)));
         // What he can do, he also shows.
         sheet.Turned += face => { if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax(); };
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 560, UiKit.TopLeft(level, 48, 26), UiKit.TopLeft(style, 312, 38), UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
+        var panel = ui.Surface(Surfaces.Paper(), 1024, 560, UiKit.TopLeft(level, 48, 26), UiKit.TopLeft(style, 312, 38),
+            UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
             UiKit.TopLeft(power, 726, 34), UiKit.TopLeft(sheet, 48, 118));
-        return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)], PageKind.Over, "", frame => page = new CharacterDetailed(frame)
+        return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)],
+            PageKind.Over, "", frame => page = new CharacterDetailed(frame)
         {
-            hand = hand, starText = stars, tagText = tags, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
+            hand = hand, starText = stars, tagText = tags, levelText = level, styleText = style, powerText = power, attribute = attribute,
+                ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
             ui = ui,
         }, signs, sheet.tabs, panel);
     }
@@ -100,10 +106,13 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var own = player.UserData.unit.GetUnit(characterId);
         var stats = own != null ? AsHeFights(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
-        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0,
+        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening
+            : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0,
             player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
-        tagText.Content = string.Join('\n', DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0).OrderBy(static tag => tag.sort_param)
-            .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id)).Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id)));
+        tagText.Content = string.Join('\n', DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
+            .OrderBy(static tag => tag.sort_param)
+            .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id))
+                .Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id)));
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         styleText.Content = CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);
@@ -135,7 +144,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
         if (party.IndexWith(own.id) is >= 0 and var index)
             fighter.equipments.AddRange(party.partyInfo[index].characters.First(member => member.characterId == own.id).equips
-                .Take(own.GetEquipSlotCount()).Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Select(static piece => piece.ToBattle()));
+                .Take(own.GetEquipSlotCount()).Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
+                    .Select(static piece => piece.ToBattle()));
         return fighter;
     }
 

@@ -14,8 +14,9 @@ public sealed class FighterSheet : Component
     private const int Growth = 3;
 
     /// <param name="Piece">Equipment of this kind raises the value.</param>
-    private sealed record Value(Text Number, Text Boards, Text Worn, Image Bar, int Most, string Piece, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
-    private sealed record Step(Text Words, CommonGage Gauge);
+    private sealed record Value(Text Number, Text Boards, Text Worn, Image Bar, int Most, string Piece, Func<CharacterMasterProxy,
+        (int Whole, int OfBoards)> Of);
+    private sealed record Step(SceneObject Row, Text Words, CommonGage Gauge);
 
     private Value[] values = [];
     private Step[] steps = [];
@@ -33,15 +34,19 @@ public sealed class FighterSheet : Component
 
         (int Words, string Icon, uint Color, int Most, string Piece, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (20042, "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)), (20043, "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (20044, "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)), (20045, "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (20046, "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)), (20047, "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
+            (20042, "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)),
+                (20043, "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
+            (20044, "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)),
+                (20045, "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (20046, "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
+                (20047, "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select((row, i) =>
         {
             var (x, y) = (i % 2 * (half + 40), i / 2 * 134f);
-            var (number, boards) = (ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Text, 230, Align.Right), ui.Label("", new TextStyle(24, 800), Tint.LimeText, half, Align.Right));
+            var (number, boards) = (ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Text, 230, Align.Right),
+                ui.Label("", new TextStyle(24, 800), Tint.LimeText, half, Align.Right));
             var bar = ui.Node("bar", half, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled });
             Put(numbers, x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
             Put(numbers, x + 54, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, half - 280));
@@ -54,21 +59,25 @@ public sealed class FighterSheet : Component
             return new Value(number, boards, worn, bar, row.Most, row.Piece, row.Of);
         }).ToArray();
 
-        (string Icon, Blend2 Color)[] kinds = [("fist", (0x8CF0FF, 0x1F9FE6)), ("star", (Tint.GoldHigh, Tint.Gold)), ("up", (Tint.LimeHigh, Tint.Lime)), ("heart", (0xFFB0C4, 0xE04070))];
+        (string Icon, Blend2 Color)[] kinds = [("fist", (0x8CF0FF, 0x1F9FE6)), ("star", (Tint.GoldHigh, Tint.Gold)),
+            ("up", (Tint.LimeHigh, Tint.Lime)), ("heart", (0xFFB0C4, 0xE04070))];
         var steps = kinds.Select((kind, i) =>
         {
-            var (words, gauge) = (ui.Label("", new TextStyle(30, 800), Tint.Text, width - 200), ui.GaugeBar(width - 200, 24, kind.Color, 0));
+            var (words, gauge) = (ui.Label("", new TextStyle(30, 800), Tint.Text, width - 200),
+                ui.GaugeBar(width - 200, 24, kind.Color, 0));
             words.Overflow = Overflow.Fit;
-            Put(growth, 0, i * 106 + 12, ui.Icon(kind.Icon, 56, kind.Color.Bottom, kind.Color.Bottom));
-            Put(growth, 78, i * 106 + 4, words);
-            Put(growth, 78, i * 106 + 52, gauge);
+            var row = ui.Node("step", width, 106);
+            Put(growth, 0, i * 106, row);
+            Put(row, 0, 12, ui.Icon(kind.Icon, 56, kind.Color.Bottom, kind.Color.Bottom));
+            Put(row, 78, 4, words);
+            Put(row, 78, 52, gauge);
             if (jump != null)
             {
                 var go = ui.IconButton("next", size: 84);
                 go.onClick += () => jump(i);
-                Put(growth, width - 92, i * 106 + 4, go);
+                Put(row, width - 92, 4, go);
             }
-            return new Step(words, gauge);
+            return new Step(row, words, gauge);
         }).ToArray();
 
         var root = ui.Node("sheet", width, Height, numbers, arts, abilities, growth);
@@ -79,7 +88,8 @@ public sealed class FighterSheet : Component
         sheet.Turned(0);
         return sheet;
 
-        static void Put(SceneObject into, float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(into, keepWorld: false);
+        static void Put(SceneObject into, float x, float y, Element element) =>
+            UiKit.TopLeft(element, x, y).SetParent(into, keepWorld: false);
     }
 
     /// <summary>Another face is shown.</summary>
@@ -108,23 +118,31 @@ public sealed class FighterSheet : Component
 
         var (player, rarity) = (UserDataRoot.Instance.characterParameter, fighter.character_rarity);
         var (level, next) = (ExpTable.RowOf(rarity, own.level)?.exp_num ?? 0, ExpTable.RowOf(rarity, own.level + 1)?.exp_num ?? 0);
-        Set(0, Words.Of(World, Texts.Cha.LevelOf, own.level, fighter.level_max), own.level >= fighter.level_max ? 1 : (own.exp - level) / (float)Math.Max(1, next - level));
+        Set(0, Words.Of(World, Texts.Cha.LevelOf, own.level, fighter.level_max), own.level >= fighter.level_max ? 1
+            : (own.exp - level) / (float)Math.Max(1, next - level));
 
         var (held, rank) = (own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: true));
-        Set(1, rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX ? $"★{fighter.rank}" : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, held, rank.shard_num), rank == null ? 1 : held / (float)Math.Max(1, rank.shard_num));
+        Set(1, rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX ? $"★{fighter.rank}"
+            : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, held, rank.shard_num), rank == null ? 1
+            : held / (float)Math.Max(1, rank.shard_num));
 
         // Whoever has all stars of the first row grows on by gold ribbons.
-        if (PlentyFunction.IsPlentySettingChara(own.id) && PlentyFunction.IsAvailablePlentyRank(fighter.rank) && fighter.plentyRank < PlentyFunction.PLENTY_RANK_MAX)
+        if (PlentyFunction.IsPlentySettingChara(own.id) && PlentyFunction.IsAvailablePlentyRank(fighter.rank)
+            && fighter.plentyRank < PlentyFunction.PLENTY_RANK_MAX)
         {
             var gold = PlentyFunction.GetRequiredPlentyShard(own.id, fighter.plentyRank + 1);
-            Set(1, Words.Of(World, Texts.Cha.StarsAndGold, fighter.rank, fighter.plentyRank, own.plentyShardCount, gold), own.plentyShardCount / (float)Math.Max(1, gold));
+            Set(1, Words.Of(World, Texts.Cha.StarsAndGold, fighter.rank, fighter.plentyRank, own.plentyShardCount, gold),
+                own.plentyShardCount / (float)Math.Max(1, gold));
         }
 
         var (open, all) = (own.totalBoostReleaseCount, own.totalBoostMaxCount(isAll: true));
         Set(2, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), open / (float)Math.Max(1, all));
 
+        // The hero is the player himself.
+        steps[3].Row.Active = own.id != CharacterID.Ondri_01_9000;
         var friendship = player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: true)?.friendship_point ?? 0;
-        Set(3, Words.Of(World, Texts.Cha.FriendshipOf, own.friendshipLap, own.friendshipLevel), own.friendshipPoint / (float)Math.Max(1, friendship));
+        Set(3, Words.Of(World, Texts.Cha.FriendshipOf, own.friendshipLap, own.friendshipLevel),
+            own.friendshipPoint / (float)Math.Max(1, friendship));
     }
 
     private void Set(int step, string words, float share)

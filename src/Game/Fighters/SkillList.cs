@@ -21,11 +21,13 @@ public sealed class SkillList : Component
         var rows = Enumerable.Range(0, Most).Select(_ =>
         {
             var sign = ui.Node("sign", 78, Sign).Add(new Image());
-            var (name, note) = (ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290), ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right));
+            var (name, note) = (ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
+                ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right));
             var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: 74);
             var reach = ui.Node("reach", 60, 60).Add(new Image());
             foreach (var text in new[] { name, note, detail }) text.Overflow = Overflow.Fit;
-            return new Row(ui.Node("skill", width, RowHeight, UiKit.TopLeft(sign, 0, 4), UiKit.TopLeft(name, Indent, 0), UiKit.TopLeft(note, width - 290, 6),
+            return new Row(ui.Node("skill", width, RowHeight, UiKit.TopLeft(sign, 0, 4), UiKit.TopLeft(name, Indent, 0),
+                UiKit.TopLeft(note, width - 290, 6),
                 UiKit.TopLeft(detail, Indent, 46), UiKit.TopLeft(reach, width - 70, 56)), sign, name, detail, note, reach);
         }).ToArray();
         var scroll = ui.Scroll(width, height, 8, [.. rows.Select(static row => (Element)row.Root)]);
@@ -34,8 +36,10 @@ public sealed class SkillList : Component
 
     public void ShowArts(CharacterMasterProxy fighter) => Show(
     [
-        Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level), Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level),
-        Art("special", fighter.special_arts_spec_id, fighter.special_arts_level), Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level),
+        Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level),
+            Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level),
+        Art("special", fighter.special_arts_spec_id, fighter.special_arts_level),
+            Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level),
         Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
     ]);
 
@@ -59,14 +63,17 @@ public sealed class SkillList : Component
         if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec) return null;
         var levels = DataBaseRoot.Original.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
         var cost = levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
-        return new(kind, Emblem.Arts[kind], Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id), Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
-            Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost), (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8);
+        return new(kind, Emblem.Arts[kind], Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id),
+            Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
+            Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost),
+                (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8);
     }
 
     private Skill? Ability(string icon, Blend2 color, int id, string kind, int rank = int.MaxValue)
     {
         if (DataBaseRoot.Original.ability_master.GetData(id) is not { } ability) return null;
-        return new(icon, color, Words.Of(World, Kind.ABILITY_NAME, ability.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id),
+        return new(icon, color, Words.Of(World, Kind.ABILITY_NAME, ability.ability_name_id),
+            Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id),
             rank < ability.chara_rank_cond ? Words.Of(World, Kind.CHA, 2006, ability.chara_rank_cond) : kind);
     }
 
@@ -96,6 +103,7 @@ public sealed class SkillList : Component
     {
         for (var range = 0; range < Ranges; range++)
             for (var lane = 0; lane < Lanes; lane++)
-                p.Box(lane * 21, (Ranges - 1 - range) * 21, 17, 17, (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral : Tint.Paper3);
+                p.Box(lane * 21, (Ranges - 1 - range) * 21, 17, 17, (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral
+                    : Tint.Paper3);
     });
 }

@@ -53,7 +53,8 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 
     protected override int Fanfare => newBoard > 0 ? BoardFanfare : PanelFanfare;
     protected override float Gathering => newBoard > 0 ? 1.1f : .4f;
-    protected override string Word => newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
+    protected override string Word => newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
+        : Words.Of(World, Texts.Slb.PanelsOpened);
 
     protected override void ShowNews() => skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
 }

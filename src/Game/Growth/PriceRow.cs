@@ -30,7 +30,8 @@ public sealed class PriceRow : Component
     /// <summary>The player can pay.</summary>
     /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
     public static bool IsPayable(BoardPrice price, int fighter, bool coversCoins = false) =>
-        price.IsPayable(coversCoins ? long.MaxValue : Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
+        price.IsPayable(coversCoins ? long.MaxValue : Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar),
+            Held.GetPlentyShard(fighter)?.count ?? 0);
 
     /// <param name="prisms">What is paid with prisms instead.</param>
     public void Show(BoardPrice price, int fighter, int prisms = 0)

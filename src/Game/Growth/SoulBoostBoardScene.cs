@@ -66,7 +66,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
         return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
         {
-            tabs = tabs, progress = progress, view = view, icon = icon, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
+            tabs = tabs, progress = progress, view = view, icon = icon, infoTitle = title, infoText = text, rises = rises, price = price,
+                detailButton = detail,
             entrustButton = entrust, bunchButton = bunch, boostButton = boost,
         }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
     }
@@ -227,7 +228,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         chosen.Clear();
         chosen.AddRange(board.Route(price => PriceRow.IsPayable(price, fighterId)));
         // When only the core is left, it says itself what it waits for.
-        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp)) looked = BoardPlan.ClassUp;
+        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null
+            && !IsOpen(BoardPlan.ClassUp)) looked = BoardPlan.ClassUp;
         else if (chosen.Count == 0) Run(Notice());
         ShowChoice();
 
@@ -254,7 +256,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, coins.PrismFlag,
                 TimeFunction.NowUnixTime), _ => isDone = true);
         else
-            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, coins.PrismFlag,
+            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels,
+                coins.PrismFlag,
                 TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Celebrate(before, rises);
     }

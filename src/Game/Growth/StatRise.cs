@@ -8,7 +8,7 @@ public sealed class StatRise : Component
     private Row[] rows = [];
     private int rowHeight;
 
-    /// <param name="most">Rows at most; the last one then tells how many more there are.</param>
+    /// <param name="most">Further ones are left out.</param>
     public static StatRise Make(UiKit ui, float width, int most, uint color = Tint.Text, int rowHeight = 50)
     {
         var root = ui.Node("rises", width, rowHeight);

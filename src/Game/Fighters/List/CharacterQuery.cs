@@ -17,15 +17,18 @@ public static partial class CharacterQuery
 
     private static Func<UnitInfo, bool> Wish(World world, string word)
     {
-        if (Limit().Match(word) is { Success: true } limit && long.TryParse(limit.Groups["value"].Value, CultureInfo.InvariantCulture, out var value)
+        if (Limit().Match(word) is { Success: true } limit && long.TryParse(limit.Groups["value"].Value, CultureInfo.InvariantCulture,
+            out var value)
             && CharacterSorting.Menu.FirstOrDefault(key => key.Condition != CharacterSorting.SortingCondition.CharaId
                 && TextQuery.Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
         {
-            long Of(UnitInfo unit) => found.Condition == CharacterSorting.SortingCondition.Level ? unit.Level : Convert.ToInt64(found.Value(unit), CultureInfo.InvariantCulture);
+            long Of(UnitInfo unit) => found.Condition == CharacterSorting.SortingCondition.Level ? unit.Level
+                : Convert.ToInt64(found.Value(unit), CultureInfo.InvariantCulture);
             return limit.Groups["limit"].Value switch
             {
                 ">=" or "≧" => unit => Of(unit) >= value,
-                _ when long.TryParse(limit.Groups["most"].Value, CultureInfo.InvariantCulture, out var most) => unit => Of(unit) >= value && Of(unit) <= most,
+                _ when long.TryParse(limit.Groups["most"].Value, CultureInfo.InvariantCulture, out var most) => unit => Of(unit) >= value
+                    && Of(unit) <= most,
                 "<=" or "≦" or "-" => unit => Of(unit) <= value,
                 ">" => unit => Of(unit) > value,
                 "<" => unit => Of(unit) < value,
@@ -37,7 +40,8 @@ public static partial class CharacterQuery
     }
 
     private static IEnumerable<string> TagsOf(World world, UnitInfo unit) => PartyFighters.ElementsOf(unit.Id)
-        .Select(element => Words.Of(world, Kind.ELEMENT_NAME, DataBaseRoot.Original.character_element_master.GetData(element)?.element_name_id ?? element));
+        .Select(element => Words.Of(world, Kind.ELEMENT_NAME,
+            DataBaseRoot.Original.character_element_master.GetData(element)?.element_name_id ?? element));
 
     /// <summary>Names, home and calling, and the arts.</summary>
     private static IEnumerable<string> SaidOf(World world, UnitInfo unit)
@@ -68,7 +72,8 @@ public sealed class CharacterSearchPopup(BoxFrame frame) : BoxDialog(frame)
         var (clear, yes) = (ui.CancelButton(Texts.Com.ClearAll), ui.Button(Texts.Cha.SearchNow, width: 400, height: 112, icon: "search"));
         clear.onClick += () => dialog.decide("");
         yes.onClick += () => dialog.decide(dialog.field.Text);
-        return ui.Box(Texts.Cha.SearchNow, frame => dialog = new(frame) { field = field, buttons = [clear, yes] }, field, hint, ui.Answers(clear, yes));
+        return ui.Box(Texts.Cha.SearchNow, frame => dialog = new(frame) { field = field, buttons = [clear, yes] }, field, hint,
+            ui.Answers(clear, yes));
     }
 
     public void Setting(string text, Action<string> decide)

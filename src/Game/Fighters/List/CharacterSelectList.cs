@@ -44,7 +44,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public int Level => Owned?.level ?? 0;
         public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
-        public CharacterParameter.Param Values => values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament: false);
+        public CharacterParameter.Param Values => values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id,
+            isTournament: false);
         /// <summary>On the road or in the yard.</summary>
         public bool IsAway => Owned is { isDispatch: true } or { isTraining: true };
 
@@ -84,7 +85,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     public static UnitInfo[] All(bool withMissing) =>
     [
-        .. DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Select(static row => new UnitInfo(row)).Where(unit => withMissing || unit.Owned != null),
+        .. DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Select(static row => new UnitInfo(row))
+            .Where(unit => withMissing || unit.Owned != null),
     ];
 
     /// <summary>Looks at the player's fighters anew. He stays at his place in the list.</summary>
@@ -174,17 +176,21 @@ public static class CharacterLists
     public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
     {
         CharacterSelectList list = null!;
-        var things = ui.Icons<CharacterSelectList.UnitInfo>((unit, icon) => list.Fill(unit, icon), unit => list.Press(unit), unit => list.OpenPage(unit));
+        var things = ui.Icons<CharacterSelectList.UnitInfo>((unit, icon) => list.Fill(unit, icon), unit => list.Press(unit),
+            unit => list.OpenPage(unit));
         things.Model.MostChosen = use.MostChosen;
         // Whoever is missing stays behind all others, the nearest to joining first.
-        things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
-        ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
+        things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded))
+            : use.Group?.Invoke(unit) ?? 0;
+        ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu
+            .Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
         var (search, sign) = SearchButton(ui);
         search.onClick += () => list.Search();
         var filter = Filters(ui, use.WithMissing);
         filter.Choose(CharacterSelectList.Wanted.wishes);
         var tools = ui.Row(16, ui.ListTools(things, orders, filter, () => list.Keep(), 924), search);
-        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders, Filter = filter, SearchSign = sign });
+        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things,
+            Tools = tools, Orders = orders, Filter = filter, SearchSign = sign });
     }
 
     /// <summary>The same above a list that names fighters by their numbers. It has a search of its own, which is kept as well.</summary>
@@ -193,7 +199,8 @@ public static class CharacterLists
     {
         static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
         ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
-        var filter = new FilterTable<int>([.. more, .. Filters(ui, withMissing: false).Sections.Select(static section => new FilterSection<int>(section.Title,
+        var filter = new FilterTable<int>([.. more, .. Filters(ui, withMissing: false).Sections
+            .Select(static section => new FilterSection<int>(section.Title,
             [.. section.Options.Select(static option => new FilterOption<int>(option.Words, id => option.Accepts(Of(id))))]))]);
         filter.Choose(ArtsParam.wishes);
         if (filter.Count > 0) list.Model.Accept(filter.Accepts);
@@ -205,7 +212,8 @@ public static class CharacterLists
             sign.SetNumber(text.Trim() == "" ? 0 : 1);
             show();
         }));
-        return ui.Row(16, ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }), 924), search);
+        return ui.Row(16, ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }),
+            924), search);
     }
 
     /// <summary>Those whom the words of that search find.</summary>
@@ -216,7 +224,8 @@ public static class CharacterLists
     }
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-    private static CharacterSelectList.SearchParam ArtsParam => UserDataRoot.IsExist ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
+    private static CharacterSelectList.SearchParam ArtsParam => UserDataRoot.IsExist
+        ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
 
     /// <summary>Leads to a search by words, and says that there is one.</summary>
     private static (ButtonExpansion Button, Badge Sign) SearchButton(UiKit ui)
@@ -234,15 +243,20 @@ public static class CharacterLists
         const int FirstRarityName = 12000, FirstStyleName = 13000, PlusWind = 10;
         (TextId Words, int Wind)[] winds =
         [
-            (Texts.Com.Ember, 0), (Texts.Com.Spark, 1), (Texts.Com.Swirl, 2), (Texts.Com.Leaf, 3), (Texts.Com.Tide, 4), (Texts.Com.Sun, 70), (Texts.Com.Moon, 72),
+            (Texts.Com.Ember, 0), (Texts.Com.Spark, 1), (Texts.Com.Swirl, 2), (Texts.Com.Leaf, 3), (Texts.Com.Tide, 4), (Texts.Com.Sun, 70),
+                (Texts.Com.Moon, 72),
         ];
         FilterSection<CharacterSelectList.UnitInfo>[] sections =
         [
             new(Texts.Com.SortWind, [.. winds.Select(static wind => Option(wind.Words, unit =>
-                unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)))]),
-            new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity => Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
-            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style => Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]),
-            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id), unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]),
+                unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70
+                    ? PlusWind : 1)))]),
+            new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity =>
+                Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
+            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style =>
+                Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]),
+            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id),
+                unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]),
             new(Texts.Com.SortAwakening, Option(Texts.Cha.HasAwakened, static unit => unit.AwakeningRank > 0),
                 Option(Texts.Cha.CanAwaken, static unit => unit.AwakeningRank == 0 && PlentyFunction.IsPlentySettingChara(unit.Id)
                     && PlentyFunction.IsAvailablePlentyRank(unit.Rank)),
@@ -254,8 +268,10 @@ public static class CharacterLists
 
         // Screens are also looked at without the servers' tables.
         static IEnumerable<character_element_master.Data> Tags() => DataBaseRoot.IsExist
-            ? DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0).OrderBy(static tag => tag.sort_param) : [];
+            ? DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
+                .OrderBy(static tag => tag.sort_param) : [];
 
-        static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) => new(words, accepts);
+        static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) =>
+            new(words, accepts);
     }
 }

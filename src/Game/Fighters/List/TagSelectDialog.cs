@@ -26,7 +26,8 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var scroll = ui.Scroll(BoxDialogs.Inner + 40, 900, 16);
         var (close, all) = (ui.CancelButton(), ui.Button(Texts.Cha.Any, width: 400, height: 112));
         all.onClick += () => dialog.decide(new());
-        return ui.Box(Texts.Cha.WhichTag, frame => dialog = new(frame) { scroll = scroll, ui = ui, buttons = [close, all] }, scroll, ui.Answers(close, all));
+        return ui.Box(Texts.Cha.WhichTag, frame => dialog = new(frame) { scroll = scroll, ui = ui, buttons = [close, all] }, scroll,
+            ui.Answers(close, all));
     }
 
     public void Setting(SettingOption option, Action<SettingOption> decide) => (current, this.decide) = (option, decide);
@@ -42,14 +43,16 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         _ => -1,
     };
 
-    public static string NameOf(World world, SettingOption? option) => ElementOf(option) is >= 0 and var element ? Words.Of(world, Kind.ELEMENT_NAME, element) : Words.Of(world, Texts.Cha.Any);
+    public static string NameOf(World world, SettingOption? option) => ElementOf(option) is >= 0 and var element
+        ? Words.Of(world, Kind.ELEMENT_NAME, element) : Words.Of(world, Texts.Cha.Any);
 
     protected override void Show()
     {
         foreach (var part in made) part.Destroy();
         made.Clear();
         Add(Texts.Com.SortWind, Attributes.Select(OfAttribute));
-        Add(Texts.Cha.HomeOrCalling, DataBaseRoot.Original.character_element_master.data.Where(static row => row.show_flag == 1).OrderBy(static row => row.sort_param).Select(static row => OfTag(row.element_id)));
+        Add(Texts.Cha.HomeOrCalling, DataBaseRoot.Original.character_element_master.data.Where(static row => row.show_flag == 1)
+            .OrderBy(static row => row.sort_param).Select(static row => OfTag(row.element_id)));
         scroll.Owner.Rect.Height = Math.Min(1200, made.Sum(static part => part.Rect.Height + 16));
         scroll.NormalizedPosition = default;
     }
@@ -60,7 +63,8 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var field = ui.Node("tags", BoxDialogs.Inner, (all.Length + Columns - 1) / Columns * (ButtonHeight + Gap));
         foreach (var (i, option) in all.Index())
         {
-            var button = ui.Button(NameOf(World, option), out var words, option == current ? ButtonLook.Primary : ButtonLook.Light, ButtonWidth, (int)ButtonHeight);
+            var button = ui.Button(NameOf(World, option), out var words, option == current ? ButtonLook.Primary : ButtonLook.Light,
+                ButtonWidth, (int)ButtonHeight);
             words.Overflow = Overflow.Fit;
             button.isScrollInvalid = false;
             button.onClick += () =>
@@ -81,5 +85,6 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 public static class TagQuestions
 {
     /// <summary>Ends when the player has chosen, or has left everything as it was.</summary>
-    public static IEnumerator ChooseTag(this SceneRoot root, SettingOption? option, Action<SettingOption> decide) => root.Ask<TagSelectDialog>(dialog => dialog.Setting(option ?? new(), decide));
+    public static IEnumerator ChooseTag(this SceneRoot root, SettingOption? option, Action<SettingOption> decide) =>
+        root.Ask<TagSelectDialog>(dialog => dialog.Setting(option ?? new(), decide));
 }

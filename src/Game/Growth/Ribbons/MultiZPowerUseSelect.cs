@@ -44,7 +44,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(condition, 206, 96), UiKit.TopLeft(detail, 886, 44));
         var tabs = ui.TabGroup(1024, 84, Texts.Imz.ForWhom, ui.Of(Kind.IMZ, 1));
         tabs.SetOnTabChangeEvent(tab => screen.Turn(tab));
-        var fighters = ui.Fighters(new() { WithParty = true, Group = unit => screen.Fits(unit) ? 0 : 1, Press = unit => screen.Run(screen.Use(unit)), Mark = (unit, cell) => screen.Mark(unit, cell) });
+        var fighters = ui.Fighters(new() { WithParty = true, Group = unit => screen.Fits(unit) ? 0 : 1,
+            Press = unit => screen.Run(screen.Use(unit)), Mark = (unit, cell) => screen.Mark(unit, cell) });
         var ribbons = ui.Icons<item_multi_shard.Data>((ribbon, cell) => screen.Fill(ribbon, cell), ribbon => screen.Select(ribbon),
             ribbon => screen.Explain(ribbon.item_id));
         ListOrder<item_multi_shard.Data>[] orders = [new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),

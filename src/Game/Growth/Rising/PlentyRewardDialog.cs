@@ -32,7 +32,8 @@ public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(
         if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit)
         {
             var rank = Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId));
-            (Before, After) = (Rise.Fighter(unit, rank: rank, awakening: beforePlentyRank), Rise.Fighter(unit, rank: rank, awakening: afterPlentyRank));
+            (Before, After) = (Rise.Fighter(unit, rank: rank, awakening: beforePlentyRank),
+                Rise.Fighter(unit, rank: rank, awakening: afterPlentyRank));
         }
         var cardRank = Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve);
         hasCards = beforePlentyRank < cardRank && cardRank <= afterPlentyRank;

@@ -34,13 +34,15 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(levels, 646, 26), UiKit.TopLeft(gauge, 46, 96),
+        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(levels, 646, 26),
+            UiKit.TopLeft(gauge, 46, 96),
             UiKit.TopLeft(rest, 46, 146), UiKit.TopLeft(helpers, 46, 200));
         var (finish, about) = (ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
             ui.IconButton("info", size: 112));
         about.onClick += () => page.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(page.spotId));
         return ui.Page(PageKind.Over, Texts.GameModeName.Yard, frame =>
-            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, levels = levels, gauge = gauge, rest = rest, partners = partners,
+            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, levels = levels, gauge = gauge, rest = rest,
+                partners = partners,
             finishButton = finish, startButtonText = finishWords }, figure, panel, ui.Row(24, finish, about));
     }
 
@@ -89,9 +91,11 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     private void ShowProgress(GetTrainingProgressInfoResponse lesson)
     {
         var (now, spot, master) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId), DataBaseRoot.Original);
-        var progress = Math.Clamp((now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate), 0, 1);
+        var progress = Math.Clamp((now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
+            0, 1);
         int LearntAt(double share) => (int)(TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
-            * TrainingFunction.GetTrainingValue(master, spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0), share));
+            * TrainingFunction.GetTrainingValue(master, spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0),
+                share));
         gauge.Setup((float)progress);
         learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
         if (UserDataRoot.Instance.UserData.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
