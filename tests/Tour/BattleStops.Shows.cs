@@ -35,13 +35,8 @@ public static partial class BattleStops
         ("clash", v => Clash(v, ArtsType.Strike)),
         ("beams", v => Clash(v, ArtsType.Shot)),
         ("seen-through", v => { Finish(v); Choose(v, 1); }),
-        ("defense", v =>
-        {
-            var enemy = Ring.Battle.enemyTeam;
-            enemy.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-            enemy.OnStartRisingRush();
-            Choose(v, 0);
-        }),
+        ("rushed", Rushed),
+        ("defense", v => { Rushed(v); Choose(v, 0); }),
         ("last", v =>
         {
             var others = Ring.Battle.enemyTeam.status.varCharaStatus;
@@ -78,6 +73,12 @@ public static partial class BattleStops
     {
         Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         Ring.Battle.playerTeam.OnStartRisingRush();
+    }
+
+    private static void Rushed(Visitor v)
+    {
+        Ring.Battle.enemyTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        Ring.Battle.enemyTeam.OnStartRisingRush();
     }
 
     /// <summary>Both begin the same art in the same phase.</summary>

@@ -151,8 +151,13 @@ public sealed class BattleHud : Component
     {
         var battle = ring.Battle;
         if (battle.dokabakiManager.isActive) return VisibleKind.Hide;
-        if (battle.comboModeManager is { isShow: true } rush) return rush.isPlayerOffenseGroup ? VisibleKind.RisingRush_EnemyGaugeShow
-            : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow : VisibleKind.RisingRush_BuddyGaugeShow;
+        if (battle.comboModeManager is { isActive: true } rush)
+        {
+            // Whoever was seen through is the one who is struck in the end.
+            var isPlayerStruck = rush.isPlayerOffenseGroup != rush.isShow;
+            return !isPlayerStruck ? VisibleKind.RisingRush_EnemyGaugeShow
+                : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow : VisibleKind.RisingRush_BuddyGaugeShow;
+        }
         var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
         var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;
         return ring.HudWish > kind ? ring.HudWish : kind;
