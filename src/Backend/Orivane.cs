@@ -26,6 +26,9 @@ public static class Orivane
     /// <summary>Players fetch the tables again only when this number differs; never 0, which stands for "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;
 
+    /// <summary>As products are marked.</summary>
+    private const int ForBeginners = 5;
+
     private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);
 
     private static ShopProduct Product(Product product) => new()
@@ -34,6 +37,6 @@ public static class Orivane
         DisplayOrder = (short)product.Id, ProductPrice = product.Price,
         JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId,
         JpnIosUndiscountProductId = "null", JpnAndroidUndiscountProductId = "null", OtherIosUndiscountProductId = "null", OtherAndroidUndiscountProductId = "null",
-        PurchasableCount = product.Times, ProductVipId = product.Pass, MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
+        SaleId = product.IsForBeginners ? ForBeginners : 0, PurchasableCount = product.Times, ProductVipId = product.Pass, MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
     };
 }

@@ -7,6 +7,7 @@ namespace Vortan.Backend.Rules;
 static class ShopRules
 {
     const int AgeUnknown = -1;
+    const byte Open = 0, Unlocked = 1, Locked = 3;
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
@@ -14,6 +15,7 @@ static class ShopRules
         {
             var left = turn.LeftOf(product);
             product.RemainingCount = left ?? 0;
+            product.UnlockStatus = turn.UnlockOf(product);
             if (left is not 0) answer.ShopItemList.Add(product);
         }
         answer.Age = (short)AgeOf(turn);
@@ -31,7 +33,7 @@ static class ShopRules
     {
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
         var product = turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
-        Refusal.Unless(turn.LeftOf(product) is not 0, Status.SoldOut);
+        Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
     }
@@ -54,6 +56,10 @@ static class ShopRules
         purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(), product.ProductNameId,
             product.ProductNum, $"{product.ProductPrice}", "XTS", turn.Now));
     }
+
+    /// <summary>Some products wait until the player has cleared a stage.</summary>
+    static byte UnlockOf(this Turn turn, ShopProduct product) => turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? Open
+        : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked : Locked;
 
     /// <summary>Null for what can be bought again and again.</summary>
     static int? LeftOf(this Turn turn, ShopProduct product)

@@ -367,6 +367,14 @@ internal static class GuidePictures
             p.Icon("crown", 270, 80, 120, Tint.Gold, Tint.White);
             p.Arrow(450, Middle, 590, Middle);
         },
+        // Prisms for pebbles
+        static p =>
+        {
+            p.Person("Tovi", 800, 620);
+            p.Slot(290, Middle, 320);
+            p.Icon("gem", 290, Middle, 220);
+            p.Touch(430, 430, .7f);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

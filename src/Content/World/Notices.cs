@@ -10,11 +10,11 @@ internal static class Notices
 
     /// <summary>
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
-    /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks.
+    /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop.
     /// </summary>
     private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1), (17, 1), (26, 1), (59, 1), (75, 1), (77, 1), (76, 1), (65, 1), (10, 1), (57, 1), (41, 1), (42, 1), (43, 1), (12, 1), (55, 1), (31, 1),
         (3, 1), (4, 1), (5, 1), (56, 1), (7, 1), (44, 1), (45, 1), (46, 1), (47, 1), (48, 1), (19, 1), (58, 1), (33, 1), (61, 1), (34, 1),
-            (35, 1)];
+            (35, 1), (22, 1)];
 
     /// <summary>Once a day, until the player has seen enough of it.</summary>
     private const short OpensUntilTicked = 2;

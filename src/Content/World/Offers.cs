@@ -8,6 +8,10 @@ namespace Vortan.Content.World;
 public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, int Times = 0, int Pass = 0, bool IsVoyage = false)
 {
     public IReadOnlyList<Goods> Extras { get; init; } = [];
+    /// <summary>For players who have just begun.</summary>
+    public bool IsForBeginners { get; init; }
+    /// <summary>A stage that has to be cleared before anybody can buy it.</summary>
+    public int OpenedBy { get; init; }
 }
 
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
@@ -55,10 +59,11 @@ public static class Offers
         new(2, "orivane.prisms.2", 800, Prisms: 550),
         new(3, "orivane.prisms.3", 1600, Prisms: 1200),
         new(4, "orivane.pass.bakery", 500, Pass: BakeryPass),
-        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1) { Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)] },
+        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1) { IsForBeginners = true, Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)] },
         new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3) { Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10), Goods.Coins(100_000)] },
         new(7, "orivane.voyage", 980, IsVoyage: true),
         new(8, "orivane.pass.prisms", 400, Pass: PrismPass),
+        new(9, "orivane.pack.mill", 700, Prisms: 400, Times: 1) { OpenedBy = Stories.Stage(3, 1), Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)] },
     ];
 
     /// <summary>Players choose one of these for the next morning.</summary>
@@ -101,6 +106,8 @@ public static class Offers
                 jpn_ios_product_id = product.StoreId, jpn_android_product_id = product.StoreId, other_ios_product_id = product.StoreId, other_android_product_id = product.StoreId,
                 jpn_android_undiscount_product_id = "null", other_android_undiscount_product_id = "null",
             });
+        foreach (var product in Products.Where(static product => product.OpenedBy > 0))
+            master.shop_open_trigger.data.Add(new() { shop_item_id = product.Id, condition_id = 2, condition_param1 = product.OpenedBy, lock_show_flag = 1 });
         Passes(master);
         Welcome(master);
     }

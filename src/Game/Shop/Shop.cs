@@ -1,7 +1,9 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
 
 namespace Vortan.Game.Shop;
@@ -57,7 +59,13 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Store.DeliverOpenOrders(Arrived));
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Store.DeliverOpenOrders(Arrived);
+            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
+        }
 
         IEnumerator Arrived(string product) => Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product), Words.Of(World, Kind.SHP, LateDelivery));
     }
@@ -71,13 +79,30 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     private void Fill(ShopProduct product, RowCell row)
     {
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
+        const int ForBeginners = 5;
+        var condition = ConditionOf(product);
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
+                condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked)
             .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
         if (product.RemainingCount > 0) row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
+        if (product.SaleId == ForBeginners) row.Tag(Words.Of(World, Texts.Shp.ForBeginners));
+    }
+
+    /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
+    private string? ConditionOf(ShopProduct product)
+    {
+        const byte Locked = 3;
+        return product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? null
+            : Words.Of(World, Kind.SHP, 126, StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage ? StoryFunction.Mine.GetStoryTitle(stage) : "");
     }
 
     private IEnumerator Buy(ShopProduct product)
     {
+        if (ConditionOf(product) is { } condition)
+        {
+            yield return Root.Notice(condition);
+            yield break;
+        }
         var isWilling = false;
         yield return Root.Ask<ShopPurchaseConfirmationDialog>(dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
         if (!isWilling) yield break;

@@ -66,8 +66,8 @@ public sealed partial class StoryFunction
     public string GetStoryTitle(Number number) => number.storyType switch
     {
         StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
-        StoryType.Event => $"{GetPartTitleName(number)}{GetEpisodeNumberName(number)}",
-        StoryType.Main => $"{GetPartNumberName(number)}{GetEpisodeNumberName(number)}",
+        StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
+        StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
         _ => "",
     };
 
