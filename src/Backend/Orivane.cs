@@ -19,7 +19,8 @@ public static class Orivane
         Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
         MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
         Products = static () => [.. Offers.Products.Select(Product)],
-        Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese))],
+        Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English,
+            letter.Japanese))],
         Information = pack.News.File,
     };
 
@@ -33,10 +34,14 @@ public static class Orivane
 
     private static ShopProduct Product(Product product) => new()
     {
-        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Prisms, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2,
+        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Prisms, Icon = $"shop_{product.Id}",
+            EndDate = long.MaxValue / 2,
         DisplayOrder = (short)product.Id, ProductPrice = product.Price,
-        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId,
-        JpnIosUndiscountProductId = "null", JpnAndroidUndiscountProductId = "null", OtherIosUndiscountProductId = "null", OtherAndroidUndiscountProductId = "null",
-        SaleId = product.IsForBeginners ? ForBeginners : 0, PurchasableCount = product.Times, ProductVipId = product.Pass, MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
+        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId,
+            OtherAndroidProductId = product.StoreId,
+        JpnIosUndiscountProductId = "null", JpnAndroidUndiscountProductId = "null", OtherIosUndiscountProductId = "null",
+            OtherAndroidUndiscountProductId = "null",
+        SaleId = product.IsForBeginners ? ForBeginners : 0, PurchasableCount = product.Times, ProductVipId = product.Pass,
+            MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
     };
 }

@@ -16,7 +16,8 @@ namespace Vortan.Tests;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Product = "orivane.prisms.1", Orders = "open orders";
-    private const string Thanks = "Thank you.", Late = "An earlier purchase has arrived.", OnItsWay = "Your purchase has not arrived yet.", Cancelled = "Nothing was bought.";
+    private const string Thanks = "Thank you.", Late = "An earlier purchase has arrived.", OnItsWay = "Your purchase has not arrived yet.",
+        Cancelled = "Nothing was bought.";
     private const int Prisms = 100;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("purchase");
@@ -41,10 +42,13 @@ public sealed class PurchaseTests : IDisposable
             ("nothing stops", null, Ends.Nothing, Thanks, ""),
             ("the store is down", static (_, _) => Answer("", "down"), Ends.Nothing, OnItsWay, Late),
             ("the store answers rubbish", static (_, _) => Answer("sold out"), Ends.Nothing, OnItsWay, Late),
-            ("the store's receipt gets lost", static (store, address) => { Wait(store.Get(address)); return Answer("", "lost"); }, Ends.Nothing, OnItsWay, Late),
+            ("the store's receipt gets lost", static (store, address) => { Wait(store.Get(address)); return Answer("", "lost"); },
+                Ends.Nothing, OnItsWay, Late),
             ("the program ends before the store has heard", static (_, _) => new Download(), Ends.Program, "", Late),
-            ("the program ends after the store has sold", static (store, address) => { Wait(store.Get(address)); return new Download(); }, Ends.Program, "", Late),
-            ("the game server ends after the store has sold", (store, address) => { var sold = Wait(store.Get(address)); Stop(servers); return sold; }, Ends.GameServer, "", Late),
+            ("the program ends after the store has sold", static (store, address) => { Wait(store.Get(address)); return new Download(); },
+                Ends.Program, "", Late),
+            ("the game server ends after the store has sold", (store, address) =>
+                { var sold = Wait(store.Get(address)); Stop(servers); return sold; }, Ends.GameServer, "", Late),
         ];
         foreach (var (moment, store, ends, told, toldLater) in cases)
         {
@@ -82,7 +86,8 @@ public sealed class PurchaseTests : IDisposable
     public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
         // Young players need their parents' consent, and whoever says no has bought nothing.
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, DateTime.Now.AddYears(-15).Year * 10_000 + 101))));
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0,
+            DateTime.Now.AddYears(-15).Year * 10_000 + 101))));
         game = Visit();
         Buy();
         game.Reach("CommonDialog");
@@ -97,7 +102,8 @@ public sealed class PurchaseTests : IDisposable
 
         var isRefused = false;
         var forged = $$"""{"Order":"{{Guid.NewGuid():N}}","Product":"{{Product}}","Buyer":{{me}}}""";
-        Finish(Ask(ClientRequest.Instance.PurchaseShopItem(new PurchaseShopItemRequest(0, forged, Convert.ToBase64String(new byte[32]), [], "", "XTS", "", 0, 0, 77), null, _ =>
+        Finish(Ask(ClientRequest.Instance.PurchaseShopItem(new PurchaseShopItemRequest(0, forged, Convert.ToBase64String(new byte[32]), [],
+            "", "XTS", "", 0, 0, 77), null, _ =>
         {
             isRefused = true;
             return false;
@@ -132,7 +138,8 @@ public sealed class PurchaseTests : IDisposable
 
     private void Buy()
     {
-        game.Press<Game.Shop.Shop>(static shop => ((RowCell)shop.list.CellOf(shop.list.Model.All.First(static product => product.JpnAndroidProductId.ToString() == Product))).action);
+        game.Press<Game.Shop.Shop>(static shop => ((RowCell)shop.list.CellOf(shop.list.Model.All.First(static product =>
+            product.JpnAndroidProductId.ToString() == Product))).action);
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
     }
@@ -146,7 +153,8 @@ public sealed class PurchaseTests : IDisposable
         var heard = new List<string>();
         for (var calm = 0; calm < Quiet; calm++)
         {
-            game.Wait(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display, "the shop's word");
+            game.Wait(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display
+                && !GeneralRoot.Instance.UILoading.display, "the shop's word");
             game.Step();
             if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;
             calm = 0;
@@ -160,7 +168,8 @@ public sealed class PurchaseTests : IDisposable
     private int Bought()
     {
         var count = 0;
-        Finish(Ask(ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, 1), answer => count = answer.PurchaseHistory.PurchaseLogList.Count)));
+        Finish(Ask(ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, 1),
+            answer => count = answer.PurchaseHistory.PurchaseLogList.Count)));
         return count;
     }
 

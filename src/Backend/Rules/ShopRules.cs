@@ -25,14 +25,16 @@ static class ShopRules
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
-        Refusal.Unless(DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time, Status.InvalidParameter);
+        Refusal.Unless(DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time,
+            Status.InvalidParameter);
         turn.Player.Purchases.Birthday = request.Birthday;
     }
 
     static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
-        var product = turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
+        var product = turn.Game.Content.Products().Find(product =>
+            product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
@@ -45,7 +47,8 @@ static class ShopRules
         var receipt = turn.Game.Store.Read(request.PurchaseData.ToString(), request.Signature.ToString());
         // The buyer stands on the receipt, so that it counts for nobody else.
         Refusal.Unless(receipt != null && receipt.Buyer == turn.Player.Uid, Status.InvalidParameter);
-        var product = turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product) ?? throw new Refusal(Status.NotFound);
+        var product = turn.Game.Content.Products().Find(product =>
+            product.JpnAndroidProductId.ToString() == receipt!.Product) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(purchases.Receipts.Add(receipt!.Order), Status.AlreadyCredited);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
@@ -53,12 +56,14 @@ static class ShopRules
         if (product.MissionplanPremiumType != 0) book.IsPremium = true;
         answer.MissionPlanRewardFlg = (byte)(turn.HasPlanRewards() ? 1 : 0);
         (answer.Addition, answer.TotalStone) = (product.ProductNum, turn.Player.Holdings.Stones);
-        purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(), product.ProductNameId,
+        purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(),
+            product.ProductNameId,
             product.ProductNum, $"{product.ProductPrice}", "XTS", turn.Now));
     }
 
     /// <summary>Some products wait until the player has cleared a stage.</summary>
-    static byte UnlockOf(this Turn turn, ShopProduct product) => turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? Open
+    static byte UnlockOf(this Turn turn, ShopProduct product) => turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key
+        ? Open
         : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked : Locked;
 
     /// <summary>Null for what can be bought again and again.</summary>
@@ -66,11 +71,14 @@ static class ShopRules
     {
         var (book, purchases) = (turn.Player.Missions, turn.Player.Purchases);
         if (product.MissionplanPremiumType != 0) return turn.PlanState() == PlanState.Chosen ? 1 : 0;
-        if (product.ProductVipId > 0) return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0 : 1;
-        return product.PurchasableCount < 1 ? null : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
+        if (product.ProductVipId > 0) return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0
+            : 1;
+        return product.PurchasableCount < 1 ? null : Math.Max(0,
+            product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
     }
 
-    static long SpentThisMonth(this Turn turn) => turn.Player.Purchases.Log.Where(bought => turn.IsThisMonth(bought.PurchaseDate)).Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
+    static long SpentThisMonth(this Turn turn) => turn.Player.Purchases.Log.Where(bought =>
+        turn.IsThisMonth(bought.PurchaseDate)).Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
 
     static bool IsThisMonth(this Turn turn, long date)
     {
@@ -98,7 +106,8 @@ static class ShopRules
         foreach (var offer in turn.Master.medal_shop_master.data)
             if (turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item) && turn.PeriodOf(offer) is var period
                 && period.From <= turn.Now && turn.Now < period.To)
-                answer.MedalShopItemList.Add(new MedalShopItemInfo(offer.medal_shop_item_id, item.CategoryId, item.ItemId, item.ItemCount, period,
+                answer.MedalShopItemList.Add(new MedalShopItemInfo(offer.medal_shop_item_id, item.CategoryId, item.ItemId, item.ItemCount,
+                    period,
                     turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)));
     }
 
@@ -115,7 +124,8 @@ static class ShopRules
         answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
         turn.Count(MissionCondition.PinsTraded);
         traded[id] = answer.TradedCount = traded.GetValueOrDefault(id) + request.TradeCount;
-        answer.ConsumeItemInsVar = turn.Change((Category)offer.need_item_type, offer.need_item_id, -offer.need_item_num * request.TradeCount);
+        answer.ConsumeItemInsVar = turn.Change((Category)offer.need_item_type, offer.need_item_id,
+            -offer.need_item_num * request.TradeCount);
     }
 
     static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>

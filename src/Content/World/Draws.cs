@@ -152,7 +152,8 @@ internal static class Draws
                 var share = featured == 0 || featured == members.Length ? 1f / members.Length : isFeatured ? .5f / featured
                     : .5f / (members.Length - featured);
                 var hasMoreRibbons = isFeatured && draw.IsGenerous;
-                Choice(master, id, Category.SHARD, member.Id, ribbons[rarity] * (hasMoreRibbons ? 2 : 1), (int)MathF.Round(weights[rarity] * Fine * share),
+                Choice(master, id, Category.SHARD, member.Id, ribbons[rarity] * (hasMoreRibbons ? 2 : 1),
+                    (int)MathF.Round(weights[rarity] * Fine * share),
                     pickup: isFeatured ? 1 : 0, isFeatured, isNew: isFeatured && draw.IsNew, hasMoreRibbons);
             }
         }

@@ -63,7 +63,8 @@ public sealed class GachaButton : Component
         var isFree = cost.Count < 1;
         priceIcon.Owner.Active = !isFree;
         // Prisms stand in the header all the time, tickets do not.
-        priceText.Content = isFree ? Words.Of(World, Texts.Com.Free) : cost.ItemType == ItemCategory.Type.STONE ? Numbers.Grouped(cost.Count)
+        priceText.Content = isFree ? Words.Of(World, Texts.Com.Free) : cost.ItemType == ItemCategory.Type.STONE
+            ? Numbers.Grouped(cost.Count)
             : Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(held), Numbers.Grouped(cost.Count));
         priceText.Color = Style.Color(held < cost.Count ? Tint.CoralDeep : isFree ? Tint.LimeText : Tint.Ink);
         if (!isFree) priceIcon.Show(PictureBundles.Icon(cost.ItemType, cost.ItemId));

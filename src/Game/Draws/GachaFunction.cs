@@ -53,7 +53,8 @@ public static class GachaFunction
         if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep) return 0;
         var count = (int)Math.Min(int.MaxValue, held / pack.ConsumeItemNum);
         // Beside the first promises a number would only distract.
-        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise }) count = Math.Min(count, 1);
+        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise }) count = Math.Min(count,
+            1);
         return pack.LimitDrawCount > 0 ? Math.Min(count, pack.LimitDrawCount - pack.CurrentDrawCount) : count;
     }
 

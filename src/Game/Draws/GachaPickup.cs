@@ -106,7 +106,8 @@ public sealed class GachaPickup : SceneBase
             sceneType = SceneType.Info, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, figure = figure,
             hand = hand, light = light, subName = second, mainName = name, CharacterCardId = number,
             BattleStyle = style, PowerLabel = power, AttributeImage = attribute, RarityImage = ticks, newObject = isNew.Owner,
-            arrows = arrows, dotPagenation = dots, limitedObject = isLimited.Owner, plentySymbolRoot = canAwaken.Owner, FeaturedText = ribbons,
+            arrows = arrows, dotPagenation = dots, limitedObject = isLimited.Owner, plentySymbolRoot = canAwaken.Owner,
+                FeaturedText = ribbons,
             UltimatePreviewButton = ultimate,
         }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }

@@ -45,7 +45,8 @@ public sealed class GachaResult : SceneBase
         close.seType = back.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center),
-            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44), UiKit.TopLeft(notices, 840, 44),
+            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44),
+                UiKit.TopLeft(notices, 840, 44),
             .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.TopLeft(steps, 28, 1576),
                 UiKit.TopLeft(context, 22, 1752), UiKit.At(close, .5f, 0, 0, 110)]);
         return ui.Screen(animation => screen = new GachaResult

@@ -32,7 +32,8 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
         }
     }
 
-    private gasha_open_trigger.Data? Condition => Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var first, ..] ? first : null;
+    private gasha_open_trigger.Data? Condition => Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var first, ..]
+        ? first : null;
     private bool NeedsKey => Condition is { condition_id: (short)GachaFunction.GachaOpenTriggerType.ItemCount,
         condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY };
     private UserUnlockItem? Key => !NeedsKey || Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Unlocked ? null

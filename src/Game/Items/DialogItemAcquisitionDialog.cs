@@ -15,8 +15,10 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     /// <summary>What stands over the items of a source.</summary>
     private static readonly Dictionary<string, TextId> messages = new()
     {
-        [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw, [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost, [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
-        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost, [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards, [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
+        [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw, [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost,
+            [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
+        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost, [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards,
+            [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
     };
 
     private IReadOnlyList<ItemParamData> presentItemList = [];
@@ -42,17 +44,21 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var message = ui.Label("", Style.Body with { Outline = 3 }, Tint.White, Width - 120, Align.Center, MessageHeight);
         message.Overflow = Overflow.Wrap;
         var shelf = ItemShelf.Make(ui, Tint.White);
-        var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])), Columns, gap: 24);
+        var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])),
+            Columns, gap: 24);
         var words = ui.Label("", new TextStyle(38, 900), Tint.White, 520);
-        var tank = ui.Surface(Surfaces.Glass(28), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54), UiKit.At(words, .5f, .5f, 44));
-        var (cancel, decide) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
+        var tank = ui.Surface(Surfaces.Glass(28), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54),
+            UiKit.At(words, .5f, .5f, 44));
+        var (cancel, decide) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var choices = UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
         var (box, title, light) = ui.PrizeStage(Width, 800, message, shelf, view, tank, choices, confetti);
         return ui.Dialog(box, dialog = new DialogItemAcquisitionDialog
         {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box, light = light, items = shelf, listView = view.Owner, iconScrollList = list,
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box,
+                light = light, items = shelf, listView = view.Owner, iconScrollList = list,
             enTank = tank.Owner, tankText = words, confetti = confetti, cancelButton = cancel, decideButton = decide,
         });
     }
@@ -63,7 +69,8 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var player = UserDataRoot.Instance.ItemParameter;
         var added = player.GetItemInsAdd(itemTag)?.addItemList ?? [];
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
-        var shown = added.Where(static item => item.category != ItemCategory.Type.ENERGY_TANK).Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList();
+        var shown = added.Where(static item => item.category != ItemCategory.Type.ENERGY_TANK).Select(static item =>
+            new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         (presentItemList, isGift) = (shown, true);
         if (filled > 0)
@@ -85,12 +92,14 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     {
         (presentItemList, tank, isGift) = ([new ItemParamData(change.category, change.itemId, change.addItemNum)], null, false);
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
-        Setting(Words.Of(World, Texts.Hom.ForYou), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum));
+        Setting(Words.Of(World, Texts.Hom.ForYou), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name,
+            change.addItemNum));
     }
 
     /// <summary>Any list, also as a question.</summary>
     /// <param name="isGift">The player has just received it.</param>
-    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false, bool isGift = false)
+    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false,
+        bool isGift = false)
     {
         (presentItemList, tank, this.isGift, this.isCancel) = (list, null, isGift, isCancel);
         Setting(title, message);

@@ -62,7 +62,8 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
         var news = titles.Select(static title => DataBaseRoot.Original.item_title_param.GetData(title.itemId)).OfType<item_title_param.Data>().ToHashSet();
         foreach (var group in news.GroupBy(static title => title.title_group_id))
         {
-            var before = TitlePlateUtility.GetGroupParams(group.Key).FirstOrDefault(grade => !news.Contains(grade) && TitlePlateUtility.UserTitleItemIds.Contains(grade.title_id));
+            var before = TitlePlateUtility.GetGroupParams(group.Key).FirstOrDefault(grade => !news.Contains(grade)
+                && TitlePlateUtility.UserTitleItemIds.Contains(grade.title_id));
             var after = group.MaxBy(static title => title.title_status_rank)!;
             if (before == null || before.title_status_rank < after.title_status_rank) yield return root.Ask<TitlePlateRewardDialog>(dialog => dialog.Setup(after, before));
         }

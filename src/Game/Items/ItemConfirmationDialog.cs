@@ -25,15 +25,18 @@ public class ItemConfirmationDialog : BoxDialog
     protected virtual TextId PayWords => Texts.Com.Pay;
 
     [Screen("ItemConfirmationDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.PayQuestion, static (frame, parts) => new ItemConfirmationDialog(frame, parts));
+    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.PayQuestion,
+        static (frame, parts) => new ItemConfirmationDialog(frame, parts));
 
     protected static SceneObject Build(UiKit ui, Phrase title, Func<BoxFrame, PayParts, ItemConfirmationDialog> create)
     {
         ItemConfirmationDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var rows = Enumerable.Range(0, MostCosts).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.costs[i], row))).ToArray();
+        var rows = Enumerable.Range(0, MostCosts).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) =>
+            dialog.Fill(dialog.costs[i], row))).ToArray();
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
-        return ui.Box(title, frame => dialog = create(frame, new(words, rows, payWords, [no, pay])), [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
+        return ui.Box(title, frame => dialog = create(frame, new(words, rows, payWords, [no, pay])),
+            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
     }
 
     public void Setting(string question, IReadOnlyList<ItemParamData> costs)
@@ -62,8 +65,10 @@ public class ItemConfirmationDialog : BoxDialog
     private void Fill(ItemParamData cost, RowCell row)
     {
         var have = Purse.Holds(cost);
-        var after = Purse.IsShort(cost) ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have)) : Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count));
-        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), after).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
+        var after = Purse.IsShort(cost) ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have))
+            : Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count));
+        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+            after).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
         row.count.Color = Style.Color(Purse.IsShort(cost) ? Tint.CoralDeep : Tint.Text);
     }
 }

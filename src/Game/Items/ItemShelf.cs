@@ -23,11 +23,13 @@ public sealed class ItemShelf : Component
         var root = ui.Node("shelf", PerRow * SlotWidth, 2 * SlotHeight);
         var slots = Enumerable.Range(0, MostItems).Select(_ =>
         {
-            var (icon, name) = (ui.FrameIcon(IconSize), ui.Label("", new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 }, color, SlotWidth - 8, Align.Center, 74));
+            var (icon, name) = (ui.FrameIcon(IconSize), ui.Label("", new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 },
+                color, SlotWidth - 8, Align.Center, 74));
             name.Overflow = Overflow.Wrap;
             var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 48));
             slot.SetParent(root, keepWorld: false);
-            return new Slot(slot, icon, name, ui.States(slot, ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))), ("hidden", Move.Fade(0, 0, 0)), ("none", Move.Fade(1, 1, 0).With(Move.Scale(1, 1, 0)))));
+            return new Slot(slot, icon, name, ui.States(slot, ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))),
+                ("hidden", Move.Fade(0, 0, 0)), ("none", Move.Fade(1, 1, 0).With(Move.Scale(1, 1, 0)))));
         }).ToArray();
         return root.Add(new ItemShelf { slots = slots });
     }

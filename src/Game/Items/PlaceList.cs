@@ -16,7 +16,8 @@ public sealed class PlaceList : Component
     public static PlaceList Make(UiKit ui, float width = BoxDialogs.Inner)
     {
         PlaceList list = null!;
-        var rows = Enumerable.Range(0, Most).Select(_ => ui.RowCell(width, RowHeight, (i, row) => row.Show(list.places[i].Name, list.places[i].Detail))).ToArray();
+        var rows = Enumerable.Range(0, Most).Select(_ => ui.RowCell(width, RowHeight,
+            (i, row) => row.Show(list.places[i].Name, list.places[i].Detail))).ToArray();
         foreach (var (i, row) in rows.Index())
         {
             row.onPress = true;
@@ -25,7 +26,8 @@ public sealed class PlaceList : Component
         }
         var none = ui.Label(Texts.Com.NoPlaceNow, Style.Body, Tint.Soft, width);
         var head = ui.Heading(Texts.Com.WhereItComesFrom, width, Tint.Text, Tint.LimeText);
-        var root = ui.Node("places", width, HeadHeight, [UiKit.TopLeft(head, 0, 0), UiKit.TopLeft(none, 0, HeadHeight), .. rows.Select(static row => (Element)row)]);
+        var root = ui.Node("places", width, HeadHeight, [UiKit.TopLeft(head, 0, 0), UiKit.TopLeft(none, 0, HeadHeight),
+            .. rows.Select(static row => (Element)row)]);
         return list = root.Add(new PlaceList { rows = rows, none = none });
     }
 

@@ -17,10 +17,12 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
     /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
-    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null, bool isShown = false)
+    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "",
+        DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null, bool isShown = false)
     {
         using (General.SubCast.ActiveScope())
-            yield return new Gains(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter, IsShown = isShown }.Run();
+            yield return new Gains(this, tag) { customDialogMessage = customDialogMessage,
+                overrideEnTankViewParameter = overrideEnTankViewParameter, IsShown = isShown }.Run();
         General.UIHeader.Refresh();
     }
 

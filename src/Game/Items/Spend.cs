@@ -18,7 +18,8 @@ public sealed class Spend : IWait
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
     /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
-    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> price, bool coversCoins = false) where T : ItemConfirmationDialog
+    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> price, bool coversCoins = false)
+        where T : ItemConfirmationDialog
     {
         while (true)
         {
@@ -27,7 +28,8 @@ public sealed class Spend : IWait
             if (coversCoins && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins && Purse.IsShort(coins))
             {
                 var cover = CoinCover.Of(DataBaseRoot.Original, coins.Count, Held.quib);
-                costs = [.. price.Except([coins]), .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)] : Array.Empty<ItemParamData>(),
+                costs = [.. price.Except([coins]), .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)]
+                    : Array.Empty<ItemParamData>(),
                     new(Category.STONE, 0, cover.Prisms)];
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;

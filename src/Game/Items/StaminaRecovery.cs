@@ -42,7 +42,8 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
         var buns = Items.ItemsOf(Category.ENERGY_TICKET);
         if (buns.Count > 0)
         {
-            string[] ways = [Words.Of(root.World, Texts.Com.FillForPrisms), .. buns.Select(static bun => $"{Items.GetItemName(bun.ItemType, bun.ItemId)} ×{bun.Count}")];
+            string[] ways = [Words.Of(root.World, Texts.Com.FillForPrisms),
+                .. buns.Select(static bun => $"{Items.GetItemName(bun.ItemType, bun.ItemId)} ×{bun.Count}")];
             var way = root.Choose(Words.Of(root.World, Texts.Com.FillStaminaHow), ways);
             yield return way;
             if (way.Index is not { } chosen) yield break;
@@ -79,11 +80,13 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
     private IEnumerator Send(byte isUseStone, UserItemWT item)
     {
         RecoverStaminaResponse? answer = null;
-        yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime), success => answer = success);
+        yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
+            success => answer = success);
         if (answer == null) yield break;
         GeneralRoot.Instance.UIHeader.Refresh();
         var stamina = UserData.common.stamina;
-        yield return root.Notice(Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue));
+        yield return root.Notice(Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(),
+            stamina.GetMaxStaminaValue(), stamina.tankValue));
         if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
     }
 

@@ -15,10 +15,12 @@ public static class Voyage
 
     /// <summary>The best comes first.</summary>
     public static IReadOnlyList<missionplan_master.Data> Choices =>
-        [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == ChosenByPlayers).OrderByDescending(static plan => plan.order_num)];
+        [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan =>
+            plan.missionplan_unlock_type == ChosenByPlayers).OrderByDescending(static plan => plan.order_num)];
 
     /// <summary>Voyages have opened for the player, and he has none.</summary>
-    public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
+    public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT
+        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
 
     /// <summary>Nobody should pay for a voyage that is nearly over.</summary>
     public static bool IsFirstClassOnSale => Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
@@ -33,11 +35,15 @@ public static class Voyage
         yield return ClientRequest.Instance.GetMissionPlanReward(new GetMissionPlanRewardRequest(0, TimeFunction.NowUnixTime));
         var (track, given, isBuying) = (RewardTrack.Voyage(root.World), Own.currentRewrdResult.ToArray(), false);
         if (given.Length == 0) yield break;
-        if (track.Reached == levelBefore) yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage), isGift: true));
-        else yield return root.Ask<MissionPlanRewardGetDialog>(dialog => dialog.Setting(levelBefore, track.Reached, given, track.IsFirstClass == true ? null : track.Steps.FirstOrDefault(step => step.Level == track.Reached)?.Better),
+        if (track.Reached == levelBefore) yield return root.Ask<DialogItemAcquisitionDialog>(dialog =>
+            dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage), isGift: true));
+        else yield return root.Ask<MissionPlanRewardGetDialog>(dialog =>
+            dialog.Setting(levelBefore, track.Reached, given,
+            track.IsFirstClass == true ? null : track.Steps.FirstOrDefault(step => step.Level == track.Reached)?.Better),
             dialog => isBuying = dialog.isSelectBuy);
         Own.ClearRewardResult();
-        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return root.ItemGetProc(tag, isShown: true);
+        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD,
+            ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return root.ItemGetProc(tag, isShown: true);
         if (isBuying) root.Open<Shop.Shop>();
     }
 

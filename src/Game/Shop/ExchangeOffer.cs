@@ -21,11 +21,14 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public static List<ExchangeOffer> Of(int stall) =>
     [
         .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
-            .Select(static info => DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row ? new ExchangeOffer(info, row) : null)
-            .OfType<ExchangeOffer>().Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0 && offer.HasRoom).OrderBy(static offer => offer.Row.display_order),
+            .Select(static info => DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row
+                ? new ExchangeOffer(info, row) : null)
+            .OfType<ExchangeOffer>().Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0
+                && offer.HasRoom).OrderBy(static offer => offer.Row.display_order),
     ];
 
-    public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) => offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
+    public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) =>
+        offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
 
     /// <summary>The name of a pin and how many the player has.</summary>
     public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} ×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
@@ -41,5 +44,6 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public int TabAmong(int[] tabs) => tabs.Contains(Row.tab_group) ? Row.tab_group : tabs.Contains(OtherTab) ? OtherTab : tabs[0];
 
     private bool HasRoom => DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
-        || !ItemParameter.IsCounted(Goods.ItemType) || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
+        || !ItemParameter.IsCounted(Goods.ItemType) || Items.GetItemNum(Goods.ItemType,
+            Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
 }

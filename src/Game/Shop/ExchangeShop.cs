@@ -22,7 +22,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         ExchangeShop page = null!;
         var tabs = ui.TabGroup(1024, 84, "", "", "");
-        var list = ui.Rows<ExchangeOffer>((offer, row) => page.Fill(offer, row), offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId), offer => page.Run(page.Trade(offer)), height: 190);
+        var list = ui.Rows<ExchangeOffer>((offer, row) => page.Fill(offer, row),
+            offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId), offer => page.Run(page.Trade(offer)), height: 190);
         return ui.Page("", frame => page = new ExchangeShop(frame) { tabGroup = tabs, list = list }, tabs, list);
     }
 
@@ -57,7 +58,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var price = Words.Of(World, Texts.Exc.ForPrice, offer.Price.Count, items.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         var left = offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "";
         row.Show($"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}", price)
-            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId)).Note(left).Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);
+            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId)).Note(left).Action(Words.Of(World, Texts.Exc.Trade),
+                offer.IsAffordable);
         if (offer.Row.recommend_flg != 0) row.Tag(Words.Of(World, Kind.EXC, 5));
     }
 
@@ -67,7 +69,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer), dialog => count = dialog.Count);
         if (count == 0) yield break;
         var isDone = false;
-        yield return ClientRequest.Instance.TradeMedalItem(new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime), _ => isDone = true);
+        yield return ClientRequest.Instance.TradeMedalItem(new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id,
+            count, TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
         Show();
     }

@@ -33,7 +33,8 @@ public sealed class IAPManager2(World world)
     public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
     {
         var (result, isAllowed) = (PurchaseResult.Failed, false);
-        yield return Server.CheckBeforePurchase(new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0), _ => isAllowed = true, refusal =>
+        yield return Server.CheckBeforePurchase(new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0), _ => isAllowed = true,
+            refusal =>
         {
             if (refusal.ResultStatus != NoBirthday) return true;
             result = PurchaseResult.StillNotRegisterBirthday;
@@ -77,7 +78,8 @@ public sealed class IAPManager2(World world)
             yield break;
         }
         var hasArrived = false;
-        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime), _ => hasArrived = true, refusal =>
+        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0,
+            TimeFunction.NowUnixTime), _ => hasArrived = true, refusal =>
         {
             hasArrived = refusal.ResultStatus == AlreadyCredited;
             return false;
@@ -91,7 +93,8 @@ public sealed class IAPManager2(World world)
         try
         {
             using var receipt = JsonDocument.Parse(text);
-            return (receipt.RootElement.GetProperty("json").GetString() ?? "", receipt.RootElement.GetProperty("signature").GetString() ?? "");
+            return (receipt.RootElement.GetProperty("json").GetString() ?? "",
+                receipt.RootElement.GetProperty("signature").GetString() ?? "");
         }
         catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException)
         {

@@ -32,7 +32,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             button.onClick += go;
             return button;
         }
-        var ways = ui.Row(26, Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()), Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()), Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>()));
+        var ways = ui.Row(26, Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()),
+            Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()),
+            Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>()));
         return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
     }
 
@@ -64,10 +66,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Store.DeliverOpenOrders(Arrived);
-            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
+            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP,
+                TutorialFunction.eTutorialCategory.Shop);
         }
 
-        IEnumerator Arrived(string product) => Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product), Words.Of(World, Kind.SHP, LateDelivery));
+        IEnumerator Arrived(string product) => Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product),
+            Words.Of(World, Kind.SHP, LateDelivery));
     }
 
     /// <summary>All that a purchase gives at once; passes bring theirs day by day.</summary>
@@ -81,9 +85,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     {
         const int ForBeginners = 5;
         var condition = ConditionOf(product);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
+            condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked)
-            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Action(Words.Of(World, Texts.Shp.Pebbles,
+                Numbers.Grouped(product.ProductPrice)));
         if (product.RemainingCount > 0) row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
         if (product.SaleId == ForBeginners) row.Tag(Words.Of(World, Texts.Shp.ForBeginners));
     }
@@ -93,7 +99,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     {
         const byte Locked = 3;
         return product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? null
-            : Words.Of(World, Kind.SHP, 126, StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage ? StoryFunction.Mine.GetStoryTitle(stage) : "");
+            : Words.Of(World, Kind.SHP, 126, StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage
+                ? StoryFunction.Mine.GetStoryTitle(stage) : "");
     }
 
     private IEnumerator Buy(ShopProduct product)
@@ -132,7 +139,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (product is { MissionplanPremiumType: VoyageClass }) yield return Voyage.TellFirstClass(Root, words);
         else if (product is { ProductVipId: > 0 }) yield return Root.Ask<PassBoughtDialog>(dialog => dialog.Setting(product, words));
         else if (product == null) yield return Root.Notice(words);
-        else yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(things, words, Words.Of(World, Texts.Hom.ForYou), isGift: true));
+        else yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
+            dialog.SetUniquItem(things, words, Words.Of(World, Texts.Hom.ForYou), isGift: true));
         yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isShown: true);
         yield return Load();
         Show();
@@ -157,7 +165,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             var sure = Root.Confirm($"{Words.Of(World, Kind.SHP, 3006)}\n\n{born:yyyy-MM-dd}");
             yield return sure;
             if (!sure.IsYes) continue;
-            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day), _ =>
+            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0,
+                born.Year * 10_000 + born.Month * 100 + born.Day), _ =>
             {
                 Store.UpdateAge(born);
                 onKnown();

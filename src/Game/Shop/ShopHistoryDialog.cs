@@ -35,6 +35,7 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show() => list.Show(bought, Texts.Shp.NothingBought);
 
-    private void Fill(PurchaseLog entry, RowCell row) => row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId), TimeFunction.GetShortString(entry.PurchaseDate))
+    private void Fill(PurchaseLog entry, RowCell row) => row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
+        TimeFunction.GetShortString(entry.PurchaseDate))
         .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
 }

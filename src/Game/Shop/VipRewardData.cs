@@ -25,7 +25,8 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
 
     /// <summary>Whoever can still use his pass sees it after its sale has ended.</summary>
     private bool IsOnDisplay => MasterData.release_flag == VIP_ITEM_RELEASED_STATE
-        && (MasterData.visible_start_date == "" || TimeFunction.GetUnixDateDateTime(MasterData.visible_start_date, true) <= TimeFunction.NowDateTime)
+        && (MasterData.visible_start_date == "" || TimeFunction.GetUnixDateDateTime(MasterData.visible_start_date,
+            true) <= TimeFunction.NowDateTime)
         && (MasterData.end_date == "" || TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(MasterData.end_date, true)
             || IsRunning && UserData!.VipStatus != VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE);
 
@@ -35,7 +36,8 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
         get
         {
             var known = UserDataRoot.Instance.UserData.Vip;
-            var own = (known.AvailableVipResponse?.VipIdList ?? []).Zip(known.VipRewardResponseList).ToDictionary(static pass => pass.First, static pass => pass.Second);
+            var own = (known.AvailableVipResponse?.VipIdList ?? []).Zip(known.VipRewardResponseList).ToDictionary(static pass =>
+                pass.First, static pass => pass.Second);
             return [.. DataBaseRoot.Original.vip_master.data.Select(row => new VipRewardData(row, own.GetValueOrDefault(row.vip_id)))
                 .Where(static pass => pass.IsOnDisplay).OrderBy(static pass => pass.VipId)];
         }

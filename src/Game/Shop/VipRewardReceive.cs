@@ -19,7 +19,8 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass)),
+        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row),
+            pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass)),
             pass => page.Press(pass), height: 190);
         var all = ui.Button(Texts.Prb.CollectAll, ButtonLook.Primary, 560, 112);
         all.onClick += () => page.Run(page.Collect([.. page.Ready]));
@@ -62,7 +63,8 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private void Fill(VipRewardData pass, RowCell row)
     {
         var (kind, own) = (pass.MasterData, pass.UserData);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), Describe(pass)).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id),
+            Describe(pass)).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
         if (own == null || pass.VipRewardState == State.Locked) row.Action(Words.Of(World, Kind.SHP, 6012));
         else
             row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount))
