@@ -154,7 +154,7 @@ public sealed class PurchaseTests : IDisposable
         for (var calm = 0; calm < Quiet; calm++)
         {
             game.Wait(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display
-                && !GeneralRoot.Instance.UILoading.display, "the shop's word");
+                && !GeneralRoot.Instance.UILoading.isRferring, "the shop's word");
             game.Step();
             if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;
             calm = 0;

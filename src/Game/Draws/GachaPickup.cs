@@ -47,7 +47,7 @@ public sealed class GachaPickup : SceneBase
         GachaPickup screen = null!;
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
-        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1300));
+        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1500));
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
         ButtonExpansion Way(string icon, float x, float y, int size, Action go)
