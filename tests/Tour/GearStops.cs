@@ -1,8 +1,13 @@
+using Vortan.Battle.Setting;
 using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tour;
 
@@ -43,5 +48,30 @@ internal static class GearStops
             v.Frames(40);
         }),
         new("gear-full-fight", v => { StartStops.Press(v, "battleButton"); v.Reach("Select6_3"); v.Frames(30); }),
+        // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
+        new("gear-tandem", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.CloseAll();
+            var level = DataBaseRoot.Original.coop_level.data.First(static row => row.coop_sorty1_id >= 0);
+            var strangers = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
+                .Where(id => !PartyFighters.ElementsOf(id).Contains(level.coop_sorty1_param1)).Select(static id => new PartyMember(id));
+            var saving = SceneRoot.Instance.Run(DopUserData.SavePlayerInfo(DopType.Normal, new(strangers)));
+            v.Until(() => saving.IsDone, "the saved team");
+            SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level.id));
+            v.Reach("DopBattleDetail");
+            v.Frames(40);
+        }),
+        new("gear-tandem-terms", v => { StartStops.Press(v, "DecideButton"); v.Reach("StorySorticInsufficientDialog"); v.Frames(30); }),
+        new("gear-tandem-team", v =>
+        {
+            StartStops.Press(v, "yesButton");
+            v.Reach("DopCharacterSelect");
+            StartStops.Press(v, "Auto team");
+            v.Reach("CommonAutoTeamingDialog");
+            StartStops.Press(v, "buildButton");
+            v.Reach("DopCharacterSelect");
+            v.Frames(60);
+        }),
     ];
 }

@@ -26,15 +26,18 @@ public static class TandemTeams
     {
         wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT };
         if (Master.coop_level.GetData(stage) is not { } level) return wish;
-        var everybody = DopUserData.ConditionsOf(stage, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id));
+        var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
+        var needed = DopUserData.ConditionsOf(stage, units)?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
         return wish with
         {
-            OneEachOf = everybody?.ForceCharaList ?? [],
-            Allows = everybody is null or { GroupList.Count: 0 } ? null
-                : team => DopUserData.ConditionsOf(stage, team) is not { IsClear: false },
+            OneEachInTeam = needed,
+            // Whoever is needed comes at the end, also if he only helps.
+            Allows = team => DopUserData.ConditionsOf(stage, team.Concat(needed.Select(static choice => choice[0]))) is not { IsClear: false },
             Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
-            Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop, StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level))),
+            // Only one goes, so nobody can do alone what needs two.
+            Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop,
+                StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level)).Where(static task => task.Target <= 1)),
         };
     }
 }

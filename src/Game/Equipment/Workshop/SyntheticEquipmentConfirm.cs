@@ -7,11 +7,15 @@ namespace Vortan.Game.Equipment;
 /// <summary>Everything that one masterwork uses up, and the last question.</summary>
 public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 {
+    private const float MostShelf = 440;
+
     private Plan? plan;
     private IReadOnlyList<EquipPiece> picked = [];
 
     public required ThingList<ItemParamData> costs { get; init; }
     public required ThingList<EquipPiece> pieces { get; init; }
+    /// <summary>As high as the pieces need; the rest of the page belongs to what is paid.</summary>
+    public required SceneObject shelf { get; init; }
     public required ButtonExpansion SyntheticButton { get; init; }
 
     public bool IsYes { get; private set; }
@@ -34,9 +38,11 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         });
         var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
         make.onClick += () => page.Run(page.SyntheticConfirmProc());
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop,
-            frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces, SyntheticButton = make },
-            ui.Heading(Texts.Cha.UsedUp, 1024), pieces, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
+        var shelf = ui.Node("pieces", 1080, MostShelf, pieces);
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame)
+        {
+            costs = costs, pieces = pieces, shelf = shelf, SyntheticButton = make,
+        }, ui.Heading(Texts.Cha.UsedUp, 1024), shelf, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
     }
 
     public void SetParam(Plan plan, IReadOnlyList<EquipPiece> picked) => (this.plan, this.picked, IsYes) = (plan, picked, false);
@@ -46,6 +52,10 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         if (plan == null) return;
         Count = EquipWords.Name(World, plan.super_equipment_item_id);
         pieces.Show(picked);
+        shelf.Rect.Height = Math.Min(MostShelf, pieces.Wanted);
+        pieces.SetHeight(shelf.Rect.Height);
+        UiKit.TopLeft(pieces, 0, 0);
+        Arrange();
         costs.Show(Blueprints.CostsOf(DataBaseRoot.Original, plan));
     }
 

@@ -29,6 +29,8 @@ public sealed record TeamWish
     public bool WithEquipment { get; init; } = true;
     /// <summary>Lists of fighters of whom one each has to come.</summary>
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
+    /// <summary>The same where it is enough that he waits in reserve.</summary>
+    public IReadOnlyList<int[]> OneEachInTeam { get; init; } = [];
     /// <summary>Whether these fighters can go together, as far as the team has grown.</summary>
     public Func<IReadOnlyList<int>, bool>? Allows { get; init; }
 }
@@ -61,7 +63,10 @@ public static class TeamMaker
 
         var fighting = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
         var reserve = wish.IsReserveForBonus ? free.OrderByDescending(unit => PartyPower.BonusOf(unit.id, fighting)) : free.AsEnumerable();
-        Fill(team, reserve, team.Count + wish.InReserve, wish);
+        var most = team.Count + wish.InReserve;
+        foreach (var choice in wish.OneEachInTeam.Where(choice => choice.Length > 0 && !team.Exists(choice.Contains)))
+            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most) team.Add(needed.id);
+        Fill(team, reserve, most, wish);
         // Who stays keeps what he wears, unless the player wants something else for him too.
         PartyMember[] members = [.. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
         // A new team is worth having without equipment too.
