@@ -5,6 +5,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Net;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -75,39 +76,33 @@ internal static class HomeStops
             for (var i = 0; i < 3; i++) { v.Tap(.5f, .5f); v.Frames(40); }
         }),
         new("day-changed", v => { v.Tap(.5f, .5f); v.Frames(60); v.Wait(1); Clock.Ahead += TimeSpan.FromDays(1); SceneRoot.Instance.ChangeScene("PresentBoxScene"); v.Reach("CommonDialog"); }),
-        new("post-stamp", v =>
+        new("post", v =>
         {
             v.Tap(.5f, .6f);
             v.Reach("Title");
             v.Tap(.5f, .6f);
-            v.Until(() => SceneRoot.Instance.CurrentSceneTag == "SpecialLoginBonus", "the card");
-            v.Wait(1);
-            v.Frames(20);
+            v.Reach("LoginBonusFlow");
+            v.Wait(3);
         }),
+        new("post-stamp", v => { v.Tap(.3f, .49f); v.Reach("SpecialLoginBonus"); v.Wait(1); }),
         new("post-arrives", v => { v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("post-tomorrow", v => { v.Tap(.5f, .66f); v.Reach("SpecialLoginBonus"); v.Frames(20); }),
-        new("post-lantern", v => { v.Tap(.5f, .97f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "SerialLoginBonus", "the calendar"); v.Wait(1); v.Frames(20); }),
+        new("post-lantern", v => { v.Tap(.5f, .97f); v.Reach("LoginBonusFlow"); v.Tap(.3f, .59f); v.Reach("SerialLoginBonus"); v.Wait(1); }),
         new("post-lantern-gift", v => { v.Reach("SerialLoginBonusRewardDialog"); v.Frames(40); }),
         new("post-lantern-lit", v => { v.Tap(.5f, .5f); v.Reach("SerialLoginBonus"); v.Frames(40); }),
-        new("post-daily", v => { v.Tap(.5f, .97f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("post-wish", v => { v.Tap(.5f, .66f); v.Reach("DailyLoginBonus"); v.Frames(20); }),
-        new("post-sure", v => { v.Tap(.5f, .55f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("day-fighter", v => { v.Tap(.7f, .66f); v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "the new fighter", 60); v.Frames(40); }),
+        new("post-wish", v => { v.Tap(.5f, .97f); v.Reach("LoginBonusFlow"); v.Tap(.42f, .835f); v.Frames(20); }),
+        new("day-home", v => { v.Press(Finger.Find("To the harbour")); v.Reach("Home"); v.Wait(3); }),
+        new("day-fighter", v => { v.Tap(.3f, .583f); v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "the new fighter", 60); v.Frames(40); }),
         new("day-fighter-loading", v => { v.Until(() => SceneRoot.Instance.CurrentSceneTag == "BeforePreviewLoad", "the way to the fight", 60); v.Frames(60); }),
         new("day-fighter-fight", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Battle", currentScene.isSceneEnable: true }, "the fight", 60); v.Wait(5); }),
         new("day-fighter-great", v => v.Wait(4)),
         new("day-fighter-card", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "her card", 60); v.Frames(50); }),
         new("day-fighter-draw", v => v.Wait(3)),
-        new("day-news", v => { v.Tap(.5f, .66f); v.Reach("InformationList"); v.Wait(1); }),
+        new("home-again", v => { v.Tap(.5f, .66f); v.Reach("Home"); v.Wait(1); }),
+        new("day-voyage", v => { v.Tap(.3f, .583f); v.Reach("MissionPlanSelectDialog"); v.Frames(30); }),
+        new("day-news", v => { v.Press(Key.Back); v.Reach("Home"); v.Press(Finger.Find("News")); v.Reach("InformationList"); v.Wait(1); }),
         new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
-        new("day-banner", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("RectangleBannerDialog"); v.Wait(1); }),
-        new("home-again", v =>
-        {
-            for (var i = 0; i < 3; i++) { v.Reach("RectangleBannerDialog"); v.Press(Key.Back); v.Frames(30); }
-            v.Reach("MissionPlanSelectDialog");
-            v.Press(Key.Back);
-            v.Reach("Home");
-        }),
+        new("day-over", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("Home"); }),
         new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),
         new("present-one", v => { v.Tap(.87f, .27f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("presents-all", v => { v.Tap(.5f, .66f); v.Reach("PresentBoxScene"); v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),

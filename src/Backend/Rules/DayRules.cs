@@ -12,6 +12,8 @@ static class DayRules
     static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
         var logins = turn.Player.Logins;
+        var daily = turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
+        var most = Math.Max((short)1, daily?.select_normal ?? 1);
         if (logins.LastDay < turn.Day)
         {
             var away = turn.Day - logins.LastDay;
@@ -23,11 +25,12 @@ static class DayRules
             answer.LimitedLoginBonusResult = turn.LightLantern();
             // Work for the routes comes with the wish of the day before.
             answer.LoginBonusItemList = turn.Give([.. logins.Chosen, .. turn.NewSlips(logins.Chosen.Count > 0 ? SlipsPerDay : 0)]);
-            (logins.Chosen, logins.Offered, logins.LastDay) = ([], Offers(turn), turn.Day);
+            (logins.Offered, logins.LastDay) = (Offers(turn), turn.Day);
+            // Who wishes for nothing gets what lies on top.
+            logins.Chosen = [.. logins.Offered.Where(static offer => offer.SelectType == 0).Take(most).Select(static offer => new Item(offer.CategoryId, offer.ItemId, offer.ItemCount))];
             turn.Count(MissionCondition.DaysPlayed);
         }
-        var daily = turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
-        var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, (short)(logins.Offered.Count == 0 ? 0 : Math.Max((short)1, daily?.select_normal ?? 1)));
+        var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, logins.Offered.Count == 0 ? (short)0 : most);
         answer.NextLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered);
         answer.SelectLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered.FindAll(offer => logins.Chosen.Exists(item => IsSame(offer, item))));
         (answer.TotalLoginCount, answer.ContinuousLoginCount) = (logins.Total, logins.InARow);

@@ -43,16 +43,11 @@ public sealed partial class UserData
         public void UpdateLoginBonusItemList(Api.CheckNewDayResponse response)
         {
             checkNewDayResponse = response;
-            if (!IsNewDay)
-            {
-                SelectLoginBonusItem = response.SelectLoginBonusItem.LoginBonusItemList;
-                return;
-            }
-            var next = response.NextLoginBonusItem;
-            var characters = UserDataRoot.Instance.UserData.unit;
-            foreach (var item in next.LoginBonusItemList)
-                if (SelectLoginBonusItem.Count < next.LoginBonusItemSelectCount && (item.SelectType != Character || characters.GetUnit(item.ItemId) != null))
-                    SelectLoginBonusItem.Add(item);
+            SelectLoginBonusItem = response.SelectLoginBonusItem.LoginBonusItemList;
+            if (!IsNewDay) return;
+            var (next, characters) = (response.NextLoginBonusItem, UserDataRoot.Instance.UserData.unit);
+            if (SelectLoginBonusItem.Count == 0)
+                SelectLoginBonusItem = [.. next.LoginBonusItemList.Where(item => item.SelectType != Character || characters.GetUnit(item.ItemId) != null).Take(next.LoginBonusItemSelectCount)];
             PlayerEvents.Current.Raise(new NewDayBegan());
         }
 

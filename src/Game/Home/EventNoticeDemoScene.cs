@@ -34,7 +34,7 @@ public sealed class EventNoticeDemoScene : SceneBase
                 yield return seen.SaveProc();
                 loader.ReleaseStoryDemoAll();
             }
-            if (nextSceneTag == "Home") Root.ChangeToHomeOrIntroductions(); else Root.ChangeInstantScene(nextSceneTag);
+            if (nextSceneTag == "Home") Root.ComeHome(); else Root.ChangeInstantScene(nextSceneTag);
         }
     }
 }

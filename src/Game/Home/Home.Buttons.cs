@@ -32,7 +32,7 @@ public sealed partial class Home
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
         post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
         post.onArrived = () => Run(MeetNewDay());
-        recommendContentsBanner.button.onClick += () => Run(recommendContentsBanner.OnSelected(Root));
+        recommendBannerManager.button.onClick += () => Run(OpenWaiting());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
         voiceRay.onClick += PlayVoice;
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
@@ -43,6 +43,13 @@ public sealed partial class Home
     {
         yield return Server.GetNotificationStatus();
         Root.CheckLogin(this);
+    }
+
+    /// <summary>What has been seen or chosen then waits no more.</summary>
+    private IEnumerator OpenWaiting()
+    {
+        yield return recommendBannerManager.OnSelected();
+        if (Root.activeScene == this) recommendBannerManager.Setting(Root);
     }
 
     private void Go(string sceneTag) => Run(Root.Visit(sceneTag));
@@ -63,7 +70,12 @@ public sealed partial class Home
         Root.ForceTitleBack();
     }
 
-    private void OpenInfo() => Run(Root.OpenInfomationList(isMission: true));
+    private void OpenInfo()
+    {
+        isReadInfo = true;
+        news.Badge.SetNumber(0);
+        Run(Root.OpenInfomationList(isMission: true));
+    }
 
     private void PlayVoice()
     {
@@ -109,13 +121,20 @@ public sealed partial class Home
     {
         var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch { >= 5 and < 11 => 120, >= 11 and < 17 => 121, >= 17 and < 23 => 122, _ => 123 };
         messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
+        if (headlines.Length == 0) yield return InformationFunction.GetJson(World, found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)]));
         yield return Wait.Seconds(MessageTime);
-        if (headlines.Length == 0) yield return InformationFunction.GetJson(World, found => headlines = [.. (found ?? []).Where(static notice => notice.isVisibleOnList).Take(5).Select(static notice => notice.simpleTitle)]);
         for (var i = 0; headlines.Length > 0; i = (i + 1) % headlines.Length)
         {
             messageLine.SetText(headlines[i]);
             yield return Wait.Seconds(MessageTime);
         }
+    }
+
+    /// <summary>On the first visit of a day the news wait to be read.</summary>
+    private void ShowNews(List<InfomationData> notices)
+    {
+        headlines = [.. notices.Take(5).Select(static notice => notice.simpleTitle)];
+        if (!isReadInfo && UserData.Login.IsNewDay) news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
     }
 
     private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);

@@ -11,10 +11,15 @@ namespace Vortan.Game.Home;
 // What a player is told on arrival, one thing after the other.
 public sealed partial class Home
 {
+    private bool hasAskedReview;
+
     /// <summary>The news have been opened in this session.</summary>
     private bool isReadInfo;
 
-    /// <summary>After the title, the morning post or a battle. A step that leads to another screen ends it; the rest waits for the next arrival.</summary>
+    /// <summary>
+    /// After the title, the morning post or a battle: only what cannot wait. News, announcements and voyages wait on the screen itself.
+    /// A step that leads to another screen ends it; the rest comes with the next arrival.
+    /// </summary>
     private IEnumerator HomeDoneProc()
     {
         var isLeaving = false;
@@ -25,21 +30,13 @@ public sealed partial class Home
         if (new IAPManager2(World).IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
         yield return UnlockCheck(Leave);
         if (isLeaving) yield break;
-        if (!isReadInfo && UserData.Login.IsNewDay)
+        if (!hasAskedReview && UserData.Login.IsReview)
         {
-            isReadInfo = true;
-            yield return Root.OpenInfomationList(onFinish: isJump => isLeaving = isJump);
-            if (isLeaving) yield break;
-            if (UserData.Login.IsReview) yield return ReviewDialog.OpenReview(Root);
+            hasAskedReview = true;
+            yield return ReviewDialog.OpenReview(Root);
         }
-        // Between one announcement and the next nothing else can be touched.
-        using (General.SubCast.ActiveScope()) yield return Root.OpenRectangleBannerProc(Leave);
-        if (isLeaving) yield break;
         if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON)) yield return TutorialProc();
         isHomeFirst = true;
-        if (!UserData.Login.IsNewDay || !Voyage.IsChoiceDue || hasOfferedVoyage) yield break;
-        hasOfferedVoyage = true;
-        yield return Root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
     }
 
     /// <summary>Shows the letters that wait for this player. Each question confirms the letter before.</summary>

@@ -60,7 +60,7 @@ public sealed partial class Home
         var line = ui.News(1032, 52);
         var banners = EventBanner.Make(ui);
         var post = TomorrowPost.Make(ui);
-        var recommended = RecommendContents.Make(ui);
+        var recommended = RecommendBannerManager.Make(ui);
         Put(24, 1086, recommended);
         Put(24, 1160, line);
         Put(24, 1232, banners);
@@ -69,7 +69,7 @@ public sealed partial class Home
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, news = news, banners = banners, post = post, recommendContentsBanner = recommended, passes = passes, others = [movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
+            missions = missions, presents = presents, news = news, banners = banners, post = post, recommendBannerManager = recommended, passes = passes, others = [movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
         }, page);
     }
 }

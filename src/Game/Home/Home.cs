@@ -20,9 +20,6 @@ public sealed partial class Home : SceneBase
     private bool isHomeFirst = true;
     private bool hasGivenBack;
 
-    /// <summary>Who does not want a voyage now is not asked again today.</summary>
-    private bool hasOfferedVoyage;
-
     public required FigureView figure { get; init; }
     public required ButtonExpansion voiceRay { get; init; }
     public required Mode storyButton { get; init; }
@@ -38,7 +35,7 @@ public sealed partial class Home : SceneBase
     public required AlignButton alignButton { get; init; }
     public required EventBanner banners { get; init; }
     public required TomorrowPost post { get; init; }
-    public required RecommendContents recommendContentsBanner { get; init; }
+    public required RecommendBannerManager recommendBannerManager { get; init; }
     public required AnnounceTextComponent messageLine { get; init; }
     public required ButtonExpansion messageButton { get; init; }
 
@@ -80,7 +77,7 @@ public sealed partial class Home : SceneBase
         UpdateBadge();
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
-        recommendContentsBanner.Setting();
+        recommendBannerManager.Setting(Root);
         alignButton.Setup(isAlignOpen);
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;

@@ -23,7 +23,7 @@ public sealed class HomeDirectionNotice : SceneBase
             while (!isSceneBaseDoneStart) yield return null;
             if (battlePreviewOrderIds is not [var id, .. var others])
             {
-                Root.ChangeScene("Home", () => ((Home)Root.activeScene!).Setting());
+                Root.ChangeNewDayScene(isCheckLoginBonus: false);
                 yield break;
             }
             var root = Root;

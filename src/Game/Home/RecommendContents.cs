@@ -73,32 +73,17 @@ public sealed class ContentData
     public static string PlaceOf(StoryFunction.Number stage) => $"StoryList_20_{StoryFunction.Mine.GetStoryMasterId(stage)}";
 }
 
-/// <summary>Names the best thing to do now. A touch lists all of them, and leads to the one that the player picks.</summary>
-public sealed class RecommendContents : Component
+/// <summary>What is worth playing now. Home names the best, and a touch lists all of it and leads to the one that the player picks.</summary>
+public sealed class RecommendContents
 {
-    public const float Width = 648, Height = 62;
-
     private List<ContentData> contentDatas = [];
 
-    public required Text storyName { get; init; }
-    public required ButtonExpansion button { get; init; }
-
-    public static RecommendContents Make(UiKit ui)
-    {
-        var name = ui.Label("", new TextStyle(29, 800), Tint.Ink, Width - 150);
-        name.Overflow = Overflow.Fit;
-        var strip = ui.Surface(Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f), Width, Height, UiKit.At(ui.Icon("star", 42, Tint.Ink, Tint.Ink), 0, .5f, 52), UiKit.At(name, .5f, .5f, 4), UiKit.At(ui.Icon("next", 34, Tint.Ink), 1, .5f, -46));
-        return strip.Owner.Add(new RecommendContents { storyName = name, button = ui.Pressable(strip) });
-    }
+    /// <summary>Null for somebody who has done all of it.</summary>
+    public ContentData? Best => contentDatas is [var first, ..] && !first.IsCompleted() ? first : null;
 
     /// <summary>What is not done yet comes first.</summary>
-    public void Setting()
-    {
+    public void Setting() =>
         contentDatas = [.. DataBaseRoot.Original.recommended_content.data.Select(static row => new ContentData(row)).Where(static content => content.IsOpen).OrderBy(static content => content.IsCompleted()).ThenBy(static content => content.SortNo)];
-        // Who has done all of it needs no advice.
-        Owner.Active = contentDatas is [var first, ..] && !first.IsCompleted();
-        if (Owner.Active) storyName.Content = contentDatas[0].GetTitle(World);
-    }
 
     /// <summary>Ends when the player has gone there, or does not want to.</summary>
     public IEnumerator OnSelected(SceneRoot root)

@@ -105,37 +105,26 @@ public sealed partial class SceneRoot
             ? StoryFunction.GetEventTabUnlockType(number - 1) : GetEventGroup(bannerSceneTag) is { } group ? StoryFunction.GetEventUnlockType(group) ?? first : first;
     }
 
-    /// <summary>Opens the announcements that are due, one after the other, the most important first.</summary>
-    /// <param name="jumpAction">The player followed one to another screen.</param>
-    public IEnumerator OpenRectangleBannerProc(Action? jumpAction = null)
+    /// <summary>Announcements that the player has not opened since the post came, the most important first.</summary>
+    public static IEnumerable<rectangle_banner_master.Data> DueBanners => UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
+        ? DataBaseRoot.Original.rectangle_banner_master.data.Where(IsDue).OrderByDescending(static row => row.display_order) : [];
+
+    /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>
+    public IEnumerator OpenRectangleBannerProc(rectangle_banner_master.Data row)
     {
-        var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
-        if (!record.IsCheck) yield break;
+        var (record, isCheck, isGo) = (UserDataRoot.Instance.localSaveData.rectangleBanner, false, false);
         record.UpdateBannerIds();
-        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data.OrderByDescending(static row => row.display_order).ToArray())
+        yield return this.Ask<RectangleBannerDialog>(dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
+        var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
+        if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck) record.AddBannerId(row.banner_id, end);
+        record.AddReadBannerId(row.banner_id);
+        if (row.sale_flag == 1 && !record.SaleBanners.Any(sale => sale.BannerId == row.banner_id))
         {
-            if (!IsDue(row)) continue;
-            var (isCheck, isGo) = (false, false);
-            yield return this.Ask<RectangleBannerDialog>(dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
-            var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
-            if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck) record.AddBannerId(row.banner_id, end);
-            record.AddReadBannerId(row.banner_id);
-            if (row.sale_flag == 1 && !record.SaleBanners.Any(sale => sale.BannerId == row.banner_id))
-            {
-                record.AddSaleBanner(row.banner_id, end);
-                record.SetIsSaleChecked(false);
-            }
-            yield return record.SaveProc();
-            if (!isGo) continue;
-            var isJump = false;
-            yield return EventActionProc((ActionType)row.action_type, row.action_info, () => isJump = true);
-            if (!isJump) continue;
-            // The others wait for the next visit.
-            jumpAction?.Invoke();
-            yield break;
+            record.AddSaleBanner(row.banner_id, end);
+            record.SetIsSaleChecked(false);
         }
-        record.ClearCheck();
         yield return record.SaveProc();
+        if (isGo) yield return EventActionProc((ActionType)row.action_type, row.action_info);
     }
 
     private static bool IsDue(rectangle_banner_master.Data row)

@@ -35,21 +35,24 @@ public sealed partial class SceneRoot
         if (due.Count == 0) due = StoryDemoIds();
         return due.Count > 0
             ? ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(due, "Home"))
-            : ChangeToHomeOrIntroductions();
+            : ComeHome();
     }
 
-    /// <summary>Fighters whom a draw features now, and whom the player has not been introduced to.</summary>
-    public static List<int> HomeDirectionIds() =>
-        [.. DataBaseRoot.Original.battleprevieworder_master.data.Where(static row => TimeFunction.IsNow(row.start_date, row.end_date) && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id))
-            .OrderBy(static row => row.sort_id).Select(static row => (int)row.battleprevieworder_master_id)];
+    /// <summary>Home, where the player is told what is due.</summary>
+    public SceneRequest ComeHome() => ChangeInstantScene("Home", () => ((Home.Home)activeScene!).Setting());
 
-    /// <summary>The first visit of a day begins with new faces. Who has just begun to play has seen enough of them.</summary>
-    public SceneRequest ChangeToHomeOrIntroductions()
+    /// <summary>Fighters whom a draw features now, and whom the player has not been introduced to.</summary>
+    private static IEnumerable<battleprevieworder_master.Data> Introductions =>
+        DataBaseRoot.Original.battleprevieworder_master.data.Where(static row => TimeFunction.IsNow(row.start_date, row.end_date) && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id))
+            .OrderBy(static row => row.sort_id);
+
+    /// <summary>The first of them. Who has just begun to play has seen enough new faces.</summary>
+    public static battleprevieworder_master.Data? NextIntroduction => UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial ? Introductions.FirstOrDefault() : null;
+
+    /// <summary>The new faces show what they can do, and then the player comes home.</summary>
+    public SceneRequest ChangeToIntroductions()
     {
-        var player = UserDataRoot.Instance.UserData;
-        var due = player.Login.IsNewDay && player.Tutorial.isEndFirstTutorial ? HomeDirectionIds() : [];
-        return due.Count > 0
-            ? ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)activeScene!).Setting(due))
-            : ChangeInstantScene("Home", () => ((Home.Home)activeScene!).Setting());
+        List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
+        return ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)activeScene!).Setting(due));
     }
 }

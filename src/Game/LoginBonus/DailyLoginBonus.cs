@@ -6,8 +6,8 @@ using Vortan.Net;
 namespace Vortan.Game.LoginBonus;
 
 /// <summary>
-/// First what the player wished for yesterday, then the choice for tomorrow. One wish is taken with a touch; of several the player
-/// ticks as many as he has.
+/// Another choice for tomorrow, with the names of all that there is. One wish is taken with a touch; of several the player ticks as
+/// many as he has.
 /// </summary>
 public sealed class DailyLoginBonus : DialogBase
 {
@@ -20,8 +20,6 @@ public sealed class DailyLoginBonus : DialogBase
 
     private readonly List<int> selectItemList = [];
     private NextLoginBonusItem nextLoginBonusItemList = new();
-    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
-    private bool isResetting;
 
     public required Cell[] dailyLoginBonusItems { get; init; }
     public required ButtonExpansion decideButton { get; init; }
@@ -70,9 +68,9 @@ public sealed class DailyLoginBonus : DialogBase
         return new Cell(field.Owner, field, icon, name, tag, word, check, ui.Pressable(field));
     }
 
-    public void Setting(NextLoginBonusItem next, bool isResetting, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    public void Setting(NextLoginBonusItem next)
     {
-        (nextLoginBonusItemList, this.isResetting, overrideEnTankViewParameter) = (next, isResetting, tank);
+        nextLoginBonusItemList = next;
         selectItemList.Clear();
         Setting(Words.Of(World, Texts.Hom.TomorrowsPost), Words.Of(World, Texts.LoginbonusDetail.ChooseWhatPostBrings));
     }
@@ -101,13 +99,6 @@ public sealed class DailyLoginBonus : DialogBase
         }
         ShowChoice();
         base.BeforeLoad(loadEvent);
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (!isResetting && UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) is { addItemList.Count: > 0 })
-            Run(Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: overrideEnTankViewParameter));
     }
 
     private void OnSelectItem(int index)
@@ -155,6 +146,6 @@ public sealed class DailyLoginBonus : DialogBase
         Root.CloseScene(closeTargetScene: this);
     }
 
-    private static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
-    private static string NameOf(LoginBonusItem item) => UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+    internal static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
+    internal static string NameOf(LoginBonusItem item) => UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
 }

@@ -7,14 +7,25 @@ using Vortan.Net;
 namespace Vortan.Game.LoginBonus;
 
 /// <summary>
-/// The morning post: shows what the first visit of a day brought, one card after the other, and lets the player choose
-/// tomorrow's. The fighter who leads the party hands it over.
+/// The morning post: one stage for all that the night has brought. Each letter comes with what lies in it, a touch of one opens its
+/// calendar, tomorrow's post is chosen on the spot, and the way home is free from the first moment.
 /// </summary>
 public sealed class LoginBonusFlow : SceneBase
 {
-    private bool isAllreadyCheck, isResetting;
+    private const int PostCame = 554;
+    private const float LetterTime = .4f;
+
+    private readonly List<string> tags = [];
+    private bool isAllreadyCheck, isResetting, isLeaving;
 
     public required FigureView figure { get; init; }
+    public required SceneObject stage { get; init; }
+    public required Text date { get; init; }
+    public required ScrollView letters { get; init; }
+    public required TomorrowWish wish { get; init; }
+    public required ButtonExpansion homeButton { get; init; }
+    public required ButtonExpansion watchButton { get; init; }
+    public required Text watchWords { get; init; }
 
     private static UserData.LoginData Login => UserDataRoot.Instance.UserData.Login;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -23,23 +34,40 @@ public sealed class LoginBonusFlow : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1240);
-        return ui.Screen(animation => new LoginBonusFlow { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.Menu, animationContller = animation, figure = figure },
-            UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f), UiKit.At(figure, .5f, 1, 0, -620));
+        var (title, date) = (ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124), ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center));
+        var (letters, wish) = (ui.Scroll(1080, 600, 16), TomorrowWish.Make(ui));
+        var watch = ui.Button("", out var watchWords, ButtonLook.Night, 440, 112);
+        var home = ui.Button(Texts.Hom.ToTheHarbour, width: 500, height: 112);
+        var stage = ui.Node("stage", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 1100), 0, 820), UiKit.TopLeft(title, 40, 54),
+            UiKit.TopLeft(date, 90, 206), UiKit.TopLeft(letters, 0, 850), UiKit.TopLeft(wish, 28, 1466), UiKit.At(ui.Row(36, watch, home), .5f, 0, 0, 112));
+        return ui.Screen(animation => new LoginBonusFlow
+        {
+            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.Menu, animationContller = animation, figure = figure, stage = stage, date = date,
+            letters = letters, wish = wish, homeButton = home, watchButton = watch, watchWords = watchWords,
+        }, UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f), UiKit.At(figure, .5f, 1, 0, -620), UiKit.At(stage, .5f, .5f));
     }
 
     /// <param name="isAllreadyCheck">The server has been asked about the new day.</param>
     /// <param name="isResetting">The player only wants something else for tomorrow.</param>
     public void Setting(bool isAllreadyCheck, bool isResetting) => (this.isAllreadyCheck, this.isResetting) = (isAllreadyCheck, isResetting);
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        homeButton.onClick += () => Run(Leave(isWatching: false));
+        watchButton.onClick += () => Run(Leave(isWatching: true));
+    }
+
     public override void BeforeLoad(Action loadEvent)
     {
+        stage.Active = false;
         Run(Steps());
 
         IEnumerator Steps()
         {
             if (!isResetting)
             {
-                // What opens by itself may do so again today.
+                // What was announced yesterday may be announced again today.
                 var saved = UserDataRoot.Instance.localSaveData;
                 saved.rectangleBanner.SetCheck();
                 yield return saved.rectangleBanner.SaveProc();
@@ -47,16 +75,35 @@ public sealed class LoginBonusFlow : SceneBase
                 yield return saved.cmBanner.SaveProc();
             }
             if (!isAllreadyCheck) yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
-            figure.Look(new(-.3f, 1.35f, 4.6f), new(0, 1.18f, 0), 26);
-            figure.Show(UserDataRoot.Instance.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", 5);
+            ShowFighters();
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>The player's leader hands the post over. Who is new in the harbour stands beside.</summary>
+    private void ShowFighters()
+    {
+        var leader = UserDataRoot.Instance.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000;
+        var guest = isResetting ? null : SceneRoot.NextIntroduction;
+        watchButton.Owner.Active = guest != null;
+        if (guest == null || guest.preview1_player_chara_id == leader)
+        {
+            figure.Look(new(-.3f, 1.35f, 4.6f), new(0, 1.18f, 0), 26);
+            figure.Show(leader, "HomeIdle", 5);
+        }
+        else
+        {
+            figure.Look(new(0, 1.35f, 5.4f), new(0, 1.12f, 0), 26);
+            figure.Add(leader, new(-.42f, 0, 0), 12, "HomeIdle");
+            figure.Add(guest.preview1_player_chara_id, new(.46f, 0, -.25f), -10, "HomeIdle");
+        }
+        if (guest != null) watchWords.Content = Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id));
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Post());
+        Run(isResetting ? WishAgain() : Post());
     }
 
     public override void Dispose()
@@ -65,38 +112,68 @@ public sealed class LoginBonusFlow : SceneBase
         base.Dispose();
     }
 
-    private IEnumerator Post()
+    private IEnumerator WishAgain()
     {
-        if (isResetting)
-        {
-            yield return Daily(null);
-            Root.ChangeScene("Home");
-            yield break;
-        }
-        figure.Play("HomeCheer", thenLoop: "HomeIdle");
-        var tank = new Tank(Login.LimitedLoginBonusItemList);
-
-        var pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER);
-        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER)) yield return Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair));
-        pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK);
-        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK)) yield return Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, pair));
-        foreach (var bonus in Login.LimitedLoginBonusItemList)
-        {
-            var tag = SerialTag(bonus);
-            if (!HasItems(tag)) continue;
-            pair = tank.Next(tag);
-            yield return Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, pair));
-        }
-        yield return Daily(tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY));
-        if (Login.ExpiredVipCount > 0) yield return Root.Notice(Words.Of(World, Texts.Hom.PassRunOut));
-        Root.ChangeNewDayScene(isCheckLoginBonus: false);
+        if (Login.NextLoginBonusItem is { LoginBonusItemSelectCount: > 0, LoginBonusItemList.Count: > 0 } next)
+            yield return Root.Ask<DailyLoginBonus>(card => card.Setting(next));
+        Root.ChangeScene("Home");
     }
 
-    private IEnumerator Daily(DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    /// <summary>One letter after the other. Nobody has to wait for the last.</summary>
+    private IEnumerator Post()
     {
-        var next = Login.NextLoginBonusItem;
-        if (next.LoginBonusItemSelectCount < 1 || next.LoginBonusItemList.Count == 0) yield break;
-        yield return Root.Ask<DailyLoginBonus>(card => card.Setting(next, isResetting, tank));
+        stage.Active = true;
+        date.Content = TimeFunction.GetDateString(TimeFunction.NowUnixTime);
+        wish.Show(Login.NextLoginBonusItem);
+        figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        foreach (var letter in Letters().ToArray())
+        {
+            MorningLetter.Fly(Root.Ui, letter, () => Run(letter.Open())).SetParent(letters.Content.Owner, keepWorld: false);
+            World.FindService<ISystemSound>()?.Play(PostCame);
+            yield return Wait.Seconds(LetterTime);
+        }
+    }
+
+    /// <summary>In the order in which the tank was filled, so that each calendar can tell its part.</summary>
+    private IEnumerable<MorningLetter.Content> Letters()
+    {
+        var tank = new Tank(Login.LimitedLoginBonusItemList);
+        MorningLetter.Content Letter(string tag, TextId title, int day, Func<IEnumerator> open)
+        {
+            tags.Add(tag);
+            var items = Items.GetItemInsAdd(tag)?.addItemList.Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList() ?? [];
+            ItemParamFunction.SummarizeSameItem(items);
+            return new(Words.Of(World, title), day > 0 ? Words.Of(World, Kind.HOM, 1503, day) : "", items, open);
+        }
+
+        var pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER);
+        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER))
+            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER, Texts.Hom.WelcomePost, Login.FirstLoginBonusItem.LoginBonusDayId,
+                () => Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair)));
+        var back = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK);
+        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK))
+            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK, Texts.Hom.WelcomeBack, ComebackLoginBonus.Today(Login.ComebackLoginBonusItem) + 1,
+                () => Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, back)));
+        foreach (var bonus in Login.LimitedLoginBonusItemList)
+        {
+            var light = tank.Next(SerialTag(bonus));
+            yield return Letter(SerialTag(bonus), Texts.Hom.LanternCalendar, bonus.LoginBonusEventDays, () => Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, light)));
+        }
+        var daily = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY);
+        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_DAILY))
+            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, Texts.Hom.AsYouWished, 0,
+                () => Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: daily));
+        if (Login.ExpiredVipCount > 0) yield return new(Words.Of(World, Texts.Hom.PassRunOut), "", [], () => Root.Notice(Words.Of(World, Texts.Hom.PassRunOut)));
+    }
+
+    /// <summary>Things were seen on the letters. New titles, fighters who rose and what had no room are still told.</summary>
+    private IEnumerator Leave(bool isWatching)
+    {
+        if (isLeaving) yield break;
+        isLeaving = true;
+        foreach (var tag in tags) yield return Root.ItemGetProc(tag, isShown: true);
+        yield return wish.Send();
+        if (isWatching) Root.ChangeToIntroductions(); else Root.ChangeNewDayScene(isCheckLoginBonus: false);
     }
 
     private static bool HasItems(string tag) => Items.GetItemInsAdd(tag) is { addItemList.Count: > 0 };

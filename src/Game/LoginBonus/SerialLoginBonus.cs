@@ -141,10 +141,10 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     [Screen("SerialLoginBonusRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900), Tint.Text, BoxDialogs.Inner, Align.Center), ui.Confetti());
-        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), Tint.Soft, BoxDialogs.Inner, Align.Center);
+        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900), Tint.White, BoxDialogs.Inner, Align.Center), ui.Confetti());
+        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), Tint.White, BoxDialogs.Inner, Align.Center);
         UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner, keepWorld: false);
-        return ui.Box("", frame => new SerialLoginBonusRewardDialog(frame) { items = items, enTank = tank, effectParent = confetti }, items, tank, tap);
+        return ui.Prize("", frame => new SerialLoginBonusRewardDialog(frame) { items = items, enTank = tank, effectParent = confetti }, items, tank, tap);
     }
 
     public void Setting(DayType dayType, IReadOnlyList<ItemParamData> itemList, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.dayType, this.itemList, this.tank) = (dayType, itemList, tank);

@@ -280,6 +280,9 @@ public sealed class ComebackLoginBonus : StampCard
         animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
     });
 
+    /// <summary>Counted from 0; -1 when nothing came today.</summary>
+    public static int Today(IReadOnlyList<ComebackLoginBonusItem> bonuses) => bonuses.ToList().FindIndex(static bonus => bonus.LoginBonusAcquiredKbn == GivenNow);
+
     public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
         Setting(Words.Of(World, Texts.Hom.WelcomeBack), "");

@@ -78,10 +78,15 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         IReadOnlyList<int> done = [];
         yield return Server.Request(new GetCompletedMissionRequest(), answer => done = answer.CompletedMissionIdList, static _ => false, isSilent: true);
-        foreach (var mission in done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>())
-            QUILLocalPushController.Registration(FirstNotice + mission.mission_id, Words.Of(World, Texts.Mis.JustDone), Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id), TimeSpan.FromMilliseconds(1), NotificationKind.ADVENTURE_COMPLETE);
+        var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
+        // Many at once are one piece of news.
+        if (missions.Count > 2) Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
+        else foreach (var mission in missions) Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id));
         isChecking = false;
     }
+
+    private void Announce(int id, string words) =>
+        QUILLocalPushController.Registration(FirstNotice + id, Words.Of(World, Texts.Mis.JustDone), words, TimeSpan.FromMilliseconds(1), NotificationKind.ADVENTURE_COMPLETE);
 
     /// <summary>Asks for all sets and their missions.</summary>
     public IEnumerator UpdateMissionData(Action<bool>? finish = null)

@@ -4,12 +4,12 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders at the upper edge, one after the other. They wait for the end of a fight or a
+/// Shows reminders below the player's purse, where no screen has anything else, one after the other. They wait for the end of a fight or a
 /// story, and for a player who is away.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
-    private const float Seconds = 5;
+    private const float Seconds = 2.6f;
 
     private WindowNotifications notifications = null!;
     private Routine? showing;
@@ -20,17 +20,15 @@ public sealed class UIReminder : UIPanel
 
     public static UIReminder Build(UiKit ui)
     {
-        const float width = 1000, height = 148;
-        var title = ui.Label("", Style.Caption, Tint.Lime, width - 220);
-        var message = ui.Label("", Style.Cell, width: width - 220);
+        const float width = 560, height = 66, right = 20, top = 101, left = 62;
+        var title = ui.Label("", new TextStyle(20, 900), Tint.Lime, width - left - 30);
+        var message = ui.Label("", new TextStyle(25, 800), width: width - left - 30);
         message.Overflow = Overflow.Fit;
-        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width,
-            height,
-            UiKit.At(ui.Icon("clock", 68), 0, .5f, 96), UiKit.At(title, 0, 1, 150 + (width - 220) / 2, -46), UiKit.At(message, 0, 0, 150 + (width - 220) / 2, 54)).Owner;
-        var states = ui.States(strip, ("in", Move.Slide(new(0, 240), default, .3f, Eases.OutCubic)),
-            ("out", Move.Slide(default, new(0, 240), .2f, Eases.InCubic)));
+        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width, height,
+            UiKit.At(ui.Icon("check", 36, Tint.Lime), 0, .5f, 36), UiKit.TopLeft(title, left, 5), UiKit.TopLeft(message, left, 27)).Owner;
+        var states = ui.States(strip, ("in", Move.Slide(new(width + 40, 0), default, .3f, Eases.OutCubic)), ("out", Move.Slide(default, new(width + 40, 0), .2f, Eases.InCubic)));
         var root = ui.Node("reminder", width, height, strip);
-        root.Rect.Pin(new(.5f, 1), new(0, -24), new(width, height));
+        root.Rect.Pin(new(1, 1), new(-right, -top), new(width, height));
         strip.Active = false;
         return root.Add(new UIReminder { panelObject = strip, animationContller = states, title = title, message = message });
     }

@@ -1,0 +1,98 @@
+using Vortan.Engine.Animation;
+using Vortan.Game.Missions;
+
+namespace Vortan.Game.Home;
+
+/// <summary>
+/// All that waits for the player without being in his way, on one strip at home: who is new, what is announced, a voyage to choose, the
+/// next mission, what is worth playing. The strip turns by itself; a touch leads to what it shows.
+/// </summary>
+public sealed class RecommendBannerManager : Component
+{
+    public const float Width = 648, Height = 62;
+
+    private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);
+
+    private const float changeBannerSec = 5;
+
+    private readonly RecommendContents recommendContentsBanner = new();
+    private IReadOnlyList<Banner> banners = [];
+    private int shown;
+    private float changeTime;
+
+    public required Text words { get; init; }
+    public required Image sign { get; init; }
+    public required AnimationContller animationContller { get; init; }
+    public required DotPagenation dotPagenation { get; init; }
+    public required ButtonExpansion button { get; init; }
+
+    public static RecommendBannerManager Make(UiKit ui)
+    {
+        var (words, sign) = (ui.Label("", new TextStyle(29, 800), Tint.Ink, Width - 210), ui.Icon("star", 42, Tint.Ink, Tint.Ink));
+        words.Overflow = Overflow.Fit;
+        var content = ui.Node("what", Width, Height, UiKit.At(sign, 0, .5f, 52), UiKit.At(words, .5f, .5f, -26));
+        var dots = ui.Node("dots", 0, 12);
+        dots.Add(new LayoutGroup { Spacing = 5 });
+        var strip = ui.Surface(Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f), Width, Height, content, UiKit.At(dots, 1, .5f, -74));
+        return strip.Owner.Add(new RecommendBannerManager
+        {
+            words = words, sign = sign, button = ui.Pressable(strip), animationContller = ui.States(content, ("turn", Move.Slide(new(0, -30), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .25f)))),
+            dotPagenation = dots.Add(new DotPagenation { elementTemplate = () => ui.Surface(Surfaces.White(12), 14, 12) }),
+        });
+    }
+
+    /// <summary>Finds out anew what waits. What was shown before comes back if it still does.</summary>
+    public void Setting(SceneRoot root)
+    {
+        var before = banners.Count == 0 ? null : banners[shown].Words;
+        recommendContentsBanner.Setting();
+        banners = [.. Find(root)];
+        shown = Math.Max(0, banners.ToList().FindIndex(banner => banner.Words == before));
+        Owner.Active = banners.Count > 0;
+        if (banners.Count > 0) Show();
+    }
+
+    public IEnumerator OnSelected() => banners[shown].Open();
+
+    private IEnumerable<Banner> Find(SceneRoot root)
+    {
+        if (SceneRoot.NextIntroduction is { } guest)
+            yield return new("film", Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)), Once(() => root.ChangeToIntroductions()));
+        if (Voyage.IsChoiceDue) yield return new("kite", Words.Of(World, Texts.Mis.NewVoyage), () => root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null)));
+        if (NextMission is { } mission)
+            yield return new("mission", $"{Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}", Once(() => root.Open<MissionList>()));
+        foreach (var row in SceneRoot.DueBanners) yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
+        if (recommendContentsBanner.Best is { } best) yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
+    }
+
+    private static Func<IEnumerator> Once(Action change)
+    {
+        return Steps;
+        IEnumerator Steps()
+        {
+            change();
+            yield break;
+        }
+    }
+
+    /// <summary>The first flight comes before the missions of the day. What is done waits behind the missions' own badge.</summary>
+    private static MissionInfoData? NextMission =>
+        MissionManager.Instance.MissionInfoList.Where(static mission => mission is { is_complete: false, IsLocked: false, mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal })
+            .OrderBy(static mission => mission.mission_type != MissionType.Beginner).FirstOrDefault();
+
+    protected override void OnUpdate()
+    {
+        if (banners.Count < 2 || (changeTime += World.Clock.Delta) <= changeBannerSec) return;
+        shown = (shown + 1) % banners.Count;
+        Show();
+        animationContller.Play("turn");
+    }
+
+    private void Show()
+    {
+        changeTime = 0;
+        (words.Content, sign.Sprite) = (banners[shown].Words, Surfaces.Icon(banners[shown].Icon, 42, Tint.Ink, Tint.Ink));
+        dotPagenation.Setup(shown, banners.Count < 2 ? 0 : banners.Count);
+        foreach (var (i, dot) in dotPagenation.Elements.Index()) dot.Color = Style.Color(Tint.Ink, i == shown ? 1 : .3f);
+    }
+}
