@@ -47,14 +47,10 @@ public sealed class DayTests : GameTests
         game.Reach("Title");
         game.Press<Title>(title => title.screenButton);
 
-        game.Reach("DialogItemAcquisitionDialog");
-        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        game.Reach("SpecialLoginBonus");
-        game.Wait(() =>
-        {
-            if (SceneRoot.Instance.currentScene is SpecialLoginBonus { isSceneEnable: true }) game.Press<SpecialLoginBonus>(card => card.tapArea);
-            return SceneRoot.Instance.CurrentSceneTag == "SerialLoginBonusRewardDialog";
-        }, "the first lantern");
+        // Three letters come by themselves. Behind the second lies the calendar of lanterns.
+        game.Reach("LoginBonusFlow");
+        game.Wait(() => ((LoginBonusFlow)SceneRoot.Instance.currentScene!).letters.Content.Owner.Children.Count == 3, "the letters");
+        game.Press<LoginBonusFlow>(static post => post.letters.Content.Owner.Children[1].GetInChildren<ButtonExpansion>()!);
         game.Reach("SerialLoginBonusRewardDialog");
         var lantern = ((SerialLoginBonusRewardDialog)SceneRoot.Instance.currentScene!).items.Model.Shown.Single();
         Assert.Equal((ItemCategory.Type.QUIB, 5000), (lantern.ItemType, lantern.Count));
@@ -62,8 +58,8 @@ public sealed class DayTests : GameTests
         {
             if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true }) Touch();
             if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true } card) card.SceneCloseAction();
-            return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
-        }, "the daily post");
+            return SceneRoot.Instance.currentScene is LoginBonusFlow { isSceneEnable: true };
+        }, "the rest of the post");
 
         void Touch()
         {
@@ -74,32 +70,13 @@ public sealed class DayTests : GameTests
                 game.Step();
             }
         }
-        game.Reach("DialogItemAcquisitionDialog");
-        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        game.Reach("DailyLoginBonus");
         var offers = UserDataRoot.Instance.UserData.Login.NextLoginBonusItem.LoginBonusItemList;
-        game.Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
-        game.Reach("DialogItemAcquisitionDialog");
-        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        // A new fighter introduces herself. There is no ring here to fight in, and the morning goes on all the same.
-        game.Wait(() =>
-        {
-            if (SceneRoot.Instance.currentScene is HomeDirectionFlow { isSceneEnable: true }) Touch();
-            return SceneRoot.Instance.CurrentSceneTag == "InformationList";
-        }, "the news");
-        // At home the news open by themselves, and then what is announced.
-        game.Reach("InformationList");
-        game.Press<InformationList>(list => list.backButton);
-        foreach (var _ in DataBaseRoot.Original.rectangle_banner_master.data)
-        {
-            game.Reach("RectangleBannerDialog");
-            game.Press<RectangleBannerDialog>(banner => banner.buttons[0]);
-            game.Wait(() => SceneRoot.Instance.piledScene == null || SceneRoot.Instance.isOpenSceneNow, "the next announcement");
-        }
-        // Who has no voyage may choose one, or leave it.
-        game.Reach("MissionPlanSelectDialog");
-        game.Press<MissionPlanSelectDialog>(static dialog => dialog.leftButton);
+        game.Press<LoginBonusFlow>(static post => post.wish.icons[1].button!);
+        game.Press<LoginBonusFlow>(static post => post.homeButton);
+        // Nothing stands in the way at home. What was announced, who is new and the choice of a voyage wait on the strip.
         game.Reach("Home");
+        Assert.NotNull(SceneRoot.NextIntroduction);
+        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data) Assert.Contains(row, SceneRoot.DueBanners);
 
         user = UserDataRoot.Instance.UserData;
         var firstDay = DataBaseRoot.Original.login_bonus_first_item_master.data[0];

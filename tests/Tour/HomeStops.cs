@@ -100,7 +100,7 @@ internal static class HomeStops
         new("day-fighter-draw", v => v.Wait(3)),
         new("home-again", v => { v.Tap(.5f, .66f); v.Reach("Home"); v.Wait(1); }),
         new("day-voyage", v => { v.Tap(.3f, .583f); v.Reach("MissionPlanSelectDialog"); v.Frames(30); }),
-        new("day-news", v => { v.Press(Key.Back); v.Reach("Home"); v.Press(Finger.Find("News")); v.Reach("InformationList"); v.Wait(1); }),
+        new("day-news", v => { v.Press(Finger.Find("Later")); v.Reach("Home"); v.Press(Finger.Find("News")); v.Reach("InformationList"); v.Wait(1); }),
         new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
         new("day-over", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("Home"); }),
         new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),

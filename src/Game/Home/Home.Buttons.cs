@@ -17,6 +17,9 @@ public sealed partial class Home
     private int answered;
     private string[] headlines = [];
 
+    /// <summary>The log-in after which the headlines were read: another day has others.</summary>
+    private long newsOf;
+
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     protected override void OnCreate()
@@ -121,6 +124,7 @@ public sealed partial class Home
     {
         var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch { >= 5 and < 11 => 120, >= 11 and < 17 => 121, >= 17 and < 23 => 122, _ => 123 };
         messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
+        if (newsOf != UserData.Login.LastLoginCheckTime) (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
         if (headlines.Length == 0) yield return InformationFunction.GetJson(World, found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)]));
         yield return Wait.Seconds(MessageTime);
         for (var i = 0; headlines.Length > 0; i = (i + 1) % headlines.Length)

@@ -61,7 +61,8 @@ public sealed class RecommendBannerManager : Component
         if (Voyage.IsChoiceDue) yield return new("kite", Words.Of(World, Texts.Mis.NewVoyage), () => root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null)));
         if (NextMission is { } mission)
             yield return new("mission", $"{Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}", Once(() => root.Open<MissionList>()));
-        foreach (var row in SceneRoot.DueBanners) yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
+        // The next announcement follows when this one has been read.
+        if (SceneRoot.DueBanners.FirstOrDefault() is { } row) yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
         if (recommendContentsBanner.Best is { } best) yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
     }
 

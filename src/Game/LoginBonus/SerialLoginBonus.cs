@@ -141,8 +141,8 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     [Screen("SerialLoginBonusRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900), Tint.White, BoxDialogs.Inner, Align.Center), ui.Confetti());
-        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), Tint.White, BoxDialogs.Inner, Align.Center);
+        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center), ui.Confetti());
+        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(34, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center);
         UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner, keepWorld: false);
         return ui.Prize("", frame => new SerialLoginBonusRewardDialog(frame) { items = items, enTank = tank, effectParent = confetti }, items, tank, tap);
     }

@@ -20,7 +20,7 @@ public abstract class LevelUpDialog : BoxDialog
     protected static SceneObject Build(UiKit ui, TextId title, Func<BoxFrame, Parts, LevelUpDialog> create)
     {
         LevelUpDialog dialog = null!;
-        var parts = new Parts(ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132), ui.Paragraph("", BoxDialogs.Inner, color: Tint.White, align: Align.Center), ui.Rewards(),
+        var parts = new Parts(ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132), ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 4 }, Tint.White, align: Align.Center), ui.Rewards(),
             ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillMore(row)), ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, width: 400, height: 112), ui.Confetti());
         var box = ui.Prize(title, frame => dialog = create(frame, parts), parts.Levels, parts.Message, parts.Rewards, parts.More, ui.Row(36, parts.Close, parts.Buy));
         UiKit.At(parts.Confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);

@@ -24,7 +24,7 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
             ("lock", Move.Fade(1, 1, 0).On("lock").With(Move.Fade(0, 0, 0).On("crown"))),
             ("unlock", Move.Turn(-9, 9, .09f).On("lock").Then(Move.Turn(9, -9, .09f).On("lock")).Then(Move.Turn(-9, 9, .09f).On("lock"))
                 .Then(Move.Fade(1, 0, .16f).On("lock").With(Move.Scale(1, 1.5f, .16f).On("lock")).With(Move.Fade(0, 1, .16f).On("crown")).With(Move.Scale(.3f, 1, .4f, Eases.OutBack).On("crown")))));
-        var words = ui.Paragraph("", BoxDialogs.Inner, color: Tint.White, align: Align.Center);
+        var words = ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 4 }, Tint.White, align: Align.Center);
         var plate = LevelStrip.Make(ui, BoxDialogs.Inner);
         var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);

@@ -1,6 +1,9 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Missions;
 
@@ -68,6 +71,27 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             if (currentStep == eStepType.Confirm && chosen != null) Run(Decide(chosen));
             else if (currentStep == eStepType.Done) Close(() => Root.Open<MissionList>());
         };
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } lessons && !lessons.isStepClear(Step.MISSION_PLAN_BEFORE) && Voyage.Choices.Count > 0)
+            Run(Lesson());
+    }
+
+    /// <summary>The first voyage is chosen with the guide at hand: what it asks, what it brings, and that another one may suit better.</summary>
+    private IEnumerator Lesson()
+    {
+        if (currentStep == eStepType.Select)
+        {
+            yield return TutorialFunction.PlayNavi(8700, PositionType.Up);
+            yield return TutorialFunction.PlayNaviAndMask(8706, () => planList.Owner.Rect, PositionType.Up, () => currentStep != eStepType.Select);
+        }
+        yield return TutorialFunction.PlayNaviAndMask(8707, PositionType.Up, () => contents.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(8709, () => tabGroup.Owner.Rect, PositionType.Up, () => tabGroup.currentIndex == 1);
+        yield return TutorialFunction.PlayNaviAndMask(8713, PositionType.Up, () => leftButton.Owner.Rect, () => rightButton.Owner.Rect);
+        yield return Root.UpdateTutorialStepProc(Step.MISSION_PLAN_BEFORE);
     }
 
     protected override void Show()
