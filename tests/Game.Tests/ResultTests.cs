@@ -1,13 +1,20 @@
+using System.Reflection;
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Stories;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
+using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
+using Vortan.Game.Versus;
+using Vortan.Peer.Link;
 using Vortan.Rules;
 
 namespace Vortan.Tests;
@@ -38,10 +45,19 @@ public sealed class ResultTests
                         static page => page.nextButton.Owner.Active);
                 }
             }
+            // A fight against somebody else whose end the servers refuse, or never answer.
+            foreach (var state in new[] { OnlineMatch.MatchState.Failed, OnlineMatch.MatchState.Reporting })
+            {
+                Fight(state);
+                Leave<BattleResultOnline>(static _ => { }, static page => page.parts.Answers.Active, "Close");
+                Leave<BattleResultTournament>(static _ => { }, static page => page.parts.Answers.Active, "Close");
+            }
+            var together = Unheard();
+            Leave<DopBattleResult>(page => page.Setting(together), static page => page.answers.Active);
             // Nobody has mastered this stage, so the servers refuse every shortcut.
             Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
 
-            void Leave<T>(Action<T> setup, Func<T, bool> isReady) where T : SceneBase
+            void Leave<T>(Action<T> setup, Func<T, bool> isReady, string exit = "Continue") where T : SceneBase
             {
                 SceneRoot.Instance.Open(setup);
                 game.Wait(static () => SceneRoot.Instance.activeScene is T, typeof(T).Name);
@@ -49,7 +65,7 @@ public sealed class ResultTests
                 {
                     Answer();
                     if (SceneRoot.Instance.activeScene is not T page) return true;
-                    if (page.isSceneEnable && isReady(page)) Finger.Find("Continue").OnPointerClick(new(0));
+                    if (page.isSceneEnable && isReady(page)) Finger.Find(exit).OnPointerClick(new(0));
                     return false;
                 }, $"a way out of {typeof(T).Name}");
                 game.Wait(static () =>
@@ -61,6 +77,31 @@ public sealed class ResultTests
         }
         Directory.Delete(folder, true);
     }
+
+    /// <summary>Matches come about between two machines; here only their end matters.</summary>
+    private static T Make<T>(params object[] values) where T : Component
+    {
+        var match = (T)Activator.CreateInstance(typeof(T), BindingFlags.Instance | BindingFlags.NonPublic, null, values, null)!;
+        new SceneObject("match").Add(match);
+        World.Current.AddService(match);
+        return match;
+    }
+
+    private static void Fight(OnlineMatch.MatchState state) =>
+        Set(Make<OnlineMatch>(OnlineBattleType.Rating, PeerNetworkManager.Instance), nameof(OnlineMatch.State), state);
+
+    private static TandemResult Unheard()
+    {
+        var match = Make<TandemMatch>(PeerNetworkManager.Instance, DopType.Normal, true, DataBaseRoot.Original.coop_level.data[0].id);
+        match.UpdateTeam();
+        Set(match, nameof(TandemMatch.Partner), match.Own);
+        var result = new TandemResult(SceneRoot.Instance, match, giantHealth: 0);
+        typeof(TandemResult).GetField("reporting", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(result,
+            SceneRoot.Instance.Run(Never(static _ => { })));
+        return result;
+    }
+
+    private static void Set(object of, string name, object? value) => of.GetType().GetProperty(name)!.SetValue(of, value);
 
     /// <summary>Whatever a dialog says, the player agrees.</summary>
     private static void Answer()

@@ -12,6 +12,7 @@ using Vortan.Rules.Stories;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tour;
 
@@ -23,6 +24,10 @@ internal static class StoryStops
         new("events", v => Follow(v, "StoryList_2")),
         new("events-tales", v => Follow(v, "StoryList_2_2")),
         new("event-map", v => Follow(v, "SelectionStory_105")),
+        new("event-map-scene", v => { ShowMap(v); Choose(v, 0); }),
+        new("event-map-fork", v => { Beat(v); Choose(v, 1); }),
+        new("event-map-chosen", v => { OpenStops.Press(v, "Yes"); Beat(v); }),
+        new("event-map-closed", v => Choose(v, 2)),
         new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
         new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v,
             $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
@@ -128,6 +133,40 @@ internal static class StoryStops
         v.Reach(typeof(T).Name);
         v.Frames(30);
     });
+
+    private static void ShowMap(Visitor v) => Follow(v, "SelectionStory_105");
+
+    /// <summary>Touches an episode of the map.</summary>
+    private static void Choose(Visitor v, int episode)
+    {
+        using var _ = v.Host.World.Enter();
+        var map = ((SelectionStory)SceneRoot.Instance.activeScene!).map;
+        var place = map.content.AllInChildren<FrameIcon>().ElementAt(episode);
+        v.Press(place.button!);
+        v.Frames(60);
+    }
+
+    /// <summary>From the page of a stage through its battle and back to where it began.</summary>
+    private static void Beat(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Reach("StoryDetail");
+        v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+        v.Reach("Select6_3");
+        StartStops.Press(v, "Into the ring");
+        StartStops.Fight(v);
+        StartStops.Win(v);
+        StartStops.Press(v, "Continue");
+        v.Reach("BattleResultStory");
+        for (var i = 0; i < 30 && SceneRoot.Instance.currentScene is not { sceneTag: "SelectionStory", isSceneEnable: true }; i++)
+        {
+            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
+                && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active) StartStops.Press(v, "Continue");
+            else v.Tap(.5f, .5f);
+            v.Wait(1);
+        }
+        v.Reach("SelectionStory");
+    }
 
     /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>
     public static void PassLesson(Visitor v)
