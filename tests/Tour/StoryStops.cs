@@ -162,7 +162,7 @@ internal static class StoryStops
         {
             if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
                 && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active) StartStops.Press(v, "Continue");
-            else v.Tap(.5f, .5f);
+            else v.Tap(.5f, .02f);
             v.Wait(1);
         }
         v.Reach("SelectionStory");
