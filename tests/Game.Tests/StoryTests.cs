@@ -7,6 +7,7 @@ using Vortan.Engine;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Net;
+using Vortan.Rules;
 
 namespace Vortan.Tests;
 
@@ -58,6 +59,26 @@ public sealed class StoryTests : IDisposable
 
         long Tickets() => player.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
         int Clears() => player.UserData.Story.GetStatusData(stage)!.ClearCountTotal;
+    }
+
+    /// <summary>Who has no room for more equipment is led to it, and comes back to the stage that he was about to play.</summary>
+    [Fact]
+    public void AFullChestLeadsToItsCureAndBack()
+    {
+        game.Enter();
+        var (items, stage) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var room = items.GetItemNum(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom);
+        items.UpdateItem(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom, room + items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1)
+            - items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1));
+        Open(stage);
+        var strength = ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content;
+        game.Press<StoryDetail>(static page => page.battleButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("EquipListAndSale");
+        SceneRoot.Instance.Back();
+        game.Reach("StoryDetail");
+        Assert.Equal(strength, ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content);
     }
 
     /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>

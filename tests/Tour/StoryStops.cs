@@ -162,7 +162,7 @@ internal static class StoryStops
         {
             if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
                 && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active) StartStops.Press(v, "Continue");
-            else v.Tap(.5f, .02f);
+            else v.Tap(.8f, .11f);
             v.Wait(1);
         }
         v.Reach("SelectionStory");
