@@ -61,13 +61,13 @@ public sealed class PurchaseTests : IDisposable
                 return store(real, address);
             }));
             Buy();
-            if (ends == Ends.Nothing) Assert.Equal((moment, told), (moment, Hear()));
+            if (ends == Ends.Nothing) Assert.Equal((moment, told), (moment, Hear(told)));
             else game.Wait(() => isAsked, "the store");
             game.World.AddService(downloads);
             if (ends == Ends.GameServer) servers = RunningGame.Open(folder.FullName, servers.Addresses);
 
             game = Visit();
-            Assert.Equal((moment, toldLater), (moment, Hear()));
+            Assert.Equal((moment, toldLater), (moment, Hear(toldLater)));
             Assert.Equal((moment, Prisms, bought + 1), (moment, Held - before, Bought()));
             Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
         }
@@ -78,7 +78,7 @@ public sealed class PurchaseTests : IDisposable
         {
             game.World.Service<ICredentialStore>().Set(Orders, order);
             game = Visit();
-            Assert.Equal((Late, expected), (Hear(), Held - held));
+            Assert.Equal((Late, expected), (Hear(Late), Held - held));
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class PurchaseTests : IDisposable
         Buy();
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
-        Assert.Equal(Cancelled, Hear());
+        Assert.Equal(Cancelled, Hear(Cancelled));
 
         var (keys, me, before) = (game.World.Service<ICredentialStore>(), ClientRequest.Instance.userId, Held);
         keys.Set(Orders, Order(Guid.NewGuid().ToString("N"), me + 1));
@@ -147,13 +147,16 @@ public sealed class PurchaseTests : IDisposable
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
-    private string Hear()
+    /// <param name="expected">Nothing may come later than anybody waits; something else is waited for.</param>
+    private string Hear(string expected = "")
     {
         const int Quiet = 60;
+        if (expected != "") game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, expected);
         var heard = new List<string>();
         for (var calm = 0; calm < Quiet; calm++)
         {
-            game.Wait(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display
+            game.Wait(static () => SceneRoot.Instance is { isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
+                && !GeneralRoot.Instance.UIRay.display
                 && !GeneralRoot.Instance.UILoading.isRferring, "the shop's word");
             game.Step();
             if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;

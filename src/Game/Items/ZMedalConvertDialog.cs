@@ -21,9 +21,9 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         var context = ui.Rows<Change>(Fill, width: BoxDialogs.Inner, height: 140);
-        var sum = ui.Label("", new TextStyle(60, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
+        var sum = ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 5 }, Tint.GoldHigh, BoxDialogs.Inner, Align.Center);
         var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
-        return ui.Box(ui.Of(Kind.COM, 8013), frame => new ZMedalConvertDialog(frame) { context = context, zMedalNum = sum,
+        return ui.Prize(ui.Of(Kind.COM, 8013), frame => new ZMedalConvertDialog(frame) { context = context, zMedalNum = sum,
             buttons = [close] }, context, sum, close);
     }
 
