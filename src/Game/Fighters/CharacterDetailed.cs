@@ -19,6 +19,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required Text starText { get; init; }
     /// <summary>Home and calling, by which others help him and equipment fits.</summary>
     public required Text tagText { get; init; }
+    public required ButtonExpansion equipment { get; init; }
+    /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
+    public required ButtonExpansion source { get; init; }
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
     public required Image attribute { get; init; }
@@ -51,6 +54,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
+        var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
+        source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture();
         ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
@@ -61,7 +66,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         }
         var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
-            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170),
+            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(source, 892, 0),
+                UiKit.TopLeft(picture, 892, 170),
                 UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
@@ -75,7 +81,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)],
             PageKind.Over, "", frame => page = new CharacterDetailed(frame)
         {
-            hand = hand, starText = stars, tagText = tags, levelText = level, styleText = style, powerText = power, attribute = attribute,
+            hand = hand, starText = stars, tagText = tags, equipment = equipment, source = source, levelText = level, styleText = style,
+                powerText = power, attribute = attribute,
                 ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
             ui = ui,
         }, signs, sheet.tabs, panel);
@@ -106,9 +113,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var own = player.UserData.unit.GetUnit(characterId);
         var stats = own != null ? AsHeFights(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
-        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening
-            : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0,
-            player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
+        // Most join by a draw, and some when enough of their ribbons are there.
+        var needed = player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0;
+        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
+            : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
+        (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
         tagText.Content = string.Join('\n', DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
             .OrderBy(static tag => tag.sort_param)
             .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id))

@@ -130,7 +130,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
         icon.ShowFighter(unit.Id, unit.Level, unit.Rank);
-        if (unit.Owned == null) icon.Numbers($"{unit.Ribbons}/{unit.RibbonsNeeded}").Pale(true);
+        if (unit.Owned == null) icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else
         {
             if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows) icon.Numbers(shows(unit));
