@@ -10,7 +10,9 @@ public sealed partial class SceneRoot
     public IEnumerator Visit(string sceneTag, Action? onLoad = null)
     {
         if (isOpenSceneNow || isChange) yield break;
-        if (Screens.Contains(sceneTag)) ChangeInstantScene(sceneTag, onLoad);
+        // A page that lies over the screen would hide where the player wants to go.
+        if (Screens.Contains(sceneTag) && piledScene is { isDialog: false }) yield return Go(sceneTag, onLoad);
+        else if (Screens.Contains(sceneTag)) ChangeInstantScene(sceneTag, onLoad);
         else yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
