@@ -90,14 +90,7 @@ public static class StartStops
             sceneTag: "LoginBonusFlow" }, "the post"); v.Frames(200); }),
         new("first-home", v =>
         {
-            using var _ = v.Host.World.Enter();
-            // Gifts, a wish for tomorrow and the question whether it is the right one.
-            (float X, float Y)[] answers = [(.5f, .97f), (.5f, .66f), (.5f, .55f), (.72f, .62f)];
-            for (var i = 0; i < 80 && SceneRoot.Instance.activeScene is not { sceneTag: "Home" }; i++)
-            {
-                v.Tap(answers[i % answers.Length].X, answers[i % answers.Length].Y);
-                v.Frames(30);
-            }
+            v.Press(Finger.Find("To the harbour"));
             v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
             v.Frames(120);
         }),

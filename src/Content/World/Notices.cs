@@ -62,16 +62,24 @@ internal static class Notices
     /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
     private static void Advice(OriginalMasterData master)
     {
-        const short Drawn = 4, EventWon = 5, MainWon = 6, MainLost = 10, WithoutCrew = 22, Once = 0, OnceDay = 2;
-        const int Any = -1, TooLittle = 1;
-        foreach (var (index, (condition, first, stage, screen, times)) in new[] { (MainLost, Any, Any, "SoulBoostCharacterSelect", OnceDay), (MainWon, Any, Stories.Stage(1, 6), "GachaTop", Once), (EventWon, Stories.Regatta, Any, "ExchangeShopTop", Once),
-            (WithoutCrew, Any, Any, "Guild", Once),
-            (Drawn, Any, TooLittle, "MissionList", OnceDay), (Drawn, Any, Any, "ExchangeShopTop", Once) }.Index())
+        const short GearCame = 3, Drawn = 4, EventWon = 5, MainWon = 6, MainLost = 10, GiantStood = 12, RankedLost = 13, Rose = 17, WithoutCrew = 22, JobLeaves = 23, OutOfBreath = 25;
+        const short Once = 0, OnceDay = 2;
+        const int Any = -1, TooLittle = 1, Good = 1, HalfAnHour = 30, OnePieceEach = 1;
+        (short Condition, int[] Params, string Screen, short Times)[] advice =
+        [
+            (MainLost, [], "SoulBoostCharacterSelect", OnceDay), (MainWon, [Any, Any, Stories.Stage(1, 6)], "GachaTop", Once), (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
+            (WithoutCrew, [], "Guild", Once), (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay), (Drawn, [], "ExchangeShopTop", Once),
+            (RankedLost, [Any, Any, OnePieceEach], "EquipChange", OnceDay), (GiantStood, [], "CharacterTop", OnceDay), (Rose, [], "SoulBoostCharacterSelect", Once),
+            (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay), (GearCame, [Any, Good], "EquipChange", Once), (OutOfBreath, [], "Shop", OnceDay),
+        ];
+        foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
         {
             var id = index + 1;
+            int Param(int place) => place <= wanted.Length ? wanted[place - 1] : Any;
             master.contents_unlock.data.Add(new contents_unlock.Data
             {
-                unlock_id = id, condition_id = condition, condition_param1 = first, condition_param2 = Any, condition_param3 = stage, condition_param4 = Any, condition_param5 = Any, condition_param6 = Any, condition_param7 = Any, condition_param8 = Any,
+                unlock_id = id, condition_id = condition, condition_param1 = Param(1), condition_param2 = Param(2), condition_param3 = Param(3), condition_param4 = Param(4), condition_param5 = Param(5), condition_param6 = Param(6),
+                condition_param7 = Param(7), condition_param8 = Param(8),
             });
             master.recommend_notification.data.Add(new()
             {

@@ -105,8 +105,15 @@ public readonly record struct StoryCleared(int StoryId);
 /// <summary>The player fought for a stage to the end, and lost.</summary>
 public readonly record struct StoryFailed(int StoryId);
 
-/// <summary>A ranked fight, or one beside a partner, is over, whoever won.</summary>
-public readonly record struct OnlineBattleEnded(bool IsTandem);
+/// <summary>The player is at home, and has been told all that was due.</summary>
+public readonly record struct HomeReached;
+
+/// <summary>The player has just done all that a mission asks for.</summary>
+public readonly record struct MissionCompleted(int MissionId);
+
+/// <summary>A ranked fight, or one beside a partner, is over.</summary>
+/// <param name="LevelId">Of the giant that the two have met.</param>
+public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId);
 
 /// <summary>The player has seen all that a draw brought.</summary>
 public readonly record struct DrawMade(int PackId);

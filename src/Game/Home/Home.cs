@@ -99,6 +99,7 @@ public sealed partial class Home : SceneBase
             yield return isHomeFirst ? UnlockCheck() : HomeDoneProc();
             General.promotingPurchases.Initialize();
             General.promotingPurchases.Check();
+            PlayerEvents.Current.Raise(new HomeReached());
         }
     }
 

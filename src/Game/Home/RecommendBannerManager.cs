@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 
 namespace Vortan.Game.Home;
@@ -63,6 +64,7 @@ public sealed class RecommendBannerManager : Component
             yield return new("mission", $"{Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}", Once(() => root.Open<MissionList>()));
         // The next announcement follows when this one has been read.
         if (SceneRoot.DueBanners.FirstOrDefault() is { } row) yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
+        if (MovieList.Advertised.FirstOrDefault() is { } movie) yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
         if (recommendContentsBanner.Best is { } best) yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
     }
 

@@ -7,17 +7,9 @@ namespace Vortan.Game.Home;
 /// Advises players when it helps them: after a defeat how to grow, after a victory what has become possible. Each advice is given
 /// once the player is somewhere quiet, says why, leads there if he wishes, and stays away when he does not.
 /// </summary>
-public sealed class RecommendPopRoot : Component
+public sealed partial class RecommendPopRoot : Component
 {
     private enum DisplayType { Once, EveryTime, OnceDay }
-
-    /// <summary>What has to happen, as the tables number it.</summary>
-    private enum ConditionId { GachaPlayed = 4, EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed, BattleWithoutCrew = 22 }
-
-    /// <summary>After what somebody without a crew may like to have one.</summary>
-    private enum PlayMode { Rating = 1, Dop, MainStory, EventStory }
-
-    private const int Any = -1;
 
     private readonly List<recommend_notification.Data> viewParams = [];
     private Routine? showing;
@@ -29,15 +21,13 @@ public sealed class RecommendPopRoot : Component
     protected override void OnCreate()
     {
         base.OnCreate();
-        PlayerEvents.Current.On((StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
-        PlayerEvents.Current.On((StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
-        PlayerEvents.Current.On((OnlineBattleEnded battle) => RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating));
-        PlayerEvents.Current.On((DrawMade draw) => OnDraw(draw.PackId));
+        ListenForOccasions();
         PlayerEvents.Current.On((NewDayBegan _) => Cache.fulfilledShownNotificationIds.RemoveAll(static id => DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }));
     }
 
     protected override void OnUpdate()
     {
+        if ((untilLook -= World.Clock.UnscaledDelta) <= 0) LookAtClock();
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist) return;
         if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true } scene }) return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false } gate) return;
@@ -45,47 +35,6 @@ public sealed class RecommendPopRoot : Component
         var next = viewParams.MaxBy(static row => row.display_order)!;
         viewParams.Remove(next);
         if (TimeFunction.IsNow(next.begin_date, next.end_date)) showing = Run(Show(next));
-    }
-
-    private void OnTriggerRecommend(int storyId, bool isWon)
-    {
-        if (StoryFunction.Mine.GetNumber(storyId) is not { } number) return;
-        var isMain = number.storyType == StoryType.Main;
-        var condition = (isMain, isWon) switch { (true, true) => ConditionId.MainStoryCleared, (true, _) => ConditionId.MainStoryFailed, (_, true) => ConditionId.EventStoryCleared, _ => ConditionId.EventStoryFailed };
-        Recommend(condition, isMain ? [number.partId, number.chapterId, storyId] : [number.partId, storyId, Any]);
-        RecommendCrew(isMain ? PlayMode.MainStory : PlayMode.EventStory);
-    }
-
-    /// <summary>Who could have a crew and has none may like one.</summary>
-    private void RecommendCrew(PlayMode mode)
-    {
-        var player = UserDataRoot.Instance.UserData;
-        if (player.common.cargoId == Any && player.Cargo.Home.isCargoUnlocked) Recommend(ConditionId.BattleWithoutCrew, [(int)mode]);
-    }
-
-    /// <summary>What helps depends on whether the player could pay for another one.</summary>
-    private void OnDraw(int packId)
-    {
-        const int TooLittle = 1, Enough = 2, SomeButTooLittle = 3;
-        if (DataBaseRoot.Original.gasha_pack.GetData(packId) is not { } pack) return;
-        openScene = SceneRoot.Instance.activeScene;
-        var held = UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
-        if (held >= pack.consume_item_num) Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, Enough]);
-        else
-        {
-            Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, TooLittle]);
-            if (held > 0) Recommend(ConditionId.GachaPlayed, [pack.gasha_series_id, packId, SomeButTooLittle]);
-        }
-    }
-
-    private void Recommend(ConditionId condition, int[] facts)
-    {
-        foreach (var row in DataBaseRoot.Original.recommend_notification.data)
-        {
-            if (viewParams.Contains(row) || Cache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id) || DataBaseRoot.Original.contents_unlock.GetData(row.condition_param) is not { } unlock) continue;
-            int[] wanted = [unlock.condition_param1, unlock.condition_param2, unlock.condition_param3];
-            if (unlock.condition_id == (short)condition && wanted.Zip(facts).All(static pair => pair.First == Any || pair.First == pair.Second)) viewParams.Add(row);
-        }
     }
 
     private IEnumerator Show(recommend_notification.Data row)

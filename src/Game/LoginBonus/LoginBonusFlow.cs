@@ -38,6 +38,8 @@ public sealed class LoginBonusFlow : SceneBase
         var (letters, wish) = (ui.Scroll(1080, 600, 16), TomorrowWish.Make(ui));
         var watch = ui.Button("", out var watchWords, ButtonLook.Night, 440, 112);
         var home = ui.Button(Texts.Hom.ToTheHarbour, width: 500, height: 112);
+        // The back key takes the same way.
+        home.seType = ButtonExpansion.SeType.Back;
         var stage = ui.Node("stage", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 1100), 0, 820), UiKit.TopLeft(title, 40, 54),
             UiKit.TopLeft(date, 90, 206), UiKit.TopLeft(letters, 0, 850), UiKit.TopLeft(wish, 28, 1466), UiKit.At(ui.Row(36, watch, home), .5f, 0, 0, 112));
         return ui.Screen(animation => new LoginBonusFlow

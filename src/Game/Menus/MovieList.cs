@@ -45,17 +45,40 @@ public sealed class MovieList : SceneBase
         iconScrollList.Fill(movies.Count);
     }
 
-    private IEnumerator Play(int movieId)
+    private IEnumerator Play(int movieId) => Play(Root, movieId);
+
+    /// <summary>Plays a film over the present screen.</summary>
+    public static IEnumerator Play(SceneRoot root, int movieId)
     {
         var isError = false;
-        yield return Root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
-        if (isError) yield return Root.Notice(Words.Of(World, Texts.Com.MovieFailed));
+        yield return root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
+        if (isError) yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
 
-    internal static bool IsShown(movie_content_master.Data row)
+    /// <summary>Films that are advertised now, and that the player has not seen since the post came.</summary>
+    public static IEnumerable<movie_content_master.Data> Advertised => Record.IsCheck
+        ? DataBaseRoot.Original.movie_content_master.data.Where(static row => row.rectangle_flag != 0 && !Record.isContainBannerId(row.movie_id) && !Record.ReadCMBannerIds.Contains(row.movie_id)
+            && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date) && IsForPlayer(row)).OrderByDescending(static row => row.display_order) : [];
+
+    /// <summary>Plays one of them. Some are advertised once and not every day.</summary>
+    public static IEnumerator PlayAdvertised(SceneRoot root, movie_content_master.Data movie)
+    {
+        const int Once = 1;
+        yield return Play(root, movie.movie_id);
+        Record.UpdateIgnoreBannerIds();
+        if (movie.display_type == Once) Record.AddIgnoreBannerId(movie.movie_id, TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true)));
+        Record.AddReadBannerId(movie.movie_id);
+        yield return Record.SaveProc();
+    }
+
+    private static Data.Save.LocalSaveData.CMBanner Record => UserDataRoot.Instance.localSaveData.cmBanner;
+
+    internal static bool IsShown(movie_content_master.Data row) => TimeFunction.IsNow(row.begin_date, row.end_date) && IsForPlayer(row);
+
+    private static bool IsForPlayer(movie_content_master.Data row)
     {
         const int OtherSystem = 2;
-        return row.show_flag_os != OtherSystem && TimeFunction.IsNow(row.begin_date, row.end_date) && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
+        return row.show_flag_os != OtherSystem && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
         {
             LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr,
             LanguageKind.Korean => row.show_flag_ko, LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,

@@ -106,10 +106,19 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         }
         var mission = (MissionInfoData)thing;
         var done = Math.Min(mission.Current, mission.Need);
-        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id), look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
+        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id), TimeLeft(mission), look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
             .Action(Words.Of(World, mission.IsLocked ? Texts.Mis.Open : mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
         if (!mission.IsLocked) row.Share((float)done / mission.Need).Note($"{done}/{mission.Need}");
         if (mission.Rewards.Count > 0) row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
+    }
+
+    /// <summary>Only said while the player should hurry.</summary>
+    private string TimeLeft(MissionInfoData mission)
+    {
+        const int LongTime = 7;
+        var rest = TimeSpan.FromMilliseconds(mission.mission_end_time - TimeFunction.NowUnixTime);
+        return mission.is_complete || rest <= TimeSpan.Zero || rest.TotalDays > LongTime ? ""
+            : rest.TotalDays >= 1 ? Words.Of(World, Kind.HOM, 8521, (int)rest.TotalDays) : Words.Of(World, Kind.HOM, 8517, Math.Max(1, (int)rest.TotalHours));
     }
 
     /// <summary>The row's button does the one thing that can be done about it now.</summary>

@@ -79,6 +79,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         IReadOnlyList<int> done = [];
         yield return Server.Request(new GetCompletedMissionRequest(), answer => done = answer.CompletedMissionIdList, static _ => false, isSilent: true);
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
+        foreach (var mission in missions) PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
         // Many at once are one piece of news.
         if (missions.Count > 2) Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
         else foreach (var mission in missions) Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id));

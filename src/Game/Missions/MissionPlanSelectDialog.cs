@@ -43,6 +43,8 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         }, guide, plans, stamp, tabs, contents, ui.Answers(left, right));
     }
 
+    public override bool isTurnedByBackKey => true;
+
     /// <param name="plan">The player has an eye on this one already.</param>
     public void Setting(missionplan_master.Data? plan) => (chosen, currentStep) = (plan, plan == null ? eStepType.Select : eStepType.Confirm);
 

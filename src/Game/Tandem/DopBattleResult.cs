@@ -86,7 +86,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             Arrange();
             // Opened without a battle there is nothing to tell.
             if (result == null) yield break;
-            PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true));
+            PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
             Title = Words.Of(World, result.Battle.IsWon ? Texts.Dop.Victory : Texts.Dop.Defeat);
             Count = DopUserData.TitleOf(World, result.Level);
             if (!result.IsTaken)

@@ -86,7 +86,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
             if (Match == null) yield break;
             General.Sounds.Play(Match.Ending switch { Result.Win => WinCue, Result.Lose or Result.Unjust or Result.Surrendered => LoseCue,
                 _ => DrawCue });
-            if (Match.Type == Data.Save.OnlineBattleType.Rating) PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false));
+            if (Match.Type == Data.Save.OnlineBattleType.Rating) PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
             yield return Match.WaitForReward();
             isGivenUp = !Match.IsCounted;
             Show();
