@@ -59,7 +59,7 @@ static class MissionRules
         {
             var missions = turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id);
             // Missions of a day or a week begin anew long before their set ends.
-            var end = Math.Min(Dates.End(set.mission_end_date), set.mission_type switch { DailyType => GameDay.BeginOf(turn.Day + 1), WeeklyType => GameDay.BeginOf((turn.Day / 7 + 1) * 7), _ => long.MaxValue });
+            var end = Math.Min(Dates.End(set.mission_end_date), set.mission_type switch { DailyType => Vortan.Rules.GameDay.BeginOf(turn.Day + 1), WeeklyType => Vortan.Rules.GameDay.BeginOf((turn.Day / 7 + 1) * 7), _ => long.MaxValue });
             answer.MissionTypeInfoList.Add(new MissionTypeInfo(set.mission_set_id, set.mission_type, 0, missions.Count, missions.Count(turn.IsComplete), missions.Count,
                 end, end, turn.OpeningOf(set), None));
         }
