@@ -4,54 +4,14 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-public enum Mouth { Soft, Firm, Smirk, Grin, Shout, Grit, Ache, Round, Frown, Laugh }
-
-/// <summary>How an expression bends the drawing. Open = lids, BrowSlant > 0 = angry, BrowRaise > 0 = up.</summary>
-public record FaceMotion(float Open, float BrowSlant, float BrowRaise, float Pupil, Mouth Mouth, float LowerLid = 0);
-
-public record FaceStyle
-{
-    public uint Iris = 0x2E8C8A;
-    public uint Lash = 0x2A1C2B;
-    public uint Brow = 0x3A2436;
-    public uint Skin = 0xF2C6A0;
-    public uint Mark;                       // two slats on the left cheek, 0 = none
-    public float EyeWidth = 6.1f;           // all lengths in cm on a head of factor 1
-    public float EyeHeight = 5.2f;
-    public float EyeDistance = 5.0f;        // from the middle
-    public float Tilt = .35f;              // outer corner up
-    public float Lashes = .85f;
-    public float BrowThickness = .95f;
-    public float Blush = .4f;
-    public float MouthWidth = 3.2f;
-    public uint Lips;                       // 0 = bare
-    public bool Freckles;
-    /// <summary>Lines of laughter and weather, 0 to 1.</summary>
-    public float Years;
-    /// <summary>Hair, a hat or a hood that keeps the sun from the forehead.</summary>
-    public bool IsShaded = true;
-
-    /// <summary>Face at rest: gives every fighter a temper of their own.</summary>
-    public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
-
-    /// <summary>Sewn on: two crosses and a row of stitches.</summary>
-    public bool IsSack;
-
-    /// <summary>Helmets carry a visor with two lit shapes instead of a face.</summary>
-    public uint VisorGlow;
-    public uint VisorColor = 0x1B1530;
-}
-
-/// <summary>Draws all expressions of a fighter into one picture, 4 x 3 cells. The unit is 1 cm; y grows downwards from the middle of the face.</summary>
+/// <summary>Draws all expressions of a fighter into one picture, one cell for each. The unit is 1 cm; y grows downwards from the middle of the face.</summary>
 public class FacePicture
 {
     public const int CellSize = 384;
-    private const float EyeLevel = -.7f;
-    private const float NoseLevel = 2.9f;
-    private const float MouthLevel = 5.25f;
 
     private readonly SKCanvas canvas;
     private readonly FaceStyle style;
+    private readonly float noseLevel, mouthLevel;
     private readonly uint line;             // thin lines on skin
     private readonly uint mouthLine;
 
@@ -59,6 +19,8 @@ public class FacePicture
     {
         this.canvas = canvas;
         this.style = style;
+        noseLevel = style.Head.NoseLevel;
+        mouthLevel = style.Head.MouthLevel;
         line = MixHex(style.Skin, 0x8A3048, .58f);
         mouthLine = MixHex(style.Skin, 0x5A1830, .80f);
     }
@@ -84,11 +46,22 @@ public class FacePicture
         return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true };
     }
 
-    private FaceMotion MotionOf(Expression expression) => expression switch
+    /// <summary>A sleepy man stays sleepy when he shouts, and whoever frowns at rest never quite stops.</summary>
+    private FaceMotion MotionOf(Expression expression)
+    {
+        var (common, rest) = (Common(expression), style.Rest);
+        return common == rest ? rest : common with
+        {
+            Open = common.Open * Math.Clamp(rest.Open / .9f, .7f, 1.06f), BrowSlant = common.BrowSlant + .25f * rest.BrowSlant, BrowRaise = common.BrowRaise + .4f * rest.BrowRaise,
+            Skew = common.Skew + .5f * rest.Skew,
+        };
+    }
+
+    private FaceMotion Common(Expression expression) => expression switch
     {
         Expression.Fierce => new FaceMotion(.80f, 1.0f, -.45f, .94f, Mouth.Firm, .12f),
         Expression.Shout => new FaceMotion(.98f, 1.0f, -.35f, .82f, Mouth.Shout),
-        Expression.Pain => new FaceMotion(.34f, -.8f, -.1f, 1, Mouth.Ache, .25f),
+        Expression.Pain => new FaceMotion(.34f, -.8f, -.1f, 1, Mouth.Ache, .25f, Skew: -.3f),
         Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
         Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
         Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
@@ -97,6 +70,8 @@ public class FacePicture
         Expression.Serious => new FaceMotion(.78f, .55f, -.30f, .96f, Mouth.Firm, .05f),
         Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
         Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
+        Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
+        Expression.Triumph => new FaceMotion(.88f, .55f, .20f, 1, style.Pride, .22f, Skew: .15f),
         _ => style.Rest,
     };
 
@@ -116,12 +91,12 @@ public class FacePicture
         foreach (int side in new[] { -1, 1 })
         {
             canvas.Save();
-            canvas.Translate(side * style.EyeDistance, EyeLevel);
+            canvas.Translate(side * style.EyeDistance, style.EyeLevel);
             canvas.Scale(side, 1);              // x now grows outwards
             var isShut = motion.Open <= .05f || (expression == Expression.Wink && side < 0);
             if (!isShut) DrawEye(motion, side);
             else DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink);
-            DrawBrow(motion);
+            DrawBrow(motion, side);
             canvas.Restore();
         }
         DrawNose();
@@ -132,14 +107,14 @@ public class FacePicture
     {
         foreach (var side in (int[])[-1, 1])
         {
-            var (x, y, size) = (side * style.EyeDistance, EyeLevel, 1.1f + motion.Open * .7f);
+            var (x, y, size) = (side * style.EyeDistance, style.EyeLevel, 1.1f + motion.Open * .7f);
             Stroke($"M {x - size} {y - size} L {x + size} {y + size} M {x + size} {y - size} L {x - size} {y + size}", style.Lash, .75f);
         }
         var bend = motion.Mouth is Mouth.Soft or Mouth.Grin or Mouth.Laugh or Mouth.Smirk ? 1.4f : -1;
-        Stroke($"M -4.6 {MouthLevel - bend} Q 0 {MouthLevel + bend} 4.6 {MouthLevel - bend}", style.Lash, .42f);
+        Stroke($"M -4.6 {mouthLevel - bend} Q 0 {mouthLevel + bend} 4.6 {mouthLevel - bend}", style.Lash, .42f);
         for (var i = -3; i <= 3; i++)
         {
-            var y = MouthLevel + bend * (.5f - i * i * .155f) - .5f * bend;
+            var y = mouthLevel + bend * (.5f - i * i * .155f) - .5f * bend;
             Stroke($"M {i * 1.35f - .15f} {y - .75f} L {i * 1.35f + .15f} {y + .75f}", style.Lash, .38f);
         }
         using var patch = SKPath.ParseSvgPathData("M 4.4 -8.2 L 9.2 -7.4 L 8.6 -3.6 L 4.8 -4.3 Z");
@@ -151,41 +126,73 @@ public class FacePicture
 
     private void DrawEye(FaceMotion motion, int side)
     {
-        float w = style.EyeWidth / 2;
-        float h = style.EyeHeight / 2;
-        float top = h * motion.Open;
+        var (w, h, tilt, flat) = (style.EyeWidth / 2, style.EyeHeight / 2, style.Tilt, style.Flat);
+        var top = h * motion.Open;
         var bottom = h * (1 - motion.LowerLid) * Math.Min(1, .55f + .45f * motion.Open);
-        float tilt = style.Tilt;
-        var upperLid = $"M {-w} {bottom * .20f} C {-w * .80f} {-top * 1.02f}, {w * .20f} {-top * 1.38f - tilt}, {w * 1.02f} {-top * .38f - tilt}";
-        var lowerLid = $"C {w * .92f} {bottom * .72f}, {w * .22f} {bottom * 1.14f}, {-w * .30f} {bottom * 1.0f} C {-w * .70f} {bottom * .92f}, {-w * .92f} {bottom * .62f}, {-w} {bottom * .20f} Z";
-        using var eye = SKPath.ParseSvgPathData($"{upperLid} {lowerLid}");
+        var (under, shift) = (bottom * style.Under, .32f * w * style.Peak);
+
+        // The upper lid: both corners and what bends the way between them.
+        var inner = new Vector2(-w, bottom * .20f - top * .40f * flat);
+        var first = new Vector2(-w * .80f + shift * .6f, -top * (1.02f - .08f * flat));
+        var second = new Vector2(w * .20f + shift, -top * (1.38f - .38f * flat) - tilt * .9f);
+        var outer = new Vector2(w * 1.02f, -top * (.38f + .30f * flat) - tilt);
+        var low = Math.Max(under, outer.Y + .25f);
+        using var eye = SKPath.ParseSvgPathData($"M {Curve(inner, first, second, outer)} C {w * .92f} {low * .72f}, {w * .22f} {under * 1.14f}, {-w * .30f} {under}"
+            + $" C {-w * .70f} {under * .92f}, {-w * .92f} {under * .62f}, {Point(inner)} Z");
+        if (style.Fold > 0) DrawFold(inner, first, second, outer);
         Paint(eye, Fill(0xFDFAFD));
         canvas.Save();
         canvas.ClipPath(eye, SKClipOperation.Intersect, true);
+        // Both eyes wander to the same side, and this canvas is mirrored for one of them.
+        canvas.Translate(side * motion.Glance, (top - h) * -.12f);
         DrawIris(motion.Pupil, side, h);
+        canvas.Translate(-side * motion.Glance, 0);
         // The lid throws a shadow with an edge, as everything here does.
         canvas.Save();
         canvas.Translate(0, top * .34f);
-        using (var underLid = SKPath.ParseSvgPathData($"M {-w * 1.3f} {bottom * .20f} C {-w * .80f} {-top * 1.02f}, {w * .20f} {-top * 1.38f - tilt}, {w * 1.3f} {-top * .38f - tilt} L {w * 1.3f} {-top * 3} L {-w * 1.3f} {-top * 3} Z"))
+        using (var underLid = SKPath.ParseSvgPathData($"M {Curve(inner with { X = -w * 1.3f }, first, second, outer with { X = w * 1.3f })} L {w * 1.3f} {-top * 3} L {-w * 1.3f} {-top * 3} Z"))
             Paint(underLid, Fill(0x5A3A86, 88));
         canvas.Restore();
+        canvas.Translate(side * motion.Glance, 0);
         DrawLights(motion.Pupil, side, h);
         canvas.Restore();
-
-        // lashes: a wedge that grows outwards and ends in two flicks
-        float lash = style.Lashes;
-        var wedge = $"M {-w * 1.08f} {bottom * .30f} C {-w * .84f} {-top * 1.10f - lash * .62f}, {w * .22f} {-top * 1.44f - tilt - lash * 1.25f}, {w * 1.12f} {-top * .62f - tilt - lash * .70f}"
-            + $" L {w * 1.42f} {-top * .80f - tilt * 1.5f - lash * .85f} L {w * 1.20f} {-top * .34f - tilt - lash * .15f} L {w * 1.36f} {-top * .22f - tilt * 1.2f} L {w * 1.05f} {-top * .06f - tilt}"
-            + $" C {w * .30f} {-top * 1.22f - tilt}, {-w * .72f} {-top * .92f}, {-w * 1.08f} {bottom * .30f} Z";
-        using (var path = SKPath.ParseSvgPathData(wedge)) Paint(path, Gradient(-top * 1.6f - lash, bottom * .2f, (style.Lash, 255), (MixHex(style.Lash, style.Brow, .55f), 255)));
-        Stroke(
-            $"M {w * .96f} {bottom * .22f} C {w * .72f} {bottom * .85f}, {w * .20f} {bottom * 1.12f}, {-w * .22f} {bottom * 1.04f}",
-            style.Lash, .22f, 190);
-        Stroke(
-            $"M {-w * .45f} {-top * 1.18f - lash * .9f - .40f} C {w * .10f} {-top * 1.42f - tilt - lash - .50f}, {w * .55f} {-top * 1.30f - tilt - lash - .40f}, {w * 1.02f} {-top * .92f - tilt - lash * .9f - .1f}", line, .20f, 170);
+        DrawLashes(inner, first, second, outer, top);
+        Stroke($"M {w * .96f} {Mix(outer.Y, under, .55f)} C {w * .72f} {low * .85f}, {w * .20f} {under * 1.12f}, {-w * .22f} {under * 1.04f}", style.Lash, .22f, 190);
     }
 
-    private static (float X, float Y, float Rx, float Ry) Iris(float size, float halfHeight) => (-.10f, -.10f, 2.06f * size, Math.Max(2.45f, halfHeight * 1.02f) * size);
+    /// <summary>A wedge that grows outwards and ends in two flicks.</summary>
+    private void DrawLashes(Vector2 inner, Vector2 first, Vector2 second, Vector2 outer, float top)
+    {
+        var (w, lash, flick, tilt) = (style.EyeWidth / 2, style.Lashes, style.Flicks, style.Tilt);
+        var end = outer + new Vector2(w * .10f * flick, -top * .20f * flick - lash * .70f);
+        var wedge = $"M {Curve(inner + new Vector2(-w * .08f, top * .10f), first + new Vector2(-w * .04f, -top * .08f - lash * .62f), second + new Vector2(w * .02f, -top * .06f - lash * 1.25f), end)}"
+            + $" L {Point(end + new Vector2(w * .30f, -top * .18f - tilt * .4f - lash * .15f) * flick)} L {Point(outer + new Vector2(w * .18f * flick, -lash * .15f))}"
+            + $" L {Point(outer + new Vector2(w * .34f * flick, top * .14f - tilt * .2f))} L {Point(outer + new Vector2(w * .03f, top * .30f))}"
+            + $" C {Point(second + new Vector2(w * .10f, top * .16f))}, {Point(first + new Vector2(w * .08f, top * .10f))}, {Point(inner + new Vector2(-w * .08f, top * .10f))} Z";
+        using (var path = SKPath.ParseSvgPathData(wedge)) Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (MixHex(style.Lash, style.Brow, .55f), 255)));
+        if (style.Fold > 0) return;
+        var crease = new Vector2(0, -lash * .9f - .45f);
+        Stroke($"M {Curve(first + crease + new Vector2(w * .35f, 0), second + crease + new Vector2(-w * .1f, 0), second + crease + new Vector2(w * .35f, 0), outer + crease + new Vector2(0, -top * .50f))}", line, .20f, 170);
+    }
+
+    /// <summary>A heavy lid: skin, or what is painted on it, up to a crease.</summary>
+    private void DrawFold(Vector2 inner, Vector2 first, Vector2 second, Vector2 outer)
+    {
+        var up = new Vector2(0, -style.Lashes * .9f - 1.3f * style.Fold);
+        var crease = $"M {Curve(inner, first + up, second + up, outer + new Vector2(style.EyeWidth * .06f, up.Y * .55f))}";
+        using (var lid = SKPath.ParseSvgPathData($"{crease} L {Point(outer)} L {Point(inner)} Z")) Paint(lid, Fill(style.Shadow != 0 ? style.Shadow : MixHex(style.Skin, 0x9A4A62, .26f), 215));
+        Stroke(crease, line, .24f, 200);
+    }
+
+    private static string Point(Vector2 at) => FormattableString.Invariant($"{at.X} {at.Y}");
+
+    private static string Curve(Vector2 from, Vector2 first, Vector2 second, Vector2 to) => $"{Point(from)} C {Point(first)}, {Point(second)}, {Point(to)}";
+
+    private (float X, float Y, float Rx, float Ry) Iris(float size, float halfHeight)
+    {
+        var rx = 2.06f * size * style.IrisSize;
+        return (-.10f, -.10f, rx, Math.Max(rx * 1.14f, halfHeight * 1.02f * size * Math.Min(1, style.IrisSize)));
+    }
 
     /// <summary>The iris is taller than the open eye: only frightened people show white all around.</summary>
     private void DrawIris(float size, int side, float halfHeight)
@@ -193,9 +200,11 @@ public class FacePicture
         var (x, y, rx, ry) = Iris(size, halfHeight);
         var dark = MixHex(style.Iris, 0x140A2A, .62f);
         using (var ring = Fill(MixHex(style.Iris, 0x140A22, .80f))) canvas.DrawOval(x, y, rx, ry, ring);
-        using (var iris = Gradient(y - ry * .9f, y + ry * .95f, (dark, 255), (style.Iris, 255), (MixHex(style.Iris, 0xFFFFFF, .42f), 255))) canvas.DrawOval(x, y + .05f, rx * .87f, ry * .90f, iris);
+        using (var iris = Gradient(y - ry * .9f, y + ry * .95f, (dark, 255), (style.Iris, 255), (MixHex(style.Iris, 0xFFFFFF, .42f), 255)))
+            canvas.DrawOval(x, y + .05f, rx * .87f, ry * .90f, iris);
         // light that fell in from above leaves through the lower rim
-        using (var pool = SKPath.ParseSvgPathData($"M {x - rx * .66f} {y + ry * .30f} C {x - rx * .4f} {y + ry * .98f}, {x + rx * .4f} {y + ry * .98f}, {x + rx * .66f} {y + ry * .30f} C {x + rx * .3f} {y + ry * .62f}, {x - rx * .3f} {y + ry * .62f}, {x - rx * .66f} {y + ry * .30f} Z"))
+        using (var pool = SKPath.ParseSvgPathData($"M {x - rx * .66f} {y + ry * .30f} C {x - rx * .4f} {y + ry * .98f}, {x + rx * .4f} {y + ry * .98f}, {x + rx * .66f} {y + ry * .30f}"
+            + $" C {x + rx * .3f} {y + ry * .62f}, {x - rx * .3f} {y + ry * .62f}, {x - rx * .66f} {y + ry * .30f} Z"))
             Paint(pool, Fill(MixHex(style.Iris, 0xFFFFFF, .68f), 215));
         using (var pupil = Fill(MixHex(style.Iris, 0x0C0616, .92f))) canvas.DrawOval(x, y - .10f, rx * .46f, ry * .46f, pupil);
     }
@@ -212,24 +221,34 @@ public class FacePicture
 
     private void DrawClosedEye(bool isLaughing)
     {
-        float w = style.EyeWidth / 2;
-        if (isLaughing) Stroke($"M {-w * .95f} {.95f} C {-w * .50f} {-1.75f}, {w * .45f} {-1.85f}, {w * 1.05f} {.75f}", style.Lash, .74f);
-        else Stroke($"M {-w} {.55f} C {-w * .40f} {1.75f}, {w * .50f} {1.65f}, {w * 1.08f} {.05f}", style.Lash, .70f);
-        Stroke(isLaughing ? $"M {w * .98f} {.30f} L {w * 1.36f} {.02f}" : $"M {w * .72f} {.95f} L {w * 1.24f} {1.20f}", style.Lash, .42f);
+        var (w, tilt, thick) = (style.EyeWidth / 2, style.Tilt * .6f, .34f + .42f * style.Lashes);
+        if (isLaughing) Stroke($"M {-w * .95f} {.95f} C {-w * .50f} {-1.75f}, {w * .45f} {-1.85f - tilt}, {w * 1.05f} {.75f - tilt}", style.Lash, thick);
+        else Stroke($"M {-w} {.55f} C {-w * .40f} {1.75f}, {w * .50f} {1.65f - tilt}, {w * 1.08f} {.05f - tilt}", style.Lash, thick);
+        if (style.Flicks < .3f) return;
+        Stroke(isLaughing ? $"M {w * .98f} {.30f - tilt} L {w * 1.36f} {.02f - tilt}" : $"M {w * .72f} {.95f - tilt * .6f} L {w * 1.24f} {1.20f - tilt * .6f}", style.Lash, .42f * style.Flicks);
     }
 
-    private void DrawBrow(FaceMotion motion)
+    /// <summary>A brow is a line with a thickness of its own at every place; tufts stand up from old ones.</summary>
+    private void DrawBrow(FaceMotion motion, int side)
     {
-        float w = style.EyeWidth / 2;
-        float thickness = style.BrowThickness;
-        var level = -style.EyeHeight * .5f * Math.Clamp(motion.Open + .25f, .85f, 1.2f) - 2.05f - motion.BrowRaise;
-        var inner = level + motion.BrowSlant * .85f;
-        var outer = level + .75f - motion.BrowSlant * .40f;
-        var wedge = $"M {-w * .95f} {inner - thickness * .35f} C {-w * .30f} {level - thickness * .85f}, {w * .55f} {level - thickness * .75f - motion.BrowSlant * .2f}, {w * 1.30f} {outer}"
-            + $" C {w * .55f} {level - thickness * .05f - motion.BrowSlant * .15f}, {-w * .25f} {level + thickness * .15f}, {-w * .90f} {inner + thickness * .55f} Z";
-        using var path = SKPath.ParseSvgPathData(wedge);
-        using var paint = Fill(style.Brow);
-        canvas.DrawPath(path, paint);
+        const int steps = 14;
+        var (w, thickness) = (style.EyeWidth / 2, style.BrowThickness);
+        var level = -style.EyeHeight * .5f * Math.Clamp(motion.Open + .25f, .85f, 1.2f) - 1.75f - thickness * .25f - .7f * style.Fold - motion.BrowRaise - side * motion.Skew;
+        var (inner, outer) = (level + motion.BrowSlant * .85f, level + .55f - motion.BrowSlant * .45f - style.Tilt * .35f);
+        var (above, below) = (new Vector2[steps + 1], new Vector2[steps + 1]);
+        for (var i = 0; i <= steps; i++)
+        {
+            var t = i / (float)steps;
+            var x = Mix(-w * .92f, w * (.92f + .38f * style.BrowLength) - w * .9f * (1 - style.BrowLength), t);
+            var y = Mix(inner, outer, t) - style.BrowArch * MathF.Sin(MathF.Pow(t, 1.25f) * Pi);
+            var half = thickness * .5f * Mix(MathF.Pow(1 - t, .65f), 1, style.BrowEnd) * MathF.Min(1, .55f + t * 3) * (t == 1 ? .55f : 1);
+            above[i] = new Vector2(x, y - half - (i % 2 == 1 ? .34f * style.Tufts : 0));
+            below[^(i + 1)] = new Vector2(x, y + half);
+        }
+        using var path = SKPath.ParseSvgPathData($"M {string.Join(" L ", above.Concat(below).Select(Point))} Z");
+        Paint(path, Fill(style.Brow));
+        if (!style.Marks.HasFlag(FaceMark.Scar) || side > 0) return;
+        Stroke($"M {w * .42f} {level - 1.7f} L {w * .72f} {level + 1.6f}", MixHex(style.Skin, 0xFFE0D8, .35f), .42f);
     }
 
     // ---- the rest ----
@@ -258,10 +277,11 @@ public class FacePicture
                 Stroke($"M {side * 3.1f} 2.15 Q {side * 4.9f} 3.1 {side * 6.9f} 2.2", line, .20f, alpha);
                 Stroke($"M {side * 8.5f} -.6 L {side * 9.7f} -1.2 M {side * 8.5f} .2 L {side * 9.8f} .3", line, .20f, alpha);
             }
-            if (!style.Freckles) continue;
+            if (!style.Marks.HasFlag(FaceMark.Freckles)) continue;
             using var dot = Fill(line, 190);
             foreach (var (x, y) in ((float, float)[])[(3.0f, 2.5f), (4.1f, 3.2f), (5.1f, 2.4f), (5.9f, 3.5f), (7.0f, 2.7f)]) canvas.DrawCircle(side * x, y, .20f, dot);
         }
+        DrawMarks();
         if (style.Mark == 0) return;
         using var mark = Fill(style.Mark, 240);
         for (var i = 0; i < 2; i++)
@@ -272,26 +292,65 @@ public class FacePicture
         }
     }
 
+    private void DrawMarks()
+    {
+        bool Has(FaceMark mark) => style.Marks.HasFlag(mark);
+        var (w, chin) = (style.MouthWidth / 2, style.Head.ChinLevel);
+        if (Has(FaceMark.Stubble))
+        {
+            using var beard = SKPath.ParseSvgPathData($"M -10 {mouthLevel - 2.4f} Q -5.4 {mouthLevel + .2f} -3.0 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.0 {mouthLevel - 1.3f}"
+                + $" Q 5.4 {mouthLevel + .2f} 10 {mouthLevel - 2.4f} L 10 11 L -10 11 Z");
+            Paint(beard, Fill(style.Brow, 62));
+        }
+        if (Has(FaceMark.Cleft)) Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);
+        if (Has(FaceMark.Mole)) Stroke($"M {-w - .9f} {mouthLevel - .95f} l .01 0", style.Lash, .48f);
+        if (!Has(FaceMark.Dimples)) return;
+        foreach (var side in (int[])[-1, 1]) Stroke($"M {side * (w + .95f)} {mouthLevel - .95f} Q {side * (w + 1.35f)} {mouthLevel - .35f} {side * (w + .9f)} {mouthLevel + .15f}", line, .24f, 170);
+    }
+
+    /// <summary>What light would say about the same bones: a shaded flank, a tip, and wings where the nose is broad.</summary>
     private void DrawNose()
     {
-        using (var shade = SKPath.ParseSvgPathData($"M -.10 {NoseLevel - .1f} L .85 {NoseLevel - .05f} L .25 {NoseLevel + .62f} Z")) Paint(shade, Fill(line, 90));
-        Stroke($"M .25 {NoseLevel - .42f} Q .74 {NoseLevel} .32 {NoseLevel + .28f}", line, .28f, 215);
+        var nose = style.Head.Nose;
+        var (y, half) = (noseLevel + .05f, .42f + .40f * nose.Width);
+        var bridge = y - 1.3f - 1.5f * nose.Length;
+        if (nose.Out > .7f)
+        {
+            using var flank = SKPath.ParseSvgPathData($"M .25 {bridge} Q {.35f + nose.Hook * 1.2f} {Mix(bridge, y, .5f)} {half * .75f} {y - .1f} L .1 {y + .35f} Z");
+            Paint(flank, Fill(line, 62));
+            if (nose.Hook > .3f) Stroke($"M .20 {bridge + .3f} Q {.45f + nose.Hook} {Mix(bridge, y, .45f)} {half * .62f} {y - .5f}", line, .22f, 150);
+        }
+        using (var shade = SKPath.ParseSvgPathData($"M {-half * .55f} {y + .15f} Q 0 {y + .75f} {half * .8f} {y + .05f} L {half * .3f} {y + .70f} Z")) Paint(shade, Fill(line, 110));
+        if (nose.Width > 1.2f)
+            foreach (var side in (int[])[-1, 1]) Stroke($"M {side * half * .80f} {y - .55f} Q {side * half * 1.28f} {y - .05f} {side * half * .72f} {y + .32f}", line, .27f, 210);
+        else Stroke($"M {half * .35f} {y - .42f} Q {half} {y} {half * .42f} {y + .30f}", line, .28f, 215);
+        if (nose.Hook < 0)
+            foreach (var side in (int[])[-1, 1]) Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
         using var light = Fill(0xFFFFFF, 150);
-        canvas.DrawOval(-.18f, NoseLevel - .55f, .20f, .26f, light);
+        canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
+        if (!style.Marks.HasFlag(FaceMark.Plaster)) return;
+        using var plaster = SKPath.ParseSvgPathData($"M -2.3 {y - 2.5f} L 2.0 {y - 3.0f} L 2.2 {y - 1.75f} L -2.1 {y - 1.2f} Z");
+        Paint(plaster, Fill(0xF3E3C8));
+        Stroke($"M -.7 {y - 2.65f} L -.6 {y - 1.4f} M .7 {y - 2.8f} L .8 {y - 1.6f}", 0xC9A98A, .18f);
     }
 
     private void DrawMouth(Mouth mouth)
     {
         float w = style.MouthWidth / 2;
-        float y = MouthLevel;
-        if (style.Lips != 0 && mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown)
+        float y = mouthLevel;
+        var isClosed = mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown or Mouth.Askew;
+        if (isClosed && (style.Lips != 0 || style.Fullness > 0))
         {
-            using var lips = SKPath.ParseSvgPathData($"M {-w * .8f} {y + .05f} Q {-w * .3f} {y - .55f} 0 {y - .28f} Q {w * .3f} {y - .55f} {w * .85f} {y + .02f} Q 0 {y + 1.25f} {-w * .8f} {y + .05f} Z");
-            Paint(lips, Fill(style.Lips, 190));
+            var full = .55f + .45f * style.Fullness;
+            using var lips = SKPath.ParseSvgPathData($"M {-w * .86f} {y + .05f} Q {-w * .3f} {y - .62f * full} 0 {y - .32f * full} Q {w * .3f} {y - .62f * full} {w * .9f} {y + .02f} Q 0 {y + 1.6f * full} {-w * .86f} {y + .05f} Z");
+            Paint(lips, Fill(LipColor, 190));
         }
-        else if (mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown) Stroke($"M {-w * .32f} {y + 1.12f} Q 0 {y + 1.28f} {w * .32f} {y + 1.12f}", line, .24f, 130);
+        else if (isClosed) Stroke($"M {-w * .32f} {y + 1.12f} Q 0 {y + 1.28f} {w * .32f} {y + 1.12f}", line, .24f, 130);
         switch (mouth)
         {
+            case Mouth.Askew:
+                Stroke($"M {-w * .95f} {y + .38f} C {-w * .4f} {y - .30f}, {w * .1f} {y + .42f}, {w * .95f} {y - .22f}", mouthLine, .38f);
+                break;
             case Mouth.Frown:
                 Stroke($"M {-w * .85f} {y + .50f} C {-w * .4f} {y - .22f}, {w * .4f} {y - .22f}, {w * .85f} {y + .50f}", mouthLine, .36f);
                 break;
@@ -334,9 +393,12 @@ public class FacePicture
         }
     }
 
+    private uint LipColor => style.Lips != 0 ? style.Lips : MixHex(style.Skin, 0xA82E48, .38f);
+
     private void OpenMouth(string outline, float teethDownTo, float tongueAt)
     {
         using var path = SKPath.ParseSvgPathData(outline);
+        if (style.Lips != 0 || style.Fullness > 0) Paint(path, Line(LipColor, .5f + .5f * style.Fullness, 190));
         using (var inside = Fill(0x5A1530))
         {
             canvas.DrawPath(path, inside);
@@ -347,6 +409,7 @@ public class FacePicture
         {
             canvas.DrawRect(new SKRect(-6, -2, 6, teethDownTo), teeth);
         }
+        if (style.Marks.HasFlag(FaceMark.Gap)) Stroke($"M 0 {mouthLevel - 2} L 0 {Math.Min(teethDownTo, mouthLevel + 2)}", 0x5A1530, .26f);
         using (var tongue = Fill(0xF0707C))
         {
             canvas.DrawOval(0, tongueAt + .3f, 1.4f, .85f, tongue);

@@ -25,6 +25,7 @@ public sealed partial class FighterBuilder
     public bool IsBroken { get; init; }
 
     private readonly SkinWeights weights;
+    private readonly HeadShape headShape;
     private int chainBones;
 
     /// <summary>Height factor: all lengths in the outfits are metres for the standard hero.</summary>
@@ -36,6 +37,7 @@ public sealed partial class FighterBuilder
         Height = proportions.Height;
         Body = BodySolid.Make(Rig);
         weights = new SkinWeights(Rig);
+        this.headShape = headShape;
         ShapeHead(headShape);
     }
 

@@ -18,7 +18,6 @@ public sealed record FighterDesign
     public required FighterColors Colors;
     public required Action<FighterBuilder> Dress;
     public Proportions Proportions = new();
-    public HeadShape Head = new();
     public FaceStyle Face = new();
     public Temper Temper = Temper.Steady;
     public Tread Tread = Tread.Leather;
@@ -69,7 +68,7 @@ public sealed record FighterDesign
 
     private FighterBuilder Dressed(bool isBroken)
     {
-        var builder = new FighterBuilder(Proportions, Head) { IsBroken = isBroken };
+        var builder = new FighterBuilder(Proportions, Face.Head) { IsBroken = isBroken };
         Dress(builder);
         builder.FuseHair();
         builder.BakeOcclusion();

@@ -4,21 +4,14 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-public record HeadShape
-{
-    public float Width = 1;
-    public float Length = 1;
-    public float Jaw = 1;
-    public float Chin = 1;
-    public float Nose = 1;
-}
-
 /// <summary>Head measures are metres for a head of factor 1, from the middle of the skull: +x left, +y up, +z forward.</summary>
 public sealed partial class FighterBuilder
 {
     /// <summary>Width and height of the part of the face that the face picture covers, and how far its middle lies below the skull's.</summary>
     public const float FaceSize = .22f;
     public const float FaceDrop = .028f;
+
+    private static readonly float[] faceRows = [-85, -72, -62, -54, -47, -41, -35.5f, -30.5f, -26, -21.5f, -17, -12.5f, -8, -2, 5, 12, 20, 34, 52, 70, 88];
 
     public Solid HeadSolid { get; private set; } = new();
     public Vector3 SkullCentre { get; private set; }
@@ -33,13 +26,29 @@ public sealed partial class FighterBuilder
     {
         HeadScale = Height * Rig.Proportions.Head;
         SkullCentre = Joint(Rig.Head) + Vec(0, .104f, .010f) * HeadScale;
-        var solid = new Solid { Blend = .045f * HeadScale };
+        var (solid, nose) = (new Solid { Blend = .045f * HeadScale }, shape.Nose);
         solid.Ellipsoid(OnHead(0, .012f, -.004f), Vec(.110f * shape.Width, .122f, .116f) * HeadScale);
-        var jaw = OnHead(0, -.045f, .026f);
-        var chin = OnHead(0, -.106f * shape.Length, .056f);
-        solid.Capsule(jaw, chin, .080f * shape.Jaw * HeadScale, .021f * shape.Chin * HeadScale);
-        var noseTip = OnHead(0, -.056f, .1195f + .003f * shape.Nose);
-        solid.Capsule(OnHead(0, -.036f, .110f), noseTip, .003f * HeadScale, .0068f * shape.Nose * HeadScale, .012f * HeadScale);
+        var chin = Vec(0, -.106f * shape.Length, .056f + .01f * shape.ChinOut);
+        solid.Capsule(OnHead(0, -.045f, .026f), OnHead(chin), .080f * shape.Jaw * HeadScale, .021f * shape.Chin * HeadScale);
+        foreach (var side in Side.Both)
+        {
+            void Round(float size, float x, float y, float z, float radius, float blend)
+            {
+                if (size > 0) solid.Ellipsoid(OnHead(side.Mirror(x, y, z)), new Vector3(radius * HeadScale), blend * HeadScale);
+            }
+            Round(shape.Cheeks, .044f + .008f * shape.Cheeks, -.066f, .048f, .036f + .007f * shape.Cheeks, .03f);
+            Round(shape.Bones, .070f, -.028f, .052f, .026f + .007f * shape.Bones, .02f);
+            Round(shape.Corners, .052f + .010f * shape.Corners, -.084f * shape.Length, .026f, .022f + .006f * shape.Corners, .03f);
+            Round(nose.Width - 1, .0085f * nose.Width, shape.NoseTip + .004f, .104f + .006f * nose.Out, .0055f * nose.Width, .008f);
+        }
+        if (shape.Ridge > 0) solid.Capsule(OnHead(-.046f, .020f, .094f), OnHead(.046f, .020f, .094f), .012f * shape.Ridge * HeadScale, .012f * shape.Ridge * HeadScale, .02f * HeadScale);
+
+        // Bridge, hump and tip: what one sees of somebody from the side.
+        var breadth = .0058f + .0030f * nose.Width;
+        var tip = Vec(0, shape.NoseTip, .1190f + .01f * nose.Out - breadth);
+        var hump = Vec(0, Mix(-.016f, tip.Y, .5f), Mix(.100f, tip.Z, .5f) + .01f * nose.Hook);
+        solid.Capsule(OnHead(0, -.012f, .098f), OnHead(hump), .006f * HeadScale, breadth * .8f * HeadScale, .012f * HeadScale);
+        solid.Capsule(OnHead(hump), OnHead(tip), breadth * .8f * HeadScale, breadth * HeadScale, .012f * HeadScale);
         HeadSolid = solid;
     }
 
@@ -48,16 +57,17 @@ public sealed partial class FighterBuilder
         var centre = OnHead(0, -.010f, .010f);
         var limit = .25f * HeadScale;
         var guide = new Guide();
-        foreach (float tilt in new[] { -85f, -62, -45, -25, -5, 18, 50, 88 }) guide.Add(centre, Vector3.UnitY, Vector3.UnitZ, tilt, limit);
+        // Rows lie close together where a profile is decided, and far apart under the hair.
+        foreach (var tilt in faceRows) guide.Add(centre, Vector3.UnitY, Vector3.UnitZ, tilt, limit);
         Wear(new Grid
         {
             Solid = HeadSolid,
             Guide = guide,
             Limb = Limb.Loose,
             Bone = HeadBone,
-            Columns = 28,
-            Rows = 20,
-            Map = (u, v) => new Vector2(DenserInFront(u), v * guide.LastRow),
+            Columns = 36,
+            Rows = guide.LastRow,
+            Map = (u, v) => new Vector2(DenserInFront(u, .35f), v * guide.LastRow),
             Normal = FaceNormal,
             FacePoint = FacePoint,
             Part = FigurePart.Face,
@@ -66,8 +76,8 @@ public sealed partial class FighterBuilder
         {
             Add(new Blob
             {
-                Centre = SkullCentre + side.Mirror(.108f, -.024f, -.008f) * HeadScale,
-                Radii = Vec(.014f, .030f, .021f) * HeadScale,
+                Centre = SkullCentre + side.Mirror(.106f * headShape.Width + .004f * headShape.Ears, -.024f, -.008f) * HeadScale,
+                Radii = Vec(.014f, .030f * headShape.Ears, .021f * headShape.Ears) * HeadScale,
                 Turn = Euler(-10, 22 * side.Sign, 8 * side.Sign),
                 Color = Palette.Skin,
                 Bone = HeadBone,
@@ -99,10 +109,10 @@ public sealed partial class FighterBuilder
         })]);
     }
 
-    private static float DenserInFront(float u)
+    private static float DenserInFront(float u, float spacing = .62f)
     {
         float a = u * 2 - 1;
-        return .5f * (.62f * a + .38f * a * a * a);
+        return .5f * (spacing * a + (1 - spacing) * a * a * a);
     }
 
     /// <summary>Calm light on faces: the true normal is mixed with that of a plain egg, except under the jaw.</summary>

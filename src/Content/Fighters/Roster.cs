@@ -25,8 +25,7 @@ public static class Roster
             Skin = 0xE2C48E, Hair = 0xE8C860, Cloth = 0xB98F56, Cloth2 = 0xE8C860, Accent = 0x8A5A34, Metal = 0xC9A86A, Trousers = 0x8C7048, Under = 0xC9A86A, Boots = 0x7A5A38,
         },
         Proportions = new Proportions { Head = 1.2f, ShoulderWidth = .95f, Waist = 1.1f, UpperArm = .9f, Hand = 1.1f },
-        Head = new HeadShape { Jaw = 1.15f, Chin = 1.6f, Nose = .3f },
-        Face = new FaceStyle { IsSack = true },
+        Face = new FaceStyle { IsSack = true, Head = new() { Jaw = 1.15f, Chin = 1.6f, Nose = new(1, .6f, 0) } },
         Temper = Temper.Heavy,
         Dress = builder =>
         {

@@ -24,7 +24,7 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
-uniform sampler2D _FaceTex;         // faces: 4 x 3 expressions; clothes: folds, pale and accent-coloured patterns
+uniform sampler2D _FaceTex;         // faces: 5 x 3 expressions; clothes: folds, pale and accent-coloured patterns
 uniform float _Expression, _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
 #ifndef PLAIN
@@ -42,8 +42,8 @@ vec4 paint()
     bool onHead = head > .5;
     // One read serves both kinds of picture: reading twice costs more than choosing the place.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
-    vec2 cell = vec2(mod(_Expression, 4.), floor(_Expression / 4.));
-    vec4 drawn = texture(_FaceTex, onFace ? (cell + clamp(uv, .004, .996)) * vec2(1. / 4., 1. / 3.) : vec2(abs(uv.x), uv.y));
+    vec2 cell = vec2(mod(_Expression, 5.), floor((_Expression + .5) / 5.));
+    vec4 drawn = texture(_FaceTex, onFace ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y));
     bool hasPicture = textureSize(_FaceTex, 0).x > 1;
     if (onFace && hasPicture)
     {

@@ -5,7 +5,7 @@ namespace Vortan.Engine.Drawing;
 /// <summary>A weapon is what hangs on the back and can be taken in the hand.</summary>
 public enum FigurePart { Body, Face, Hair, Accessory, Weapon }
 
-public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise, Sad, Serious, Joy, Wink }
+public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise, Sad, Serious, Joy, Wink, Doubt, Triumph }
 
 /// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
 public sealed class FigureModel

@@ -34,7 +34,7 @@ public static class Toon
         OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor", EnableInline = "_EnableInline";
     /// <summary>Lines only around a figure, or within it too.</summary>
     public const int InlineOff = 6, InlineOn = 8;
-    public const int PaletteSize = 16, FaceColumns = 4, FaceRows = 3;
+    public const int PaletteSize = 16, FaceColumns = 5, FaceRows = 3;
     /// <summary>Green of a vertex colour: which picture, if any, is drawn on the surface.</summary>
     public const uint IsFace = 255, IsSewn = 100;
 }

@@ -24,12 +24,7 @@ internal static class Frost
             Height = .95f, Head = 1.22f, ShoulderWidth = .90f, Chest = .90f, Waist = .80f, UpperArm = .90f, Forearm = .90f,
             Hand = 1.18f, Bust = .5f, Muscle = .4f,
         },
-        Head = new HeadShape { Jaw = .95f, Chin = .9f, Nose = .75f },
-        Face = new FaceStyle
-        {
-            Iris = 0x4C8FE0, EyeHeight = 5.6f, Lashes = .9f, BrowThickness = .8f, Blush = .6f, MouthWidth = 2.3f,
-            Rest = new FaceMotion(.84f, -.2f, .1f, 1, Mouth.Soft),
-        },
+        Face = Faces.Owl with { Iris = 0x4C8FE0 },
         Temper = Temper.Elegant,
         Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
         Dress = builder =>
@@ -63,11 +58,7 @@ internal static class Frost
             Height = 1.07f, Head = 1.04f, Leg = 1.12f, ShoulderWidth = .90f, Chest = .88f, Waist = .76f, UpperArm = .86f,
             Forearm = .88f, Hand = 1.1f, Foot = 1.05f, Bust = .8f, Muscle = .4f,
         },
-        Head = new HeadShape { Jaw = .92f, Chin = .85f, Nose = .8f },
-        Face = new FaceStyle
-        {
-            Iris = 0x8A5BD0, EyeHeight = 4.7f, Tilt = .7f, Lashes = 1.1f, Lips = 0xC85A8A, Rest = new FaceMotion(.76f, .3f, .1f, 1, Mouth.Soft),
-        },
+        Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
         Temper = Temper.Elegant with { Triumph = ScenePoses.Bow },
         Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>

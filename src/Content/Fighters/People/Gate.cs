@@ -24,11 +24,11 @@ internal static class Gate
             Height = 1.07f, Head = 1.10f, ShoulderWidth = 1.18f, Chest = 1.18f, Waist = 1.08f, Depth = 1.1f, UpperArm = 1.28f,
             Forearm = 1.34f, Thigh = 1.12f, Calf = 1.16f, Hand = 1.42f, Foot = 1.28f, Muscle = 1,
         },
-        Head = new HeadShape { Jaw = 1.14f, Chin = 1.4f, Nose = 1.4f },
-        Face = new FaceStyle
+        Face = Faces.Anvil with
         {
-            Iris = 0x8A5CE0, EyeWidth = 5.2f, EyeHeight = 4.1f, Lashes = .45f, BrowThickness = 1.8f, Years = .35f, Mark = 0xB6F02E, Blush = .25f,
-            Rest = new FaceMotion(.84f, .9f, -.35f, .96f, Mouth.Smirk),
+            Head = Faces.Anvil.Head with { Length = 1.08f, Chin = 1.6f, ChinOut = 1.0f, Nose = new(1.5f, 1.5f, 1.7f, .7f) },
+            Iris = 0x8A5CE0, EyeWidth = 5.0f, BrowThickness = 1.9f, Tufts = .6f, Years = .4f, Mark = 0xB6F02E, Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,
+            Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f), Pride = Mouth.Smirk,
         },
         Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },
         Dress = builder =>
@@ -96,8 +96,12 @@ internal static class Gate
             Trousers = 0x3A3540, Under = 0x2A2630, Boots = 0x2E2830,
         },
         Proportions = new Proportions { Height = .99f, Leg = 1.03f, ShoulderWidth = .96f, Chest = .95f, Waist = .84f, Forearm = 1.02f, Bust = .7f, Muscle = .6f },
-        Head = new HeadShape { Chin = .95f, Nose = .9f },
-        Face = new FaceStyle { Iris = 0xF0902A, EyeHeight = 5.3f, Tilt = .55f, Lashes = .9f, Lips = 0xB03A48, Mark = 0xFFE27A, Blush = .4f, Rest = new FaceMotion(.94f, .3f, .1f, 1, Mouth.Smirk) },
+        Face = Faces.Fox with
+        {
+            Head = Faces.Fox.Head with { Jaw = .92f, Chin = .9f, Length = 1.05f, Nose = new(1.35f, 1.15f, 1.25f, .35f) },
+            Iris = 0xF0902A, EyeHeight = 4.9f, Tilt = .9f, BrowThickness = 1.25f, BrowArch = 1.2f, MouthWidth = 3.7f, Fullness = .8f, Lips = 0xB03A48, Shadow = 0xD9683E, Fold = .5f,
+            Mark = 0xFFE27A, Marks = FaceMark.Mole, Rest = new(.94f, .3f, .2f, 1, Mouth.Smirk), Pride = Mouth.Laugh,
+        },
         Headroom = .03f,
         Temper = Temper.Sly with { Triumph = ScenePoses.Signal },
         Dress = builder =>

@@ -30,7 +30,7 @@ internal static class Harbour
             wren with { Cloth = 0xF5E6C8, Cloth2 = 0xFFFAF0, Accent = 0xD8483A, Trousers = 0x8A5A40, Under = 0x6A4030, Boots = 0x5A3426 },
         ],
         Proportions = new Proportions { Leg = 1.02f, ShoulderWidth = 1.0f, Waist = .86f, Bust = .5f },
-        Face = new FaceStyle { Iris = 0x1FB08C, Mark = 0xB6E31C, Rest = new FaceMotion(.92f, .35f, -.05f, 1, Mouth.Soft) },
+        Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
         Dress = builder =>
         {
             builder.AddHead();
@@ -66,12 +66,7 @@ internal static class Harbour
             Leg = 1.04f, ShoulderWidth = .92f, Chest = .92f, Waist = .78f, UpperArm = .92f, Forearm = .9f, Hand = 1.15f, Foot = 1.08f,
             Bust = .7f, Muscle = .4f,
         },
-        Head = new HeadShape { Jaw = .95f, Chin = .9f, Nose = .8f },
-        Face = new FaceStyle
-        {
-            Iris = 0x2F7DE8, EyeHeight = 5.5f, Lashes = 1.0f, Mark = 0x4FDCE4, Blush = .5f, MouthWidth = 2.6f,
-            Lips = 0xE0788C, Rest = new FaceMotion(.86f, -.15f, .15f, 1, Mouth.Soft),
-        },
+        Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
         Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
         Portrait = ScenePoses.AtBrim,
         Dress = builder =>
@@ -107,12 +102,7 @@ internal static class Harbour
             Height = .88f, Head = 1.36f, Leg = .94f, Torso = .95f, ShoulderWidth = .90f, Chest = .92f, Waist = .90f,
             UpperArm = .95f, Hand = 1.4f, Foot = 1.4f, Muscle = .4f,
         },
-        Head = new HeadShape { Length = .95f, Jaw = 1.02f, Nose = .75f },
-        Face = new FaceStyle
-        {
-            Iris = 0x2FAFA6, EyeWidth = 6.4f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .95f, BrowThickness = .8f, Mark = 0x2FC9C0,
-            Blush = .7f, Freckles = true, Rest = new FaceMotion(.96f, -.1f, .2f, 1.05f, Mouth.Grin),
-        },
+        Face = Faces.Apple with { Iris = 0x2FAFA6, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
         Temper = Temper.Lively,
         Portrait = ScenePoses.Eager,
         Dress = builder =>
@@ -145,11 +135,11 @@ internal static class Harbour
             Height = .82f, Head = 1.46f, Leg = .90f, Torso = .95f, ShoulderWidth = .88f, Chest = .92f, Waist = .95f,
             UpperArm = .98f, Hand = 1.45f, Foot = 1.45f, Muscle = .3f,
         },
-        Head = new HeadShape { Length = .93f, Jaw = 1.05f, Nose = .7f },
-        Face = new FaceStyle
+        Face = Faces.Apple with
         {
-            Iris = 0x8A5A2A, EyeWidth = 6.3f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .8f, BrowThickness = .9f, Mark = 0xE8483E,
-            Blush = .8f, Freckles = true, Rest = new FaceMotion(.98f, -.35f, .35f, 1.05f, Mouth.Grin),
+            Head = Faces.Apple.Head with { Ears = 1.5f, Nose = new(.8f, 1.35f, .6f) },
+            Iris = 0x8A5A2A, EyeHeight = 6.0f, BrowThickness = 1.15f, Tufts = .5f, Mark = 0xE8483E, Marks = FaceMark.Freckles,
+            Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
         },
         Temper = Temper.Lively,
         Portrait = ScenePoses.Eager,
@@ -180,7 +170,7 @@ internal static class Harbour
             Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
             Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E, Gloves = 0xF2C6A0,
         },
-        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.8f, Lashes = .6f, BrowThickness = 1.3f, Freckles = true, Rest = new FaceMotion(.90f, -.1f, .25f, 1, Mouth.Smirk) },
+        Face = Faces.Heron with { Iris = 0x2FA79B, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
         Headroom = .04f,
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
@@ -217,7 +207,12 @@ internal static class Harbour
             Bust = .7f,
         },
         Headroom = .04f,
-        Face = new FaceStyle { Iris = 0xE0902E, EyeHeight = 5.2f, Mark = 0xF4D96B, Rest = new FaceMotion(.88f, .4f, 0, 1, Mouth.Smirk) },
+        Face = Faces.Lion with
+        {
+            Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
+            Iris = 0xE0902E, EyeHeight = 4.8f, Lashes = .9f, Flicks = 1, BrowThickness = .85f, Mark = 0xF4D96B, Blush = .4f, Marks = FaceMark.Gap,
+            Rest = new(.84f, .3f, .15f, 1, Mouth.Grin, .15f, Skew: .4f),
+        },
         Temper = Temper.Sly with { Triumph = ScenePoses.Twirl },
         Dress = builder =>
         {
@@ -271,8 +266,7 @@ internal static class Harbour
             Height = 1.06f, Head = 1.10f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.22f, Chest = 1.26f, Waist = 1.36f, Depth = 1.24f, HipWidth = 1.10f,
             Arm = 1.04f, UpperArm = 1.36f, Forearm = 1.46f, Thigh = 1.2f, Calf = 1.24f, Hand = 1.45f, Foot = 1.28f, Belly = .7f,
         },
-        Head = new HeadShape { Jaw = 1.12f, Chin = 1.3f, Nose = 1.3f },
-        Face = new FaceStyle { Iris = 0xB5702F, EyeWidth = 5.6f, EyeHeight = 4.6f, Lashes = .5f, BrowThickness = 1.6f, Blush = .5f, MouthWidth = 3.4f, Rest = new FaceMotion(.86f, -.3f, .3f, 1, Mouth.Grin, .12f) },
+        Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
         Headroom = .17f,
         Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },

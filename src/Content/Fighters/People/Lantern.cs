@@ -73,11 +73,7 @@ internal static class Lantern
             Trousers = 0xB99A6A, Under = 0x8A6A50, Boots = 0x7A5638, Glow = 0xFFF2B8,
         },
         Proportions = new Proportions { Height = 1.04f, Leg = 1.05f, ShoulderWidth = 1.04f, Chest = 1.0f, Waist = .86f },
-        Face = new FaceStyle
-        {
-            Iris = 0xE8A020, EyeHeight = 4.6f, Lashes = .55f, BrowThickness = 1.05f, Mark = 0xFFC65C, Blush = .25f,
-            Rest = new FaceMotion(.84f, .2f, 0, .98f, Mouth.Soft),
-        },
+        Face = Faces.Lion with { Iris = 0xE8A020, Mark = 0xFFC65C },
         Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },
         Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
         Dress = builder =>
@@ -111,11 +107,7 @@ internal static class Lantern
             Trousers = 0x2A2444, Under = 0x1F1A36, Boots = 0x1C1832, Glow = 0xFFD98A,
         },
         Proportions = new Proportions { Height = .95f, Head = 1.22f, ShoulderWidth = .94f, Chest = .94f, Waist = .86f, UpperArm = .98f },
-        Face = new FaceStyle
-        {
-            Iris = 0xFF8A3D, EyeHeight = 5.0f, Tilt = .7f, Blush = .35f,
-            Rest = new FaceMotion(.76f, .45f, .05f, 1, Mouth.Smirk, .1f),
-        },
+        Face = Faces.Fox with { Iris = 0xFF8A3D },
         Headroom = .08f,
         Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
         Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
@@ -150,11 +142,10 @@ internal static class Lantern
         {
             Height = .80f, Head = 1.50f, Leg = .88f, ShoulderWidth = .86f, Chest = .92f, Hand = 1.45f, Foot = 1.5f, Muscle = .3f,
         },
-        Head = new HeadShape { Length = .92f, Jaw = 1.05f, Nose = .7f },
-        Face = new FaceStyle
+        Face = Faces.Apple with
         {
-            Iris = 0xB8405E, EyeWidth = 6.4f, EyeHeight = 6.2f, EyeDistance = 5.1f, Blush = .8f, Freckles = true,
-            Rest = new FaceMotion(.98f, -.2f, .3f, 1.05f, Mouth.Grin),
+            Iris = 0xB8405E, EyeWidth = 6.6f, Tilt = .5f, BrowThickness = .7f, BrowLength = .6f, BrowArch = 1.2f, Marks = FaceMark.Dimples, MouthWidth = 2.6f,
+            Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
         },
         Temper = Temper.Lively,
         Portrait = ScenePoses.Eager,

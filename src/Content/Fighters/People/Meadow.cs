@@ -24,12 +24,7 @@ internal static class Meadow
             Height = .97f, Leg = 1.06f, ShoulderWidth = .93f, Chest = .92f, Waist = .80f, UpperArm = .92f, Forearm = .94f,
             Bust = .75f, Muscle = .5f,
         },
-        Head = new HeadShape { Jaw = .96f, Chin = .95f, Nose = .85f },
-        Face = new FaceStyle
-        {
-            Iris = 0x6E9E2A, EyeHeight = 5.6f, Lashes = .95f, Mark = 0xFFB03A, Blush = .5f,
-            Freckles = true, Rest = new FaceMotion(.93f, 0, .2f, 1, Mouth.Grin),
-        },
+        Face = Faces.Almond with { Iris = 0x6E9E2A, Mark = 0xFFB03A, Marks = FaceMark.Freckles | FaceMark.Dimples },
         Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
@@ -70,8 +65,12 @@ internal static class Meadow
             Height = 1.0f, Head = 1.14f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.14f, Chest = 1.20f, Waist = 1.24f, Depth = 1.18f, HipWidth = 1.16f,
             UpperArm = 1.28f, Forearm = 1.36f, Thigh = 1.18f, Calf = 1.2f, Hand = 1.4f, Foot = 1.25f, Bust = .9f, Belly = .35f,
         },
-        Head = new HeadShape { Jaw = 1.08f, Chin = 1.1f, Nose = 1.1f },
-        Face = new FaceStyle { Iris = 0x4F7FA8, EyeWidth = 5.4f, EyeHeight = 4.2f, Lashes = .5f, BrowThickness = 1.2f, Blush = .7f, Years = 1, Rest = new FaceMotion(.74f, -.1f, .1f, 1, Mouth.Smirk, .16f) },
+        Face = Faces.Loaf with
+        {
+            Head = Faces.Loaf.Head with { Length = 1.03f, Jaw = 1.06f, Chin = 1.2f, ChinOut = .6f, Nose = new(1.25f, 1.5f, 1.3f, .2f) },
+            Iris = 0x4F7FA8, EyeWidth = 5.2f, Tilt = -.8f, Fold = .7f, BrowThickness = 1.0f, Years = 1, MouthWidth = 3.6f,
+            Rest = new(.76f, -.2f, .1f, 1, Mouth.Smirk, .25f), Pride = Mouth.Grin,
+        },
         Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
         Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
@@ -106,8 +105,11 @@ internal static class Meadow
         {
             Height = 1.16f, Head = .98f, Leg = 1.14f, ShoulderWidth = .96f, Chest = .94f, Waist = .90f, UpperArm = .92f, Forearm = .96f, Hand = 1.3f, Foot = 1.3f,
         },
-        Head = new HeadShape { Length = 1.05f, Chin = 1.1f, Nose = 1.5f },
-        Face = new FaceStyle { Iris = 0x6F8F3A, EyeWidth = 5.2f, EyeHeight = 4.0f, Lashes = .35f, BrowThickness = 1.9f, Blush = .4f, Years = 1, Rest = new FaceMotion(.70f, -.3f, .2f, 1, Mouth.Soft, .1f) },
+        Face = Faces.Heron with
+        {
+            Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.75f, 1.4f, 2.3f, .4f) },
+            Iris = 0x6F8F3A, EyeHeight = 3.6f, Tilt = -.9f, Fold = .7f, BrowThickness = 1.9f, BrowEnd = .7f, Tufts = 1.2f, Years = 1, Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f), Pride = Mouth.Soft,
+        },
         Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
         Portrait = ScenePoses.AtBrim,
         Dress = builder =>
@@ -138,8 +140,12 @@ internal static class Meadow
             Trousers = 0x8E7CC3, Under = 0x6A5AA0, Boots = 0x6A5A8A, Gloves = 0xF3D6C4,
         },
         Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
-        Head = new HeadShape { Jaw = .96f, Chin = .92f, Nose = .8f },
-        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 4.8f, Lashes = .65f, Blush = .5f, MouthWidth = 2.4f, Rest = new FaceMotion(.50f, -.45f, .1f, 1, Mouth.Soft) },
+        Face = Faces.Moon with
+        {
+            Head = Faces.Moon.Head with { Width = 1, Length = 1.02f, Cheeks = .4f, Nose = new(.9f, .85f, .5f, -.2f) },
+            Iris = 0x8E7CC3, EyeHeight = 5.0f, Tilt = -.8f, Fold = 1, Lashes = .7f, Flicks = .5f, BrowThickness = .8f, BrowLength = .75f, MouthWidth = 2.1f,
+            Rest = new(.55f, -.8f, .3f, 1, Mouth.Soft),
+        },
         Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
         Portrait = ScenePoses.Hush,
         Dress = builder =>

@@ -64,8 +64,7 @@ internal static class Parade
         {
             Skin = Straw, Hair = 0xE8C860, Cloth = cloth, Cloth2 = cloth2, Accent = accent, Metal = 0xE9C46A, Trousers = Wicker, Under = Wicker, Boots = DarkWicker, Gloves = Straw,
         },
-        Head = new HeadShape { Jaw = 1.15f, Chin = 1.6f, Nose = .3f },
-        Face = new FaceStyle { IsSack = true },
+        Face = new FaceStyle { IsSack = true, Head = new() { Jaw = 1.15f, Chin = 1.6f, Nose = new(1, .6f, 0) } },
         Temper = Motions.Temper.Heavy,
         Dress = builder =>
         {

@@ -26,12 +26,7 @@ internal static class Quarry
             HipWidth = 1.10f, Arm = 1.08f, UpperArm = 1.45f, Forearm = 1.55f, Thigh = 1.24f, Calf = 1.30f, Hand = 1.50f, Foot = 1.30f,
             Muscle = 1, Belly = .3f,
         },
-        Head = new HeadShape { Jaw = 1.12f, Chin = 1.35f, Nose = 1.5f },
-        Face = new FaceStyle
-        {
-            Iris = 0xE0852A, EyeWidth = 5.0f, EyeHeight = 3.9f, Lashes = .40f, BrowThickness = 2.1f, Blush = .15f, MouthWidth = 3.0f,
-            IsShaded = false, Years = .8f, Rest = new FaceMotion(.86f, .65f, -.25f, .95f, Mouth.Firm),
-        },
+        Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
         Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
         Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
@@ -81,12 +76,7 @@ internal static class Quarry
         {
             Height = 1.02f, Head = 1.12f, ShoulderWidth = 1.14f, Chest = 1.12f, UpperArm = 1.22f, Forearm = 1.28f, Hand = 1.4f, Muscle = 1,
         },
-        Head = new HeadShape { Jaw = 1.06f, Chin = 1.15f, Nose = 1.2f },
-        Face = new FaceStyle
-        {
-            Iris = 0x3FB8A6, EyeWidth = 5.8f, EyeHeight = 4.6f, Lashes = .65f, BrowThickness = 1.35f, Mark = 0x57D6C2, Blush = .15f,
-            Rest = new FaceMotion(.86f, .85f, -.35f, .96f, Mouth.Firm),
-        },
+        Face = Faces.Anvil with { Iris = 0x3FB8A6, Mark = 0x57D6C2, Marks = FaceMark.Plaster, Rest = new(.92f, .35f, -.1f, .96f, Mouth.Firm, Skew: .2f), Pride = Mouth.Soft },
         Portrait = ScenePoses.FistInPalm,
         Temper = Temper.Steady with { Triumph = ScenePoses.Sorry },
         Dress = builder =>
@@ -120,8 +110,11 @@ internal static class Quarry
             HipWidth = 1.1f, Arm = 1.08f, UpperArm = 1.48f, Forearm = 1.62f, Thigh = 1.26f, Calf = 1.32f, Hand = 1.5f, Foot = 1.3f,
             Belly = .5f,
         },
-        Head = new HeadShape { Jaw = 1.12f, Chin = 1.4f, Nose = 1.5f },
-        Face = new FaceStyle { Iris = 0xC98A2B, EyeWidth = 5, EyeHeight = 3.8f, Lashes = .4f, BrowThickness = 2.2f, IsShaded = false, Years = .9f, Rest = new FaceMotion(.72f, .4f, -.2f, .95f, Mouth.Firm) },
+        Face = Faces.Boulder with
+        {
+            Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(1.5f, 1.9f, 1.9f, .6f) },
+            Iris = 0xC98A2B, BrowThickness = 2.4f, BrowArch = .8f, Years = 1, Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
+        },
         Headroom = .05f,
         Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
         Portrait = ScenePoses.ArmsFolded,
