@@ -61,7 +61,7 @@ public class FacePicture
     {
         Expression.Fierce => new FaceMotion(.80f, 1.0f, -.45f, .94f, Mouth.Firm, .12f),
         Expression.Shout => new FaceMotion(.98f, 1.0f, -.35f, .82f, Mouth.Shout),
-        Expression.Pain => new FaceMotion(.34f, -.8f, -.1f, 1, Mouth.Ache, .25f, Skew: -.3f),
+        Expression.Pain => new FaceMotion(.46f, -.7f, -.2f, 1, Mouth.Ache, .25f, Skew: -.35f),
         Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
         Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
         Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
@@ -94,7 +94,8 @@ public class FacePicture
             canvas.Translate(side * style.EyeDistance, style.EyeLevel);
             canvas.Scale(side, 1);              // x now grows outwards
             var isShut = motion.Open <= .05f || (expression == Expression.Wink && side < 0);
-            if (!isShut) DrawEye(motion, side);
+            if (expression == Expression.Pain && side > 0) DrawSqueezedEye();
+            else if (!isShut) DrawEye(motion, side);
             else DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink);
             DrawBrow(motion, side);
             canvas.Restore();
@@ -228,6 +229,13 @@ public class FacePicture
         Stroke(isLaughing ? $"M {w * .98f} {.30f - tilt} L {w * 1.36f} {.02f - tilt}" : $"M {w * .72f} {.95f - tilt * .6f} L {w * 1.24f} {1.20f - tilt * .6f}", style.Lash, .42f * style.Flicks);
     }
 
+    private void DrawSqueezedEye()
+    {
+        var w = style.EyeWidth / 2;
+        Stroke($"M {w * .95f} {-w * .42f} L {-w * .55f} {.25f} L {w * .90f} {w * .50f}", style.Lash, .40f + .40f * style.Lashes);
+        Stroke($"M {-w * 1.05f} -.7 L {-w * .75f} .1 L {-w * 1.02f} .9", line, .24f, 200);
+    }
+
     /// <summary>A brow is a line with a thickness of its own at every place; tufts stand up from old ones.</summary>
     private void DrawBrow(FaceMotion motion, int side)
     {
@@ -326,7 +334,7 @@ public class FacePicture
         else Stroke($"M {half * .35f} {y - .42f} Q {half} {y} {half * .42f} {y + .30f}", line, .28f, 215);
         if (nose.Hook < 0)
             foreach (var side in (int[])[-1, 1]) Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
-        using var light = Fill(0xFFFFFF, 150);
+        using var light = Fill(MixHex(style.Skin, 0xFFFFFF, .45f), 190);
         canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
         if (!style.Marks.HasFlag(FaceMark.Plaster)) return;
         using var plaster = SKPath.ParseSvgPathData($"M -2.3 {y - 2.5f} L 2.0 {y - 3.0f} L 2.2 {y - 1.75f} L -2.1 {y - 1.2f} Z");
@@ -384,7 +392,7 @@ public class FacePicture
                 break;
             case Mouth.Ache:
                 OpenMouth(
-                    $"M {-w * .85f} {y} C {-w * .3f} {y - .75f}, {w * .4f} {y - .60f}, {w * .85f} {y + .15f} C {w * .6f} {y + 1.15f}, {-w * .5f} {y + 1.15f}, {-w * .85f} {y} Z", y - .1f, y + 9);
+                    $"M {-w * 1.05f} {y + .35f} C {-w * .6f} {y - 1.15f}, {w * .5f} {y - 1.05f}, {w * 1.0f} {y - .35f} C {w * 1.1f} {y + 1.35f}, {-w * .6f} {y + 1.55f}, {-w * 1.05f} {y + .35f} Z", y - .15f, y + 1.3f);
                 break;
             case Mouth.Round:
                 OpenMouth(

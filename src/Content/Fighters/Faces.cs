@@ -55,7 +55,7 @@ internal static class Faces
     /// <summary>As broad as it is long: a ridge like a cliff, small eyes in its shade, a nose to hang a lamp on.</summary>
     public static readonly FaceStyle Boulder = new()
     {
-        Head = new() { Width = 1.03f, Jaw = 1.14f, Corners = .8f, Chin = 1.4f, Cheeks = .3f, Ridge = 1.2f, Ears = 1.35f, Nose = new(1.2f, 2.3f, 1.5f) },
+        Head = new() { Width = 1.03f, Jaw = 1.14f, Corners = .8f, Chin = 1.4f, Cheeks = .3f, Ridge = 1.2f, Ears = 1.35f, Nose = new(.55f, 2.3f, 1.9f) },
         EyeWidth = 4.4f, EyeHeight = 3.0f, EyeDistance = 4.7f, EyeLevel = -.5f, Tilt = -.1f, Flat = .5f, Under = .75f, IrisSize = .72f, Lashes = .45f, Flicks = 0,
         BrowThickness = 2.1f, BrowArch = .3f, BrowEnd = .8f, BrowLength = 1.15f, Tufts = 1, Blush = .3f, Years = .6f, IsShaded = false,
         Rest = new(.92f, .65f, -.5f, .95f, Mouth.Firm),
@@ -83,7 +83,7 @@ internal static class Faces
     {
         Head = new() { Width = .95f, Length = 1.11f, Jaw = .92f, Corners = .3f, Chin = .72f, ChinOut = .3f, Bones = .9f, Nose = new(1.35f, .8f, 1.3f, .5f) },
         EyeWidth = 6.6f, EyeHeight = 3.4f, Tilt = 1.0f, Peak = .5f, Flat = .3f, Under = .7f, Fold = .6f, IrisSize = .84f, Lashes = 1.0f, Flicks = 1.2f, BrowThickness = .6f,
-        BrowArch = .25f, BrowLength = 1.12f, Blush = .15f, MouthWidth = 2.8f, Fullness = .6f, Rest = new(.84f, .55f, .15f, .97f, Mouth.Firm), Pride = Mouth.Smirk,
+        BrowArch = .25f, BrowLength = 1.12f, Blush = .15f, MouthWidth = 3.3f, Fullness = .35f, Rest = new(.84f, .55f, .15f, .97f, Mouth.Firm), Pride = Mouth.Smirk,
     };
 
     /// <summary>Soft as dough: round cheeks push the eyes up into two smiles.</summary>

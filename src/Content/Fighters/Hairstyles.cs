@@ -221,7 +221,7 @@ public static class Hairstyles
         builder.Lock(.050f, [Vec(0, -.100f, .088f), Vec(0, -.160f, .112f), Vec(0, -.250f, .112f)], 1.3f);
         builder.LockBothSides(
             .021f,
-            [Vec(.000f, -.068f, .124f), Vec(.032f, -.072f, .124f), Vec(.064f, -.096f, .110f), Vec(.092f, -.112f, .098f)], 1.2f);
+            [Vec(.000f, -.081f, .122f), Vec(.032f, -.083f, .123f), Vec(.064f, -.103f, .110f), Vec(.092f, -.118f, .098f)], 1.2f);
     }
 
     /// <summary>Short hair, every lock blown to the same side.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Motions;
@@ -10,6 +11,9 @@ public readonly record struct Key(float Time, Pose Pose, Ease Ease);
 /// <summary>Key poses in time. The ease of a key rules the way into it.</summary>
 public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
 {
+    /// <summary>Seconds. Blows that are held for longer are those of great arts.</summary>
+    private const float LongBlow = .65f;
+
     /// <summary>Added at every moment: breathing, trembling.</summary>
     public Func<Pose, float, Pose>? Alive { get; init; }
 
@@ -42,18 +46,21 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         var (start, end) = (Keys[next - 1], Keys[next]);
         var t = Math.Clamp((now - start.Time) / (end.Time - start.Time), 0, 1);
         var pose = ReferenceEquals(start.Pose, end.Pose) && next > 1
-            ? Held(Keys[next - 2].Pose, start, t)
+            ? Held(Keys[next - 2].Pose, start, t, end.Time - start.Time)
             : Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
         return Alive?.Invoke(pose, time) ?? pose;
     }
 
     /// <summary>Nobody freezes: weight goes on a little in the direction in which it came, and back. The feet stand.</summary>
-    private static Pose Held(Pose before, in Key key, float t)
+    private static Pose Held(Pose before, in Key key, float t, float seconds)
     {
         var beyond = key.Ease == Ease.Strike ? .09f : .03f;
         return Pose.Blend(before, key.Pose, 1 + beyond * MathF.Sin(MathF.Pow(t, .55f) * Pi), steps: false) with
         {
-            LeftLeg = key.Pose.LeftLeg, RightLeg = key.Pose.RightLeg, Expression = key.Pose.Expression,
+            LeftLeg = key.Pose.LeftLeg, RightLeg = key.Pose.RightLeg, Expression = key.Ease == Ease.Strike && seconds > LongBlow ? AfterBlow(key.Pose.Expression, t) : key.Pose.Expression,
         };
     }
+
+    /// <summary>Nobody shouts for a whole second: he strains to hold it, and then he sees that it worked.</summary>
+    private static Expression AfterBlow(Expression face, float t) => face is not (Expression.Shout or Expression.Fierce) || t < .42f ? face : t < .78f ? Expression.Grit : Expression.Triumph;
 }

@@ -19,8 +19,9 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Moving(Temper temper)
     {
         var g = temper.Guard;
-        yield return Breathing("Idle", g, temper);
-        yield return Breathing("IdleTired", Tired(g), temper with { Breath = temper.Breath * .6f, Bounce = temper.Bounce + 1.6f, Sway = temper.Sway * .5f });
+        yield return Glimpse(Breathing("Idle", g, temper), Expression.Closed, .66f, .70f);
+        // Whoever can hardly stand begins to doubt.
+        yield return Glimpse(Breathing("IdleTired", Tired(g), temper with { Breath = temper.Breath * .6f, Bounce = temper.Bounce + 1.6f, Sway = temper.Sway * .5f }), Expression.Doubt, .45f, .85f);
         yield return Gaits.Of("MoveFront", g, 1, 0);
         yield return Gaits.Of("MoveBack", g, -1, 0);
         yield return Gaits.Of("MoveLeft", g, 0, 1);
@@ -45,6 +46,12 @@ public static class MotionLibrary
     /// <summary>Any stance, alive. Weight goes to one foot and to the other in two breaths.</summary>
     private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 2) =>
         new(name, [new(0, pose, Ease.Linear), new(temper.Breath * breaths, pose, Ease.Linear)], Loops: true) { Alive = Breath(temper) };
+
+    /// <summary>Another face for a part of the time: eyes blink, and thoughts show.</summary>
+    private static Motion Glimpse(Motion motion, Expression face, float from, float to) => motion with
+    {
+        Alive = (pose, time) => (motion.Alive?.Invoke(pose, time) ?? pose) is var alive && time / motion.Length % 1 is var t && t >= from && t < to ? alive with { Expression = face } : alive,
+    };
 
     /// <summary>The chest follows the hips a little later. Hips move on planted feet, so the knees give way as in a real stance.</summary>
     private static Func<Pose, float, Pose> Breath(Temper temper) => (p, time) =>
@@ -103,7 +110,7 @@ public static class MotionLibrary
             (.10f, UppercutWindUp, Ease.Sine), (Blow, Uppercut, Ease.Strike), (.16f, Uppercut, Ease.Linear), (.14f, KickWindUp, Ease.Sine), (.08f, Kick, Ease.Strike),
             (.20f, Kick, Ease.Linear), (.22f, Gather, Ease.Sine), (.08f, Blast, Ease.Strike), (.80f, Blast, Ease.Linear), (.34f, g, Ease.Sine));
         yield return Motion.Of("MainAbility", g, (.22f, Focus, Ease.Sine), (.20f, Focus, Ease.Linear), (.12f, Summon, Ease.Strike), (.50f, Summon, Ease.Linear), (.30f, g, Ease.Sine));
-        yield return Motion.Of("Provocation", g, (.24f, temper.Rest, Ease.Sine), (.50f, temper.Rest with { Expression = Expression.Smile }, Ease.Linear), (.26f, g, Ease.Sine));
+        yield return Motion.Of("Provocation", g, (.24f, temper.Rest, Ease.Sine), (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear), (.26f, g, Ease.Sine));
     }
 
     // ---- guard and hits ----
@@ -149,8 +156,9 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Scenes(Temper temper)
     {
         var (g, rest) = (temper.Guard, temper.Rest);
+        var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
         yield return Motion.Of("DemoStart", Leap, (.20f, Landing, Ease.Strike), (.30f, Landing, Ease.Linear), (.40f, rest, Ease.Sine), (.70f, rest, Ease.Linear), (.34f, g, Ease.Sine));
-        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, temper.Triumph, Ease.Strike), (1.60f, temper.Triumph, Ease.Linear)) with { Alive = Breath(temper) };
+        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, won, Ease.Strike), (1.60f, won, Ease.Linear)) with { Alive = Breath(temper) };
         yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with { Alive = Breath(Temper.Steady with { Sway = .4f }) };
         yield return Breathing("HomeIdle", rest, temper);
         yield return Motion.Of("HomeGreet", rest, (.36f, temper.Greeting, Ease.Sine), (.80f, temper.Greeting, Ease.Linear), (.40f, rest, Ease.Sine)) with { Alive = Waving(temper) };

@@ -290,7 +290,7 @@ public static class PoseLibrary
         Pelvis = Vec(-3, 12, -7),
         Spine = Vec(-8, 10, 12),
         Head = Vec(-8, 8, -6),
-        Expression = Expression.Smile,
+        Expression = Expression.Triumph,
         LeftArm = new(Vec(.32f, -.56f, .04f), Vec(1, .1f, -.5f), inwards, .7f),
         RightArm = new(Vec(.34f, .90f, .18f), Vec(.8f, -.2f, .4f), Vec(-.3f, 0, 1)),
         LeftLeg = new(Vec(.15f, 0, .05f), Vec(.4f, 0, 1), 16),

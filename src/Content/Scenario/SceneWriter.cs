@@ -174,7 +174,7 @@ internal sealed class SceneWriter
                 face = held switch
                 {
                     CharacterPose.Happy or CharacterPose.Cheer => Expression.Joy, CharacterPose.Angry => Expression.Fierce, CharacterPose.Sad => Expression.Sad, CharacterPose.Surprised => Expression.Surprise,
-                    CharacterPose.Serious => Expression.Serious, CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain, CharacterPose.Wave or CharacterPose.Proud => Expression.Smile, _ => face,
+                    CharacterPose.Serious => Expression.Serious, CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain, CharacterPose.Wave => Expression.Smile, CharacterPose.Proud => Expression.Triumph, CharacterPose.Think => Expression.Doubt, _ => face,
                 };
             }
             else if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood)) face = mood;

@@ -107,7 +107,7 @@ internal static class Meadow
         },
         Face = Faces.Heron with
         {
-            Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.75f, 1.4f, 2.3f, .4f) },
+            Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.1f, 1.5f, 2.3f, .5f) },
             Iris = 0x6F8F3A, EyeHeight = 3.6f, Tilt = -.9f, Fold = .7f, BrowThickness = 1.9f, BrowEnd = .7f, Tufts = 1.2f, Years = 1, Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f), Pride = Mouth.Soft,
         },
         Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },

@@ -112,7 +112,7 @@ internal static class Quarry
         },
         Face = Faces.Boulder with
         {
-            Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(1.5f, 1.9f, 1.9f, .6f) },
+            Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(.7f, 1.9f, 2.4f, .6f) },
             Iris = 0xC98A2B, BrowThickness = 2.4f, BrowArch = .8f, Years = 1, Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
         },
         Headroom = .05f,
