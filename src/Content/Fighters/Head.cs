@@ -11,7 +11,7 @@ public sealed partial class FighterBuilder
     public const float FaceSize = .22f;
     public const float FaceDrop = .028f;
 
-    private static readonly float[] faceRows = [-85, -72, -62, -54, -47, -41, -35.5f, -30.5f, -26, -21.5f, -17, -12.5f, -8, -2, 5, 12, 20, 34, 52, 70, 88];
+    private static readonly float[] faceRows = [-85, -66, -54, -47, -41, -35.5f, -30, -25, -20, -15, -9, -1, 9, 22, 39, 57, 73, 88];
 
     public Solid HeadSolid { get; private set; } = new();
     public Vector3 SkullCentre { get; private set; }
@@ -65,9 +65,9 @@ public sealed partial class FighterBuilder
             Guide = guide,
             Limb = Limb.Loose,
             Bone = HeadBone,
-            Columns = 36,
+            Columns = 32,
             Rows = guide.LastRow,
-            Map = (u, v) => new Vector2(DenserInFront(u, .35f), v * guide.LastRow),
+            Map = (u, v) => new Vector2(DenserInFront(u, .32f), v * guide.LastRow),
             Normal = FaceNormal,
             FacePoint = FacePoint,
             Part = FigurePart.Face,

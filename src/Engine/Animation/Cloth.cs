@@ -26,12 +26,19 @@ public readonly record struct BodyCapsule(int From, int To, float Radius, bool S
 public sealed class ClothSimulation : IOwnedData
 {
     private const float Rate = 60, Damping = .9f;
+    private const int Passes = 2;
+    /// <summary>How far neighbours in one cloth may leave their places against each other, as a share of their distance. Below 1 they cannot cross.</summary>
+    private const float Slack = .75f;
+    /// <summary>What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.</summary>
+    private const float MostBend = 42 * MathF.PI / 180, MostLift = 100 * MathF.PI / 180, MostHairLift = 55 * MathF.PI / 180;
 
     // Arrays: the innermost loop would make an enumerator for each joint.
     private readonly HangingChain[] chains;
     private readonly BodyCapsule[] body;
-    private readonly Matrix4x4[] parentInverse;
-    private readonly Vector3[][] now, before;
+    private readonly Matrix4x4[] parentInverse, parents;
+    private readonly Vector3[][] now, before, home;
+    private readonly (float Cos, float Sin)[][] bends;
+    private readonly (int Pair, float Share)[] fromMiddle;
     private float time, lastStep = 1 / Rate;
     private bool isSettled;
 
@@ -39,8 +46,34 @@ public sealed class ClothSimulation : IOwnedData
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
+        parents = new Matrix4x4[chains.Count];
         now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        fromMiddle = [.. FromMiddle(chains)];
+        bends = [.. chains.Select(c => Enumerable.Range(0, c.Rest.Length).Select(i => MathF.SinCos(MostTurn(c, i))).Select(turn => (turn.Cos, turn.Sin)).ToArray())];
+    }
+
+    /// <summary>Neighbours in each cloth, from its middle to both edges, and which of the two gives way: the outer one.</summary>
+    private static IEnumerable<(int Pair, float Share)> FromMiddle(IReadOnlyList<HangingChain> chains)
+    {
+        for (var first = 0; first < chains.Count; first++)
+        {
+            var last = first;
+            while (chains[last].JoinsNext) last++;
+            var middle = (first + last) / 2;
+            for (var i = middle; i < last; i++) yield return (i, 0);
+            for (var i = middle - 1; i >= first; i--) yield return (i, 1);
+            first = last;
+        }
+    }
+
+    private static float MostTurn(HangingChain chain, int joint)
+    {
+        if (joint < 2) return chain.IsHair ? MostHairLift : MostLift;
+        var rest = chain.Rest;
+        var (last, link) = (Vector3.Normalize(rest[joint - 1] - rest[joint - 2]), Vector3.Normalize(rest[joint] - rest[joint - 1]));
+        return MathF.Acos(Math.Clamp(Vector3.Dot(last, link), -1, 1)) + MostBend;
     }
 
     /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
@@ -52,31 +85,38 @@ public sealed class ClothSimulation : IOwnedData
         time += seconds;
         for (var i = 0; i < chains.Length; i++)
         {
-            var parent = parentInverse[i] * world[chains[i].Parent];
-            if (!isSettled) PutAtRest(i, parent);
-            Move(i, parent, world, seconds, wind);
+            parents[i] = parentInverse[i] * world[chains[i].Parent];
+            var rest = chains[i].Rest;
+            for (var joint = 0; joint < rest.Length; joint++) home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            if (!isSettled)
+            {
+                home[i].CopyTo(now[i], 0);
+                home[i].CopyTo(before[i], 0);
+            }
+            Move(i, seconds, wind);
         }
-        for (var i = 0; i < chains.Length; i++)
+        for (var pass = 0; pass < Passes; pass++)
         {
-            if (chains[i].JoinsNext) KeepMiddleOut(i, world);
+            for (var i = 0; i < chains.Length; i++) Hold(i, world);
+            if (pass == Passes - 1)
+                for (var i = 0; i < chains.Length; i++) if (chains[i].JoinsNext) KeepMiddleOut(i, world);
+            for (var i = 0; i < chains.Length; i++) if (chains[i].JoinsNext) KeepTogether(i);
+            for (var i = chains.Length - 1; i >= 0; i--) if (chains[i].JoinsNext) KeepTogether(i);
         }
-        for (var i = 0; i < chains.Length; i++) WriteBones(i, parentInverse[i] * world[chains[i].Parent], world);
+        // The last word have the cloth's own limits: a knee that shows for a moment is better than a shard.
+        for (var i = 0; i < chains.Length; i++) Hold(i, world, isFree: true);
+        foreach (var (pair, share) in fromMiddle) KeepTogether(pair, share);
+        for (var i = 0; i < chains.Length; i++) WriteBones(i, parents[i], world);
         isSettled = true;
         if (seconds > 0) lastStep = seconds;
     }
 
-    private void PutAtRest(int index, in Matrix4x4 parent)
+    private void Move(int index, float seconds, Vector3 wind)
     {
-        var rest = chains[index].Rest;
-        for (var i = 0; i < rest.Length; i++) now[index][i] = before[index][i] = Vector3.Transform(rest[i], parent);
-    }
-
-    private void Move(int index, in Matrix4x4 parent, Matrix4x4[] world, float seconds, Vector3 wind)
-    {
-        var (chain, at, old) = (chains[index], now[index], before[index]);
+        var (chain, at, old, rest) = (chains[index], now[index], before[index], home[index]);
         var frames = seconds * Rate;
         var keep = MathF.Pow(Damping, frames) * seconds / lastStep;
-        at[0] = Vector3.Transform(chain.Rest[0], parent);
+        at[0] = rest[0];
         for (var i = 1; i < at.Length; i++)
         {
             var velocity = (at[i] - old[i]) * keep;
@@ -84,28 +124,60 @@ public sealed class ClothSimulation : IOwnedData
             var force = new Vector3(0, -9.8f * chain.Gravity, 0) + WindAt(i, wind) * chain.Wind;
             var pull = 1 - MathF.Pow(1 - chain.Stiffness * (1 - .6f * i / at.Length), frames);
             at[i] += velocity + force * seconds * seconds;
-            at[i] += (Vector3.Transform(chain.Rest[i], parent) - at[i]) * pull;
+            at[i] += (rest[i] - at[i]) * pull;
         }
+    }
+
+    /// <summary>Links keep their length and do not fold; the body and the ground are in their way.</summary>
+    private void Hold(int index, Matrix4x4[] world, bool isFree = false)
+    {
+        var (chain, at, rest, turns, parent) = (chains[index], now[index], home[index], bends[index], parents[index]);
         var outwards = Vector3.TransformNormal(chain.Outwards, parent);
         var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
         var ground = world[0].Translation.Y + .02f * scale;
-        for (var pass = 0; pass < 3; pass++)
-            for (var i = 1; i < at.Length; i++)
-            {
-                var link = at[i] - at[i - 1];
-                var length = (chain.Rest[i] - chain.Rest[i - 1]).Length() * scale;
-                at[i] = at[i - 1] + link * (length / MathF.Max(link.Length(), 1e-5f));
-                at[i].Y = MathF.Max(at[i].Y, ground);
+        var last = Vector3.Normalize(rest[1] - rest[0]);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - at[i - 1];
+            var way = link / MathF.Max(link.Length(), 1e-5f);
+            at[i] = at[i - 1] + Within(way, last, turns[i]) * (rest[i] - rest[i - 1]).Length();
+            at[i].Y = MathF.Max(at[i].Y, ground);
+            if (!isFree)
                 foreach (var part in body)
                     if (chain.IsHair ? part.StopsHair : part.StopsCloth) KeepOut(ref at[i], outwards, part, scale, world);
-            }
+            last = Vector3.Normalize(at[i] - at[i - 1]);
+        }
+    }
+
+    private static Vector3 Within(Vector3 way, Vector3 last, (float Cos, float Sin) most)
+    {
+        var along = Vector3.Dot(way, last);
+        if (along >= most.Cos) return way;
+        var aside = way - last * along;
+        return last * most.Cos + aside * (most.Sin / MathF.Max(aside.Length(), 1e-5f));
+    }
+
+    /// <summary>Cloth neither tears nor crosses itself: neighbours take each other along.</summary>
+    private void KeepTogether(int index, float share = .5f)
+    {
+        var (left, right, leftHome, rightHome) = (now[index], now[index + 1], home[index], home[index + 1]);
+        for (var i = 1; i < Math.Min(left.Length, right.Length); i++)
+        {
+            var apart = rightHome[i] - leftHome[i];
+            var off = right[i] - left[i] - apart;
+            var (limit, distance) = (Slack * apart.Length(), off.Length());
+            if (distance <= limit) continue;
+            var excess = off * (1 - limit / distance);
+            left[i] += excess * share;
+            right[i] -= excess * (1 - share);
+        }
     }
 
     /// <summary>A knee between two chains pushes both away, or it would show through the cloth.</summary>
     private void KeepMiddleOut(int index, Matrix4x4[] world)
     {
         var (left, right) = (now[index], now[index + 1]);
-        var parent = parentInverse[index] * world[chains[index].Parent];
+        var parent = parents[index];
         var outwards = Vector3.Normalize(Vector3.TransformNormal(chains[index].Outwards + chains[index + 1].Outwards, parent));
         var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
         for (var i = 1; i < Math.Min(left.Length, right.Length); i++)
