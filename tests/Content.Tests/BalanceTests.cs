@@ -18,10 +18,10 @@ namespace Vortan.Tests;
 /// Thousands of whole battles, with the bodies and numbers that players meet, fought by the opponent who plays against them.
 /// When one of these fails, mend the numbers: styles in FighterTables, stages in Stories and Opponents.
 /// </summary>
-public sealed class BalanceTests
+public sealed partial class BalanceTests
 {
     /// <summary>How the player's team is played.</summary>
-    public enum Hands { Mashing, Automatic, Reading }
+    public enum Hands { Mashing, Automatic, Learning, Reading }
 
     private static readonly ContentPack content = new();
     private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets);
@@ -166,13 +166,13 @@ public sealed class BalanceTests
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
-        var reader = new ReadingHands(team, battle.Seed);
+        var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100);
         var masher = new MashingHands(team, battle.Seed);
         if (hands == Hands.Automatic) team.inputSource = team.aiController;
         while (!session.HasEnded)
         {
             if (hands == Hands.Mashing) masher.Step();
-            if (hands == Hands.Reading) reader.Step();
+            if (hands is Hands.Reading or Hands.Learning) reader.Step();
             session.Step(1 / 60f);
         }
         return (ShareOf(session), reader.Evaded, reader.Struck);

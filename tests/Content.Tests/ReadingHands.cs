@@ -9,7 +9,8 @@ namespace Vortan.Tests;
 /// Plays as somebody does who has understood the game, with human eyes and fingers: he sees what the screen shows, acts a
 /// third of a second later at most, steps aside, answers, rests who is hurt, and saves the rush for an opening.
 /// </summary>
-public sealed class ReadingHands(TeamManager team, int seed)
+/// <param name="attention">How many of a hundred signs he sees. Who sees few is impatient, too, and runs into blows.</param>
+public sealed class ReadingHands(TeamManager team, int seed, int attention = 100)
 {
     private readonly LocalPlayerController gestures = new(team);
     private readonly Random random = new(seed);
@@ -45,14 +46,14 @@ public sealed class ReadingHands(TeamManager team, int seed)
     {
         var isWarned = Threat.CanBeEvaded(team);
         var mustStrike = Threat.CanBeStopped(team);
-        if (mustStrike && !hadToStrike && strikeIn < 0) strikeIn = Reaction();
+        if (mustStrike && !hadToStrike && strikeIn < 0 && IsAwake()) strikeIn = Reaction();
         hadToStrike = mustStrike;
         if (strikeIn >= 0)
         {
             if (strikeIn-- == 0) StrikeFirst();
             return;
         }
-        if (isWarned && !wasWarned && swipeIn < 0)
+        if (isWarned && !wasWarned && swipeIn < 0 && IsAwake())
         {
             swipeIn = Reaction();
             (judgeIn, dodges) = (75, team.statsMgr.GetCount(Counter.DodgeSucceeded));
@@ -76,8 +77,11 @@ public sealed class ReadingHands(TeamManager team, int seed)
         if (own.currentConditionFlag.Has(Condition.Damage)) return;
         if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam)) Answer();
         else if (own.activeCharaVarStatusRef.healthRate < .35f && Rest()) { }
-        else Open();
+        else if (IsAwake()) Open();
+        else Answer();
     }
+
+    private bool IsAwake() => attention >= 100 || random.Next(100) < attention;
 
     /// <summary>The other one cannot defend himself.</summary>
     private void Answer()

@@ -188,7 +188,7 @@ internal static class Stories
         string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
         var level = 1 + step * 6 + difficulty * (150 + step * 10);
         // Nobody has a whole party at the first ones.
-        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 6500) * (10 + difficulty * 11) / 10 / 500 * 500;
+        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * (10 + difficulty * 11) / 10 / 500 * 500;
 
         var party = new story_party.Data
         {

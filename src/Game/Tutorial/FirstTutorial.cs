@@ -20,7 +20,7 @@ public sealed class FirstTutorial(SceneRoot root)
 {
     public const int PrologueScene = 10001;
     private const int TUTORIAL1_STORY = 10010101, TUTORIAL2_STORY = 10010102, TUTORIAL3_STORY = 10010103;
-    private const int TutorialDraw = 0, PrologueStage = 3, PrologueLevel = 1000;
+    private const int TutorialDraw = 0, PrologueStage = 3, MaroLevel = 1000, KeshLevel = 700;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -110,14 +110,17 @@ public sealed class FirstTutorial(SceneRoot root)
         }
     }
 
-    /// <summary>The festival's last fight, before the wind stops. Whoever wins, the story goes on.</summary>
+    /// <summary>
+    /// The festival's last fight, before the wind stops. With one fighter each, three great arts decide it, so somebody who only tries
+    /// his hands needs an easier opponent.
+    /// </summary>
     private BattleOrder Prologue()
     {
         var seed = root.World.Random.Next(1, int.MaxValue);
-        TeamInfo Team(int id, int number, string plan) => new() { name = UserData.common.name, randomSeed = number, aiDataAssetName = plan, battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()] };
+        TeamInfo Team(int id, int level, int number, string plan) => new() { name = UserData.common.name, randomSeed = number, aiDataAssetName = plan, battleCharacters = [new CharacterMasterProxy(id, level, 0, 0).ToSheet()] };
         return new BattleOrder(new BattleSetting
         {
-            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed, AiData.AutoMode), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue, AiData.Gentle), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
+            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, MaroLevel, seed, AiData.AutoMode), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, KeshLevel, ~seed & int.MaxValue, AiData.Gentle), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
             playerInitiative = true, hasIntroAction = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), bgmCueSheetName = "bgm_btl_npc_boss_a",
         }) { ReturnTag = "OpeningMovieScene", OnBegin = BattleCoach.Join };
     }
