@@ -121,6 +121,11 @@ public sealed class RuleTests
         var next = Look();
         Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList[0].Item.ItemId,
             client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
+
+        // Who wishes for nothing gets what lies on top.
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        var top = next.NextLoginBonusItem.LoginBonusItemList[0];
+        Assert.Equal((top.CategoryId, top.ItemCount), (next.SelectLoginBonusItem.LoginBonusItemList.Single().CategoryId, Look().LoginBonusItemList[0].Item.ItemCount));
     }
 
     [Fact]

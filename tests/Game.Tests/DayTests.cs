@@ -85,6 +85,27 @@ public sealed class DayTests : GameTests
         Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
     }
 
+    /// <summary>Advice fits what has just happened, and is given once.</summary>
+    [Fact]
+    public void AdviceFitsTheOccasion()
+    {
+        game.Enter();
+        (object Happened, int Advice)[] cases =
+        [
+            (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1), (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
+            (new CharacterRankUpped(9000, 3), 9), (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
+        ];
+        var given = UserDataRoot.Instance.localSaveData.recommendPopCache.fulfilledShownNotificationIds;
+        PlayerEvents.Current.Raise(new EquipItemsGot([new(2, 1, false, [new(1, [], highQuality: 1)], 0, 0, false)]));
+        foreach (var (happened, advice) in cases)
+        {
+            Assert.DoesNotContain(advice, given);
+            for (var i = 0; i < 2; i++) PlayerEvents.Current.Raise(happened);
+            game.Wait(() => given.Contains(advice), $"advice {advice}");
+        }
+        Assert.Equal(given.Distinct(), given);
+    }
+
     /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
     [Fact]
     public void TheDayChangesWhileThePlayerLooksOn()

@@ -3,6 +3,7 @@ using Vortan.Content.World;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Home;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Net;
 using Vortan.Tests;
@@ -103,6 +104,28 @@ internal static class HomeStops
         new("day-news", v => { v.Press(Finger.Find("Later")); v.Reach("Home"); v.Press(Finger.Find("News")); v.Reach("InformationList"); v.Wait(1); }),
         new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
         new("day-over", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("Home"); }),
+        new("voyage-guide", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
+            v.Open("MissionList");
+            SceneRoot.Instance.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
+            v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
+            v.Frames(40);
+        }),
+        new("voyage-guide-2", v => { v.Tap(.5f, .5f); v.Frames(50); }),
+        new("voyage-guide-3", v => { v.Tap(.5f, .45f); v.Frames(70); }),
+        new("voyage-guide-4", v => { v.Tap(.5f, .5f); v.Frames(50); }),
+        new("voyage-guide-5", v => { v.Press(Finger.Find("Rewards")); v.Frames(70); }),
+        new("voyage-guide-over", v => { v.Tap(.5f, .5f); v.Frames(70); }),
+        new("level-up", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.Open("MissionList");
+            SceneRoot.Instance.Open<MissionFlarionLevelUpDialog>(static dialog => dialog.Setting([new(Data.Master.ItemCategory.Type.STONE, 0, 50)], 21, 22, 10));
+            v.Reach("MissionFlarionLevelUpDialog");
+            v.Wait(1);
+        }),
         new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),
         new("present-one", v => { v.Tap(.87f, .27f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("presents-all", v => { v.Tap(.5f, .66f); v.Reach("PresentBoxScene"); v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),

@@ -63,6 +63,16 @@ public sealed partial class Home
         SetUpHomeButton();
     }
 
+    /// <summary>The first blank ribbon comes with a word on what it is good for.</summary>
+    private static IEnumerator MultiZPowerTutorialCheck(SceneRoot root)
+    {
+        var lessons = UserData.Tutorial;
+        if (!lessons.isEndFirstTutorial || lessons.isStepClear(Step.MULTI_SHARD_USE)) yield break;
+        if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static ribbon => ribbon.Count > 0)) yield break;
+        foreach (var text in new[] { 9000, 9001 }) yield return TutorialFunction.PlayNavi(text, PositionType.Center);
+        yield return root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
+    }
+
     /// <summary>Shows new players where to find something to do.</summary>
     protected override IEnumerator TutorialProc()
     {

@@ -97,6 +97,8 @@ public sealed partial class Home : SceneBase
         IEnumerator Arrive()
         {
             yield return isHomeFirst ? UnlockCheck() : HomeDoneProc();
+            if (Root.activeScene != this || Root.isChange) yield break;
+            yield return MultiZPowerTutorialCheck(Root);
             General.promotingPurchases.Initialize();
             General.promotingPurchases.Check();
             PlayerEvents.Current.Raise(new HomeReached());

@@ -118,7 +118,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         const int LongTime = 7;
         var rest = TimeSpan.FromMilliseconds(mission.mission_end_time - TimeFunction.NowUnixTime);
         return mission.is_complete || rest <= TimeSpan.Zero || rest.TotalDays > LongTime ? ""
-            : rest.TotalDays >= 1 ? Words.Of(World, Kind.HOM, 8521, (int)rest.TotalDays) : Words.Of(World, Kind.HOM, 8517, Math.Max(1, (int)rest.TotalHours));
+            : rest.TotalDays >= 1 ? Words.Of(World, Kind.HOM, 8521, (int)rest.TotalDays) : Words.Of(World, Kind.HOM, 8518, Math.Max(1, (int)rest.TotalHours));
     }
 
     /// <summary>The row's button does the one thing that can be done about it now.</summary>

@@ -44,8 +44,10 @@ public sealed partial class UIMenuMask : Component
 
     public bool isShow { get; private set; }
 
+    /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
     public void Show()
     {
+        Owner.GetInParents<Canvas>()?.Owner.SetLayer(SceneRoot.Instance.piledScene is DialogBase ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();
