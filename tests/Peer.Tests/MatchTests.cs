@@ -135,6 +135,7 @@ public sealed partial class MatchTests : IDisposable
         var (host, guest) = (Enter(), Enter());
         var first = host.In(FriendRoom.Open);
         Until(() => first.Code != "", []);
+        first.IsTournamentSync = true;
         var second = guest.In(() => FriendRoom.Enter(first.Code));
         FriendRoom[] rooms = [first, second];
         for (var fight = 1; fight <= 2; fight++)
@@ -145,13 +146,15 @@ public sealed partial class MatchTests : IDisposable
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
             List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+            // Titles do not count by the cup's rules, and the guest follows the host's wish.
+            Assert.All(matches.SelectMany(match => match.Own!.Members), static member => Assert.Equal(-1, member.equipTitleId));
             foreach (var match in matches) match.Choose([0, 1, 2]);
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
             host.In(() => { first.Return(Result.Win); return 0; });
             guest.In(() => { second.Return(Result.Lose); return 0; });
         }
         Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
-        Assert.Equal((2, 2, 0), (first.Battles, first.Wins, second.Wins));
+        Assert.Equal((2, 2, 0, true), (first.Battles, first.Wins, second.Wins, second.IsTournamentSync));
 
         var code = first.Code;
         guest.In(() => { second.Leave(); return 0; });

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Api;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Net;
@@ -39,6 +40,8 @@ public sealed class FriendRoom : Component
     public bool IsAtVenue { get; set; }
     /// <summary>The host's wish; without one any stage may come.</summary>
     public int? StageId { get; set; }
+    /// <summary>The host's wish, which his guest follows: both fight by the cup's rules.</summary>
+    public bool IsTournamentSync { get; set; }
     /// <summary>From state Met on.</summary>
     public FriendMatchingSyncMessage Friend { get; private set; }
     public long FriendId => guest.Id;
@@ -86,7 +89,7 @@ public sealed class FriendRoom : Component
         // Its late messages would be taken for those of the match, which exchanges parties the same way.
         introduction?.Destroy();
         introduction = null;
-        return OnlineMatch.WithFriend(guest, IsHost, StageId ?? MatchingParameters.GetRandomStageId());
+        return OnlineMatch.WithFriend(guest, IsHost, StageId ?? MatchingParameters.GetRandomStageId(), IsTournamentSync);
     }
 
     /// <summary>Back from a battle, or from one that never began.</summary>
@@ -113,6 +116,13 @@ public sealed class FriendRoom : Component
     {
         // Once the fighters are chosen, both know that both were ready. Said any longer, it would count for the next battle.
         if (State == RoomState.Going && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing }) EndAgreement();
+        // The servers have forgotten the room with its host's line, so nobody could find it any more.
+        if (State == RoomState.Waiting && Code != "" && !ClientRequest.Instance.isServerConnected)
+        {
+            Forget();
+            LostBySelf = true;
+            Change(RoomState.Closed);
+        }
         if (steps?.Error == null) return;
         steps = null;
         Lose(isLocalCause: false);
@@ -130,7 +140,7 @@ public sealed class FriendRoom : Component
 
     private IEnumerator OpenDoor()
     {
-        yield return LearnRank();
+        yield return LearnTerms();
         yield return network.CreateFriendToken(MatchingMode.PvP, (status, token) => (Failure, Code) = (status, token), Meet,
             _ => Change(RoomState.Waiting), () => Change(RoomState.Meeting));
         Change(Code == "" ? RoomState.Closed : RoomState.Waiting);
@@ -139,16 +149,20 @@ public sealed class FriendRoom : Component
     private IEnumerator Knock()
     {
         Change(RoomState.Meeting);
-        yield return LearnRank();
+        yield return LearnTerms();
         MatchedOpponent? host = null;
         yield return network.RequestMatching(MatchingMode.PvP, Code, found => host = found, status => Failure = status);
         if (host is { } found) Meet(found);
         else Change(RoomState.Closed);
     }
 
-    /// <summary>Friends show each other their ranks, which a player who has never fought does not know yet.</summary>
-    private static IEnumerator LearnRank()
+    /// <summary>
+    /// Friends show each other their ranks, which a player who has never fought does not know yet. And both have to know the
+    /// same cup to fight by its rules.
+    /// </summary>
+    private static IEnumerator LearnTerms()
     {
+        yield return ClientRequest.Instance.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
         if (UserDataRoot.Instance.UserData.common.ratingRank == 0)
             yield return ClientRequest.Instance.GetFriendBattleInfo(onFailure: static _ => false);
     }
@@ -163,7 +177,7 @@ public sealed class FriendRoom : Component
             Change(RoomState.Meeting);
             network.onP2PDisconnected = Lose;
             introduction = Owner.Add(new FriendMatchingManager());
-            introduction.Initialize(Self());
+            introduction.Initialize(Self() with { isTournamentSync = IsHost && IsTournamentSync });
             for (var waited = 0f; !introduction.isMatching; waited += World.Clock.UnscaledDelta)
             {
                 if (waited > MeetingTime)
@@ -174,6 +188,7 @@ public sealed class FriendRoom : Component
                 yield return null;
             }
             Friend = introduction.ReceivedMessage;
+            if (!IsHost) IsTournamentSync = introduction.isTournamentSync;
             yield return Agree();
         }
     }

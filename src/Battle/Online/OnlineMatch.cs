@@ -33,6 +33,8 @@ public sealed class OnlineMatch : Component
     private const string CountKey = "pvp_match_count";
 
     private readonly OnlineBattleType type;
+    /// <summary>By which both parties are made. Friends may fight by the cup's.</summary>
+    private OnlineBattleType rules;
     private readonly PeerNetworkManager network;
     private Routine? steps, report;
     private BattleManager? fought;
@@ -42,7 +44,7 @@ public sealed class OnlineMatch : Component
     private long seed;
     private StageSetting place;
 
-    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) => (this.type, this.network) = (type, network);
+    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) => (this.type, rules, this.network) = (type, type, network);
 
     public OnlineBattleType Type => type;
     public MatchState State { get; private set; }
@@ -91,8 +93,12 @@ public sealed class OnlineMatch : Component
     /// Goes on with a friend who is connected already, see <see cref="PeerNetworkManager.CreateFriendToken"/>. The host's stage
     /// counts.
     /// </summary>
-    public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId) =>
-        Begin(OnlineBattleType.Friend, match => match.MeetFriend(friend, isHost, stageId));
+    public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId, bool isTournamentSync = false) =>
+        Begin(OnlineBattleType.Friend, match =>
+        {
+            if (isTournamentSync) match.rules = OnlineBattleType.Tournament;
+            return match.MeetFriend(friend, isHost, stageId);
+        });
 
     private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
     {
@@ -227,7 +233,7 @@ public sealed class OnlineMatch : Component
     {
         yield return OpenSession();
         if (State == MatchState.Failed) yield break;
-        var own = PeerTeam.OfPlayer(type);
+        var own = PeerTeam.OfPlayer(rules);
         Own = PeerTeam.Read(own);
         for (var meetings = 0; meetings < MostMeetings; meetings++)
         {
@@ -253,7 +259,7 @@ public sealed class OnlineMatch : Component
     private IEnumerator MeetFriend(MatchedOpponent friend, bool isHost, int stageId)
     {
         opponent = friend;
-        var own = PeerTeam.OfPlayer(type);
+        var own = PeerTeam.OfPlayer(rules);
         Own = PeerTeam.Read(own);
         Change(MatchState.Meeting);
         yield return Meet(own, stageId, isHost);
@@ -318,7 +324,7 @@ public sealed class OnlineMatch : Component
         yield return Until(() => exchange.isMatching, MeetingTime);
         if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam) is { } team)
         {
-            var fault = team.FindFault(type);
+            var fault = team.FindFault(rules);
             if (fault == null && type == OnlineBattleType.Rating) yield return CheckWithServer(team, found => fault = found);
             if (fault != null) Log.Warning($"The opponent's team cannot be true: {fault}");
             var initiative = ClientRequest.Instance.userId < opponent.Id;

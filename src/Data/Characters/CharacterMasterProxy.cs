@@ -112,6 +112,11 @@ public sealed partial class CharacterMasterProxy
                 (_level, _rank) = (OriginalMasterCharacter.CasualSyncLevel, OriginalMasterCharacter.CasualSyncRank);
                 boostSkills = OriginalMasterCharacter.GetCasualSyncBoost(_id, _plentyRank);
                 break;
+            case OriginalMasterCharacter.SynchronizationType.Tournament:
+                if (OriginalMasterCharacter.TornamentLevel is var level and not -1) _level = level;
+                if (OriginalMasterCharacter.TornamentRank is var rank and not -1) _rank = rank;
+                if (OriginalMasterCharacter.isSyncTournamentBoost) boostSkills = OriginalMasterCharacter.GetTornamentBoost(_id, _plentyRank);
+                break;
             case OriginalMasterCharacter.SynchronizationType.LevelLimit:
                 _level = OriginalMasterCharacter.GetTmpLevelLimitLevel(_level, storyId);
                 boostSkills = Copy(OriginalMasterCharacter.GetTmpLevelLimitBoost(boostSkills, storyId));

@@ -9,7 +9,7 @@ namespace Vortan.Data.Characters;
 // Some battles put limits to the growth of fighters, or set all of them to the same.
 public static partial class OriginalMasterCharacter
 {
-    public enum SynchronizationType { Rating, Dop, Casual, LevelLimit, None }
+    public enum SynchronizationType { Rating, Dop, Casual, LevelLimit, None, Tournament }
 
     public enum PvpModeType { Rating, Casual, Friend, Tournament }
 
@@ -23,9 +23,10 @@ public static partial class OriginalMasterCharacter
     public static int CasualSyncLevel => Setting("casual_sync_level");
     public static bool isCasualSyncEnable => Setting("casual_sync_flag") == 1;
 
-    public static List<BoostInfo> GetTornamentBoost(int id) =>
-        TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, UserDataRoot.Instance.characterParameter.GetPlentyRank(id))
-            : GetCasualSyncBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
+    public static List<BoostInfo> GetTornamentBoost(int id) => GetTornamentBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
+
+    public static List<BoostInfo> GetTornamentBoost(int id, int plentyRank) =>
+        TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
 
     /// <summary>The panels of all boards that a character has in the tournament.</summary>
     public static int GetTornamentBoostReleaseCount(int id) =>

@@ -33,6 +33,12 @@ public sealed partial class UserData
 
         public void UpdateTournamentTopInfo(Api.GetTournamentTopInfoResponse response)
         {
+            // The servers tell news once; until a screen has shown them, whoever asks again keeps them.
+            if (TournamentTopInfo is { } known && known != response && known.TournamentSetId == response.TournamentSetId)
+            {
+                response.NewTournament |= known.NewTournament;
+                response.GivenCostItemList.InsertRange(0, known.GivenCostItemList);
+            }
             TournamentTopInfo = response;
             UpdateTournametInfo(response.TournamentSetId, response.StartDate, response.EndDate);
         }

@@ -4,41 +4,90 @@ using Vortan.Game.Versus;
 
 namespace Vortan.Game.Venue;
 
-/// <summary>A visitor opens a room, or goes to the one of another kiosk.</summary>
+/// <summary>A visitor opens a room, or goes to the one of another kiosk, whose code he types or shows to the camera.</summary>
 public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
 {
+    private enum InputMode { NORMAL, QRCODE }
+
     private const int CodeLength = 16;
 
+    private InputMode input_mode;
+    private Routine? looking;
+
+    public required SceneObject CreateGroup { get; init; }
+    public required SceneObject SearchGroup { get; init; }
+    public required SceneObject ReadQRGroup { get; init; }
+    public required CodeCamera codeCamera { get; init; }
     public required InputField lobbyCodeInputField { get; init; }
-    public required PartyBase party { get; init; }
+    public required PartyPages party { get; init; }
 
     [Screen("ConventionBattleTop", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         ConventionBattleTop page = null!;
-        var party = ui.PartyRow(static _ => { }, static _ => { });
+        var party = ui.PartyPages();
         var create = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 132, icon: "home");
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
+        var look = ui.Button(Texts.Com.VenueReadCode, ButtonLook.Light, 1024, 108, "search");
+        var type = ui.Button(Texts.Com.VenueTypeCode, ButtonLook.Light, 640, 108);
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 112);
-        create.onClick += () => page.Root.Open<ConventionBattleLobby>(static lobby => lobby.Setting(""));
-        enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<ConventionBattleLobby>(lobby => lobby.Setting(code)); };
-        leave.onClick += () => page.GoBack();
-        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleTop(frame) { lobbyCodeInputField = field,
-            party = party },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
-                create, ui.Row(20, field, enter),
-            ui.Heading(Texts.Onl.YourTeam, 1024), party, leave);
+        var camera = CodeCamera.Make(ui, 700, Texts.Com.VenueNoCamera);
+        create.onClick += () => page.Enter("");
+        enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Enter(code); };
+        look.onClick += () => page.ChangeMode(InputMode.QRCODE);
+        type.onClick += () => page.ChangeMode(InputMode.NORMAL);
+        leave.onClick += () => page.Root.Open<ConventionLogOutDialog>();
+        var (making, search, reading) = (ui.Column(20, ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), create),
+            ui.Column(20, ui.Row(20, field, enter), look), ui.Column(20, camera, type));
+        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleTop(frame)
+        {
+            CreateGroup = making, SearchGroup = search, ReadQRGroup = reading, codeCamera = camera, lobbyCodeInputField = field, party = party,
+        }, making, search, reading, ui.Heading(Texts.Onl.YourTeam, 1024), party, leave);
+    }
+
+    protected override IEnumerator Load()
+    {
+        input_mode = InputMode.NORMAL;
+        yield break;
     }
 
     protected override void Show()
     {
-        var parties = UserDataRoot.Instance.UserData.party;
-        party.Show(parties.partyInfo[parties.activePartyIndex]);
+        party.Show();
+        CreateGroup.Active = SearchGroup.Active = input_mode == InputMode.NORMAL;
+        ReadQRGroup.Active = input_mode == InputMode.QRCODE;
+        Arrange();
+    }
+
+    public override void Dispose()
+    {
+        codeCamera.Stop();
+        base.Dispose();
     }
 
     /// <summary>Nobody leaves without the staff.</summary>
-    protected override void GoBack() => Root.Open<ConventionLogOutDialog>();
+    protected override void GoBack()
+    {
+        if (input_mode == InputMode.QRCODE) ChangeMode(InputMode.NORMAL); else Root.Open<ConventionLogOutDialog>();
+    }
+
+    private void ChangeMode(InputMode mode)
+    {
+        input_mode = mode;
+        looking?.Stop();
+        codeCamera.Stop();
+        Show();
+        looking = mode == InputMode.QRCODE ? Run(codeCamera.Watch(Follow)) : null;
+    }
+
+    private IEnumerator Follow(string code)
+    {
+        yield return Enter(code);
+    }
+
+    /// <param name="code">Of the other kiosk's room; empty for one of his own.</param>
+    private SceneRequest Enter(string code) => Root.Open<ConventionBattleLobby>(lobby => lobby.Setting(code));
 }
 
 /// <summary>The room of two visitors. Its code is seen by the staff only, so that no stranger walks in.</summary>
@@ -68,7 +117,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleLobby(frame)
         {
             parts = parts, QRCodeImage = picture, lobbyCodeText = code, showCodeButton = show, showCodeButtonText = words,
-        }, parts.State, parts.Friend, picture, code, show, parts.Stage, parts.Ready, leave);
+        }, parts.State, parts.Friend, picture, code, show, parts.Stage, parts.Party, parts.Ready, leave);
     }
 
     protected override IEnumerator Load()

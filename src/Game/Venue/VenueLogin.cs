@@ -1,4 +1,5 @@
 using Vortan.Assets.Bundles;
+using Vortan.Game.Friends;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.Venue;
@@ -19,18 +20,13 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
     protected override void GoBack() => Root.ForceTitleBack();
 
     /// <param name="languages">Finds out what the visitor reads and hears; the kiosk's own settings stay as they are.</param>
-    protected void LogIn(Func<IEnumerator> languages)
+    protected IEnumerator LogIn(Func<IEnumerator> languages)
     {
-        if (is_trylogin) return;
+        if (is_trylogin) yield break;
         is_trylogin = true;
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
-            yield return languages();
-            Root.ChangeScene("ConventionBattleTop");
-        }
+        yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
+        yield return languages();
+        Root.ChangeScene("ConventionBattleTop");
     }
 
     protected IEnumerator Speak(LanguageKind view, LanguageKind voice)
@@ -46,6 +42,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
 {
     private const int LongestCode = 40;
 
+    public required CodeCamera codeCamera { get; init; }
     public required InputField codeField { get; init; }
 
     [Screen("ConventionReadQRCodeLogin", WithoutHeader = true)]
@@ -54,19 +51,29 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         ConventionReadQRCodeLogin page = null!;
         var (field, enter) = (CodeField(ui, Texts.Com.VenueCode, LongestCode), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
         var number = ui.Button(Texts.Com.UsePlayerNumber, ButtonLook.Light, 640, 112);
-        enter.onClick += () => page.Read(page.codeField.Text.Trim());
+        var camera = CodeCamera.Make(ui, 620, Texts.Com.VenueNoCamera);
+        enter.onClick += () => page.Run(page.Read(page.codeField.Text.Trim()));
         number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
-        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionReadQRCodeLogin(frame) { codeField = field },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist,
+        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera,
+            codeField = field }, camera, ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist,
                 align: Align.Center), field, enter, number);
     }
 
-    /// <summary>Whatever was read, by hand or by a camera.</summary>
-    public void Read(string text)
+    public override void DoneStart()
     {
-        if (VenueCode.Parse(text) is { } code) LogIn(() => Speak(code.View, code.Voice));
-        else Run(Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown)));
+        base.DoneStart();
+        // A card with another kind of number is no mistake of the visitor's: the right one may come next.
+        if (UserDataRoot.IsExist) Run(codeCamera.Watch(text => VenueCode.IsOfOtherKind(text) ? Enumerable.Empty<object>().GetEnumerator() : Read(text)));
     }
+
+    public override void Dispose()
+    {
+        codeCamera.Stop();
+        base.Dispose();
+    }
+
+    private IEnumerator Read(string text) =>
+        VenueCode.Parse(text) is { } code ? LogIn(() => Speak(code.View, code.Voice)) : Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
 }
 
 /// <summary>A visitor without a card names his number and chooses his languages.</summary>
@@ -82,7 +89,7 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
         ConventionInputPlayerID page = null!;
         var (field, enter) = (CodeField(ui, Texts.Com.PlayerNumber, IdLength), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
         var card = ui.Button(Texts.Com.UseCard, ButtonLook.Light, 640, 112);
-        enter.onClick += () => page.LogIn(page.ChooseLanguages);
+        enter.onClick += () => page.Run(page.LogIn(page.ChooseLanguages));
         card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
         return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
             ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.PlayerNumberHint, 1000,

@@ -23,6 +23,10 @@ public readonly record struct VenueCode(string PlayerId, LanguageKind View, Lang
         && LanguageOf(view) is { } viewKind && LanguageOf(voice) is { } voiceKind && voiceKind <= LanguageKind.English ? new VenueCode(id,
             viewKind, voiceKind) : null;
 
+    /// <summary>Written like a visitor's code, but the number has another length.</summary>
+    public static bool IsOfOtherKind(string text) =>
+        text.Split(',') is [{ Length: not IdLength } id, _, _] && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
+
     private static LanguageKind? LanguageOf(string name) =>
         Enum.TryParse<LanguageKind>(name, ignoreCase: true,
             out var kind) && kind != LanguageKind.None && Enum.IsDefined(kind) ? kind : null;

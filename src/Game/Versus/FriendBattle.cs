@@ -21,13 +21,15 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
-        var invitations = ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 1024, 108, "friends");
+        var (scan, invitations) = (ui.Button(Texts.Com.Scan, ButtonLook.Night, 500, 108, "search"),
+            ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 500, 108, "friends"));
+        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         open.onClick += () => page.Root.Open<FriendBattleLobby>(static lobby => lobby.Setting(""));
         enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code)); };
         invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
         return ui.Page(Texts.Onl.Friendly, frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
-                open, ui.Row(20, field, enter), invitations);
+                open, ui.Row(20, field, enter), ui.Row(24, scan, invitations));
     }
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
@@ -47,6 +49,9 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     public required SceneObject codeHeading { get; init; }
     public required TextCopyComponent lobbyCodeText { get; init; }
+    /// <summary>The host decides before somebody comes, and both read it then.</summary>
+    public required CheckBoxExpansion checkBox { get; init; }
+    public required Text rulesText { get; init; }
     /// <summary>To call somebody, for the one who opened the room.</summary>
     public required SceneObject ways { get; init; }
 
@@ -61,18 +66,22 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         var (invite, picture) = (ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"),
             ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search"));
         var ways = ui.Row(24, invite, picture);
+        var (check, rules) = (ui.Check(Texts.Onl.ByCupRules), ui.Label(Texts.Onl.ByCupRules, Style.Cell, Tint.Gold, 1000, Align.Center));
+        check.CheckBoxChanged += isOn => page.Room?.IsTournamentSync = isOn;
         invite.onClick += () => page.Run(page.Invite());
         picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
         return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame)
         {
-            parts = parts, codeHeading = heading, lobbyCodeText = code, ways = ways,
-        }, parts.Waiting, parts.State, parts.Friend, parts.Series, heading, code, parts.Stage, ways, parts.Ready);
+            parts = parts, codeHeading = heading, lobbyCodeText = code, checkBox = check, rulesText = rules, ways = ways,
+        }, parts.Waiting, parts.State, parts.Friend, parts.Series, rules, heading, code, ways, parts.Stage, check, parts.Party, parts.Ready);
     }
 
     protected override void Show()
     {
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
+        checkBox.Owner.Active = IsAlone;
+        rulesText.Owner.Active = !IsAlone && Room is { IsTournamentSync: true };
         base.Show();
     }
 

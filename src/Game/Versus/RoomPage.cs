@@ -1,10 +1,15 @@
+using Glyphset.Runtime;
+using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Party;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>What every room shows: who is there, how the fights went so far, the place, and the button that says ready.</summary>
 public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, Text Series, Text StageWords, ButtonExpansion Stage,
-    ButtonExpansion Ready)
+    PartyPages Party, ButtonExpansion Ready)
 {
     public static RoomParts Make(UiKit ui, Func<RoomPage> page)
     {
@@ -13,10 +18,11 @@ public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, 
         var stage = ui.Button("", out var stageWords, ButtonLook.Night, 820, 100);
         var ready = ui.Button(Texts.Onl.ReadyButton, width: 640, height: 124, icon: "duel");
         stage.onClick += () => page().Run(page().ChooseStage());
-        ready.onClick += () => page().SetReady();
-        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170, (_, row) =>
-            page().FillFriend(row)),
-            ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ready);
+        ready.onClick += () => page().Run(page().SetReady());
+        var friend = ui.RowCell(1024, 170, (_, row) => page().FillFriend(row));
+        friend.SetOnActionEvent(_ => page().Run(page().AskToBeFriends()));
+        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), friend,
+            ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ui.PartyPages(), ready);
     }
 }
 
@@ -26,7 +32,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private const int AnyStage = 9999;
 
     private string code = "";
-    private bool isGoing;
+    private bool isGoing, isAsked;
 
     public required RoomParts parts { get; init; }
 
@@ -43,7 +49,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        isGoing = false;
+        isGoing = isAsked = false;
         // After a fight the same room goes on.
         Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : code == "" ? FriendRoom.Open() : FriendRoom.Enter(code);
         if (Room.State == FriendRoom.RoomState.Going) Room.Return(null);
@@ -68,6 +74,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
         parts.StageWords.Content = Words.Of(World, Texts.Onl.StageIs, StageName(Room.StageId ?? AnyStage));
+        parts.Party.Owner.Active = !Room.IsReady;
+        parts.Party.Show();
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
         Arrange();
     }
@@ -106,7 +114,25 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         base.Dispose();
     }
 
-    internal void SetReady() => Room?.SetReady();
+    /// <summary>Whoever wears pieces that do nothing here is told first. Visitors of an event could not change them.</summary>
+    internal IEnumerator SetReady()
+    {
+        if (Room is not { IsReady: false } room) yield break;
+        var (parties, isYes) = (UserDataRoot.Instance.UserData.party, true);
+        if (!room.IsAtVenue) yield return Root.AskAboutEquipment(parties.partyInfo[parties.activePartyIndex].ToDraft().Members,
+            room.IsTournamentSync ? BattleMode.Tournament : BattleMode.Friend, answer => isYes = answer);
+        if (isYes) room.SetReady();
+    }
+
+    internal IEnumerator AskToBeFriends()
+    {
+        if (Room is not { Friend: var friend } room) yield break;
+        yield return Root.AskToBeFriends(new UserInfo(room.FriendId, new String10(friend.name ?? ""), (short)friend.ratingRank, 0,
+            (int)friend.ratingPoint, (short)friend.characterId, friend.characterLevel, (byte)friend.characterRank,
+            (byte)friend.plentyRank, TimeFunction.NowUnixTime, []));
+        isAsked = true;
+        Show();
+    }
 
     internal void FillFriend(RowCell row)
     {
@@ -114,6 +140,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
+        if (!UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId)) row.Action(Words.Of(World, Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
     }
 
     internal IEnumerator ChooseStage()

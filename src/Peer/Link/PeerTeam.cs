@@ -39,6 +39,7 @@ public sealed partial class PeerTeam
         {
             OnlineBattleType.Rating => OriginalMasterCharacter.SynchronizationType.Rating,
             OnlineBattleType.Casual => OriginalMasterCharacter.SynchronizationType.Casual,
+            OnlineBattleType.Tournament => OriginalMasterCharacter.SynchronizationType.Tournament,
             _ => (OriginalMasterCharacter.SynchronizationType?)null,
         };
         var party = data.party.partyInfo[data.party.activePartyIndex];
@@ -77,6 +78,8 @@ public sealed partial class PeerTeam
         // In free battles all are made equal, ghosts too.
         if (type == OnlineBattleType.Casual)
             foreach (var member in members) member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Casual);
+        if (type == OnlineBattleType.Tournament)
+            foreach (var member in members) member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
         {
             RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = members,
@@ -86,6 +89,7 @@ public sealed partial class PeerTeam
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
     public string? FindFault(OnlineBattleType type)
     {
+        var isLevelGiven = type == OnlineBattleType.Casual || (type == OnlineBattleType.Tournament && OriginalMasterCharacter.TornamentLevel != -1);
         var best = STitleStatus.GenerateHoldTitleStatus(DataBaseRoot.Original.item_title_param.data.Select(static title => title.title_id));
         var seen = new HashSet<int>();
         foreach (var member in Members)
@@ -93,7 +97,7 @@ public sealed partial class PeerTeam
             if (member.Property.character_release_flag != 1) return $"{member.character_id} is not released";
             if (!seen.Add(member.character_id)) return $"{member.character_id} stands there twice";
             // Whoever has just joined has the first level, and no board yet that would allow it.
-            if (type != OnlineBattleType.Casual
+            if (!isLevelGiven
                 && member.level > Math.Max(1, member.level_max)) return $"{member.character_id} has level {member.level} of {member.level_max}";
             if (member.holdTitleStatus.IsAnyParamLargerThan(best)) return "More than all titles give";
             if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(

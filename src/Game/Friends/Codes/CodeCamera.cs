@@ -1,0 +1,83 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Devices;
+
+namespace Vortan.Game.Friends;
+
+/// <summary>
+/// Looks for codes through the camera, and takes what the player shows in another way. Without a camera it says so.
+/// <code>
+/// var camera = CodeCamera.Make(ui, 760, Texts.Frl.NoCameraHint);
+/// Run(camera.Watch(text => Follow(text)));       // looks on when the way has ended
+/// </code>
+/// </summary>
+public sealed class CodeCamera : Component
+{
+    private const float ReadPause = .25f, Width = 1024;
+
+    /// <summary>What the player has shown by hand since the last look.</summary>
+    private string? shownByHand;
+
+    public required WebCamTextureExtension webCamTextureExt { get; init; }
+    public required CameraPermissionRequester cameraPermissionRequester { get; init; }
+    public required Text hint { get; init; }
+    public required SceneObject beam { get; init; }
+    public required SceneObject emptyPlace { get; init; }
+
+    private TextId noCameraHint;
+
+    /// <param name="noCameraHint">What the player can do without one.</param>
+    public static CodeCamera Make(UiKit ui, float height, TextId noCameraHint)
+    {
+        var picture = ui.Node("camera", Width, height).Add(new LiveImage());
+        var place = ui.Node("no camera", Width, height, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 40));
+        var beam = ui.Surface(Surfaces.White(8), Width - 160, 8);
+        beam.Color = Style.Color(Tint.Lime).WithAlpha(.8f);
+        var way = height / 2 - 100;
+        beam.Owner.Add(new Animator()).AddState("Loop00", Move.Slide(new(0, -way), new(0, way), 1.8f, Eases.InOutSine)
+            .Then(Move.Slide(new(0, way), new(0, -way), 1.8f, Eases.InOutSine)).Repeat());
+        var hint = ui.Label(Texts.Frl.ScanHint, Style.OnPicture with { Size = 34 }, width: Width - 120, align: Align.Center);
+        hint.Overflow = Overflow.Wrap;
+        var view = ui.Surface(Surfaces.Glass(44, .85f), Width, height, picture, place, UiKit.At(beam, .5f, .5f), UiKit.At(hint, .5f, 0, 0, 70));
+        view.Owner.Add(new RectMask());
+        return view.Owner.Add(new CodeCamera
+        {
+            webCamTextureExt = view.Owner.Add(new WebCamTextureExtension { DisplayRawImage = picture }), hint = hint, beam = beam.Owner,
+            cameraPermissionRequester = view.Owner.Add(new CameraPermissionRequester()), emptyPlace = place,
+            noCameraHint = noCameraHint,
+        });
+    }
+
+    /// <summary>What somebody typed, pasted or opened counts as seen.</summary>
+    public void Show(string text) => shownByHand = text;
+
+    public void Stop() => webCamTextureExt.StopCamera(isDestroy: true);
+
+    /// <summary>Looks until the screen stops it.</summary>
+    /// <param name="follow">What a code leads to; the camera rests meanwhile.</param>
+    public IEnumerator Watch(Func<string, IEnumerator> follow)
+    {
+        var mayLook = false;
+        if (webCamTextureExt.DeviceExists) yield return cameraPermissionRequester.RequestPermission(() => mayLook = true, () => { }, isShowPermissionConfirm: true);
+        beam.Active = mayLook;
+        emptyPlace.Active = !mayLook;
+        hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
+        while (true)
+        {
+            if (mayLook) yield return webCamTextureExt.PlayCamera();
+            string? text = null;
+            while ((text = shownByHand) == null)
+            {
+                if (mayLook && webCamTextureExt.IsNewPicture && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode)
+                {
+                    text = seen;
+                    break;
+                }
+                yield return mayLook ? Wait.RealSeconds(ReadPause) : null;
+            }
+            shownByHand = null;
+            webCamTextureExt.StopCamera(isDestroy: false);
+            yield return follow(text);
+        }
+    }
+}

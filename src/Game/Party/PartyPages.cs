@@ -1,0 +1,42 @@
+namespace Vortan.Game.Party;
+
+/// <summary>
+/// The player's parties, one at a time, before a battle in which there is no time to edit them: the one that is shown fights.
+/// <code>
+/// var parties = ui.PartyPages();
+/// parties.Show();
+/// </code>
+/// </summary>
+public sealed class PartyPages : Component
+{
+    public required PartyNameBar nameBar { get; init; }
+    public required PartyBase party { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    public void Show()
+    {
+        var shown = Parties.partyInfo[Parties.activePartyIndex];
+        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.partyName);
+        party.Show(shown);
+    }
+
+    internal void Turn(int step)
+    {
+        var count = Parties.partyInfo.Count;
+        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + step + count) % count);
+        Show();
+    }
+}
+
+public static class PartyPagesViews
+{
+    private const int Gap = 14;
+
+    public static PartyPages PartyPages(this UiKit ui)
+    {
+        PartyPages pages = null!;
+        var (bar, party) = (ui.PartyName(step => pages.Turn(step)), ui.PartyRow(static _ => { }, static _ => { }));
+        return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });
+    }
+}
