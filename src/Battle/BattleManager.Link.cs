@@ -3,6 +3,8 @@ using Vortan.Peer.Messages;
 
 namespace Vortan.Battle;
 
+public enum EarlyEnd { None, OwnLine, OpponentLeft, OpponentGaveUp }
+
 // Two players: they wait for each other at the start, exchange inputs, and one may give up.
 public sealed partial class BattleManager : IBattleLinkReceiver
 {
@@ -19,6 +21,9 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// <summary>The opponent gives up; whoever runs the battle ends it as won.</summary>
     public event Action? onOpponentSurrendered;
 
+    /// <summary>Why a battle between players was over before its time.</summary>
+    public EarlyEnd earlyEnd { get; private set; }
+
     /// <summary>Both see the same two seeds; a message about another battle does not fit.</summary>
     private int SurrenderKey => unchecked(battleSetting.playerTeam.randomSeed + battleSetting.enemyTeam.randomSeed);
 
@@ -33,6 +38,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     {
         if (currentFlowRole > FlowRole.RoundReset || battleResult != Result.Undecided || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }) return;
         isOpponentDisconnected = true;
+        if (isLocalCause || !goesOn) earlyEnd = isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft;
         if (isLocalCause) Terminate(Result.Unjust);
         else if (!goesOn) Terminate(IsDopMode ? Result.Lose : Result.Win);
     }
@@ -77,8 +83,13 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         isSurrenderAnswered = true;
         isRequestSurrender = false;
         // A partner who leaves does not end the fight: the computer goes on for him.
-        if (IsDopMode) isOpponentDisconnected = true;
-        else onOpponentSurrendered?.Invoke();
+        if (IsDopMode)
+        {
+            isOpponentDisconnected = true;
+            return;
+        }
+        earlyEnd = EarlyEnd.OpponentGaveUp;
+        onOpponentSurrendered?.Invoke();
     }
 
     private void StepLink()

@@ -69,6 +69,8 @@ public sealed class OnlineMatch : Component
 
     /// <summary>How the battle ended; null when there was none.</summary>
     public Result? Ending => fought?.battleResult;
+    /// <summary>The battle itself has told the player that somebody is gone.</summary>
+    public bool IsLossTold => fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
     /// <summary>The server has the result, or could not be told.</summary>
     public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting);

@@ -172,6 +172,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 };
                 Ring.HudSounds.PlayCommonHudSound(call);
                 if (GeneralRoot.IsExist) GeneralRoot.Instance.Sounds.PlayBgm(music);
+                if (battle.earlyEnd != EarlyEnd.None) Root.Run(Root.Notice(Words.Of(World, battle.earlyEnd switch
+                {
+                    EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
+                    EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
+                    _ => Texts.Btl.OpponentGaveUp,
+                })));
                 break;
         }
     }

@@ -1,3 +1,5 @@
+using Vortan.Net;
+
 namespace Vortan.Game.StartUp;
 
 /// <summary>Leads those who work on the game to one screen, with an account and all data but without a question.</summary>
@@ -26,6 +28,8 @@ public sealed class DirectOpenFlow : SceneBase
             yield return NewAccount.Create(Root);
         }
         yield return Root.Over<TitleLoad>();
+        // Who the player is usually comes with his home, and kiosks have none.
+        yield return ClientRequest.Instance.GetHomeInfo();
         Root.ChangeScene(target);
     }
 }

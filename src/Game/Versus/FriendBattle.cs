@@ -81,6 +81,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
         checkBox.Owner.Active = IsAlone;
+        if (Room is { } room && room.IsTournamentSync != checkBox.Checked) checkBox.SetupCheckBox(room.IsTournamentSync);
         rulesText.Owner.Active = !IsAlone && Room is { IsTournamentSync: true };
         base.Show();
     }
@@ -116,6 +117,7 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
         if (match != null) yield return match.WaitForReward();
         var room = FriendRoom.Current;
         room?.Return(match?.Ending);
+        if (match is { IsLossTold: true }) room?.LostBySelf = null;
         if (room is { IsAtVenue: true })
         {
             // The next visitor waits already.
