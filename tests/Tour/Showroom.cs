@@ -21,6 +21,7 @@ public static class Showroom
         new("fighter-poses", v => Show(v, Poses)),
         new("fighter-motions", v => Show(v, Strips)),
         .. StageDesign.All.Select((stage, i) => new Stop($"stage-{stage.Id}-{stage.Name}", v => Show(v, () => Duel(stage, people.Value[i * 2], people.Value[i * 2 + 1])))),
+        .. StageDesign.All.Select(static stage => new Stop($"around-{stage.Id}-{stage.Name}", v => Show(v, () => LookAround(stage)))),
     ];
 
     /// <summary>Everything else is switched off while the objects of the scene are looked at.</summary>
@@ -85,6 +86,23 @@ public static class Showroom
         Look(new Vector3(.4f, 1.25f, 6.4f), new Vector3(0, 1.25f, 0), 42);
         Place(left, new Vector3(-.85f, 0, .2f), 78, "Idle", 0);
         Place(right, new Vector3(.85f, 0, -.4f), -78, "Idle", 1);
+    }
+
+    /// <summary>What stands behind an opponent, whichever way a fight turns: four directions beside each other.</summary>
+    private static void LookAround(StageDesign stage)
+    {
+        var people = stage.ToModel().Build().Get<Spectators>()!;
+        new SceneObject("fans").Add(new Fans(people));
+        for (var i = 0; i < 4; i++)
+        {
+            var way = Vector3.Transform(-Vector3.UnitZ, Turn.Degrees(0, i * 90, 0));
+            Look(-way * 5 + new Vector3(0, 1.9f, 0), way * 5 + new Vector3(0, 1.4f, 0), 44).Viewport = new Box(i % 2 * .5f, i / 2 * .5f, .5f, .5f);
+        }
+    }
+
+    private sealed class Fans(Spectators people) : Component
+    {
+        protected override void OnUpdate() => people.Cheer(1);
     }
 
     private static Camera Look(Vector3 from, Vector3 at, float fieldOfView)

@@ -58,7 +58,10 @@ public static class Scenery
             var t = step / (float)Steps;
             return foot + Vec(t * 1.7f, height - .25f + .10f * MathF.Sin(t * 7) * t + side * .30f * (1 - .55f * t), .22f * MathF.Sin(t * 6 + 1) * t);
         }
-        for (var i = 0; i < Steps; i++) stage.Cloth(flag, At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1));
+        stage.Moving(foot.X * 2 + foot.Z, false, at => Vec(.04f, .05f, .16f) * Math.Clamp((at.X - foot.X) / 1.7f, 0, 1), () =>
+        {
+            for (var i = 0; i < Steps; i++) stage.Cloth(flag, At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1));
+        });
     }
 
     /// <summary>A crown of several masses, the lower ones in the shade of the upper.</summary>
@@ -107,7 +110,9 @@ public static class Scenery
             var (a, b) = (At(i / (float)count), At((i + 1f) / count));
             stage.Cloth(0xF6EEFF, a, b, b + Vec(0, .03f, 0), a + Vec(0, .03f, 0));
             var along = b - a;
-            stage.Cloth(flags[i % flags.Length], a + along * .14f, (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)), b - along * .14f);
+            var across = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY)) * .13f;
+            stage.Moving(i * .8f, false, at => at.Y < Math.Min(a.Y, b.Y) - .3f ? across : default, () =>
+                stage.Cloth(flags[i % flags.Length], a + along * .14f, (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)), b - along * .14f));
         }
     }
 

@@ -6,11 +6,17 @@ namespace Vortan.Content.Stages;
 /// <summary>Collects a stage's surface: faces, columns, boxes and balls in plain colours.</summary>
 public sealed class StageBuilder
 {
-    private readonly List<Vector3> positions = [], normals = [];
+    /// <summary>So far from the middle people fight and throw shadows, on whatever is no higher than a step.</summary>
+    private const float GroundRadius = 9.5f, StepHeight = .4f;
+
+    private readonly List<Vector3> positions = [], normals = [], ways = [];
+    private readonly List<Vector2> manners = [];
     private readonly List<uint> colors = [];
     private readonly List<int> indices = [];
 
     private bool isShining;
+    private Func<Vector3, Vector3>? wayOf;
+    private Vector2 manner;
 
     /// <summary>What is built meanwhile has a light of its own: lamps, windows at night.</summary>
     public void Shining(Action build)
@@ -20,10 +26,33 @@ public sealed class StageBuilder
         isShining = false;
     }
 
-    public Mesh ToMesh(string name) => new()
+    /// <summary>What is built meanwhile moves: cloth in the wind, or people.</summary>
+    /// <param name="way">How far a corner goes.</param>
+    public void Moving(float phase, bool isAlive, Func<Vector3, Vector3> way, Action build)
     {
-        Name = name, Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Indices = [.. indices],
-    };
+        (wayOf, manner) = (way, new(phase, isAlive ? 1 : 0));
+        build();
+        (wayOf, manner) = (null, default);
+    }
+
+    public Mesh ToGround(string name) => ToMesh(name, isGround: true);
+    public Mesh ToSurroundings(string name) => ToMesh($"{name} around", isGround: false);
+
+    private Mesh ToMesh(string name, bool isGround)
+    {
+        var chosen = indices.Chunk(3).Where(corners => IsGround(corners) == isGround).SelectMany(corners => corners).ToArray();
+        var used = chosen.Distinct().Order().ToArray();
+        var places = used.Index().ToDictionary(corner => corner.Item, corner => corner.Index);
+        T[] Of<T>(List<T> all) => [.. used.Select(corner => all[corner])];
+        return new()
+        {
+            Name = name, Positions = Of(positions), Normals = Of(normals), Colors = Of(colors), Indices = [.. chosen.Select(corner => places[corner])],
+            Outlines = isGround ? [] : Of(ways), Uvs = isGround ? [] : Of(manners),
+        };
+    }
+
+    private bool IsGround(int[] corners) =>
+        corners.Max(i => positions[i].Y) < StepHeight && corners.Min(i => new Vector2(positions[i].X, positions[i].Z).Length()) < GroundRadius;
 
     public void Face(uint color, params Vector3[] corners)
     {
@@ -112,6 +141,8 @@ public sealed class StageBuilder
     {
         positions.Add(position);
         normals.Add(normal);
+        ways.Add(wayOf?.Invoke(position) ?? default);
+        manners.Add(manner);
         colors.Add(Color.Hex(color).WithAlpha(isShining ? 0 : 1).Packed);
     }
 }

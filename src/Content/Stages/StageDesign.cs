@@ -28,7 +28,11 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         var builder = new StageBuilder();
         Build(builder);
-        return new StageModel { Name = Name, AmbientSound = AmbientSound, Ground = builder.ToMesh(Name), Sky = Sky.Draw($"{Name}_Sky", Id * 8), Haze = Color.Hex(Haze), Rim = Color.Hex(Rim) };
+        return new StageModel
+        {
+            Name = Name, AmbientSound = AmbientSound, Ground = builder.ToGround(Name), Surroundings = builder.ToSurroundings(Name),
+            Sky = Sky.Draw($"{Name}_Sky", Id * 8), Haze = Color.Hex(Haze), Rim = Color.Hex(Rim),
+        };
     }
 
     /// <summary>One colour after the other.</summary>
@@ -51,27 +55,33 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         stage.FloatingRing(7.6f, [0xE8DCC8, 0xDCCDB8, 0xF0E6D4], 0xFBF4E6, 0xA89888, 0x7E7088);
         stage.Prism(Vec(0, -3.0f, 0), 60, .4f, 0x4FC4C0, 0x3FA8AC, 24);
-        for (var i = 0; i < 6; i++) stage.Tree(Around(i / 6f + .06f, 9.6f + i % 3, -.55f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
-        for (var i = 0; i < 6; i++) stage.Prism(Around(i / 6f + .06f, 9.6f + i % 3, -3), 1.5f, 2.5f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
+        for (var i = 0; i < 8; i++)
+        {
+            stage.Tree(Around(i / 8f + .06f, 13.6f, -.35f), 2.1f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
+            stage.Prism(Around(i / 8f + .06f, 13.6f, -3), 1.4f, 2.7f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
+        }
+        stage.Stand(8.9f, 12.4f, -.12f, [0xC89A6C, 0xBE9064, 0xD2A678], 0x8A6450);
+        stage.Rail(9.3f, -.12f, 0xF6EAD4, 0xE8584A);
+        stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8]);
+        stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 30);
+        for (var i = 0; i < 6; i++) stage.Stall(Around(i / 6f + .055f, 12.0f, -.12f), In(i, 0xE8584A, 0x2F9CB0, 0xF0A83C), In(i, 0xF08A3C, 0xE8584A, 0x7FC84A), i * 11 + 2);
         for (var i = 0; i < 6; i++)
         {
-            var boat = Around(i / 6f + .1f, 17 + i % 2 * 4, -2.4f);
+            var boat = Around((i < 3 ? .25f : .75f) + (i % 3 - 1) * .05f, 16.5f + i % 2 * 3, -2.4f);
             stage.Prism(boat, 1.1f, .7f, 0xB87A50, i % 2 == 0 ? 0xE8584Au : 0x3F7FC8, 6, .6f, turn: i);
             stage.Prism(boat, .07f, 3.6f, 0x8A6450, 0x8A6450, 5);
             stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f));
         }
         for (var i = 0; i < 6; i++) stage.Prism(Around((i + .5f) / 6, 7.0f, .05f), .22f, .55f, 0x8A6450, 0x6E4E44, 8);
-        // The town stands on its own quay across the water, on both sides of the ring.
-        foreach (var side in (float[])[0, .5f])
+        // The town stands on its own quay across the water. Two gaps lead out to sea, each with its light.
+        for (var i = 0; i < 18; i++)
         {
-            for (var i = 0; i < 6; i++)
-            {
-                var turns = side + (i - 2.5f) * .038f;
-                stage.Prism(Around(turns, 21.5f, -2.8f), 2.9f, 2.2f, 0xF0E4D0, 0xB8A498, 8, 1.05f);
-                stage.House(Around(turns, 21.5f, -.6f), 2.9f + i % 2 * .5f, 3.2f + i * 5 % 4 * .9f, In(i, 0xFFF4E0, 0xFFD9B0, 0xF6C8B8, 0xFFE9A8), In(i, 0xE8634A, 0x3F7FB8, 0xF08A4A));
-            }
-            stage.Lighthouse(Around(side + .135f, 24, -2.6f), 13);
+            if (i % 9 is 4 or 5) continue;
+            var (turns, row) = (i / 18f, 20 + i * 5 % 3 * .9f);
+            stage.Prism(Around(turns, row, -2.8f), 4.1f, 2.2f, 0xE6D4BE, 0xA8988E, 8, 1.05f);
+            stage.House(Around(turns, row, -.6f), 3.4f + i * 7 % 3 * .6f, 3.4f + i * 5 % 4 * 1.1f, In(i * 3, 0xF4DEC0, 0xF2BE92, 0xE8A898, 0xF2D58A, 0xA8CCD0), In(i, 0xC8503E, 0x35689C, 0xD4763C));
         }
+        foreach (var side in (float[])[.25f, .75f]) stage.Lighthouse(Around(side, 23, -2.6f), 13);
         Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
         for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .19f, 7.3f, .06f), i + 3);
         stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
@@ -95,6 +105,17 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Box(post + Vec(0, .45f, 0), Vec(.14f, .95f, .14f), 0xFFF6E4);
             foreach (var level in (float[])[.36f, .68f]) stage.Box((post + Around((i + 1) / 26f, 9.2f, -.05f)) / 2 + Vec(0, level, 0), Vec(2.3f, .10f, .07f), 0xF6EAD4, Euler(0, (i + .5f) * 360 / 26, 0));
         }
+        stage.Crowd(5, 9.9f, -.05f, [0xFFF0C8, 0xE8685A, 0x5A9AD0, 0xF0B84A, 0x7A5AA0, 0x3F8A5A], 38);
+        // Farms beyond the fence, with what they brought to sell.
+        stage.Stand(13, 24, -.35f, [0x86C24E, 0x7AB848, 0x92CC58], 0x7AB04A);
+        for (var i = 0; i < 12; i++)
+        {
+            var turns = (i + .5f) / 12;
+            if (i % 4 == 1) { stage.Stall(Around(turns, 12.0f, -.05f), In(i / 4, 0xE8685A, 0x5A9AD0, 0xF0B84A), In(i / 4, 0xD8342E, 0xF0A83C, 0xE86A8A), i * 7 + 1); continue; }
+            stage.House(Around(turns, 18.5f + i % 3 * 1.6f, -.35f), 4.2f, 2.6f + i % 2 * 1.2f, In(i, 0xF2E2C2, 0xD8694E, 0xE8CE9E), In(i, 0x9A4A3C, 0x6A5A4A, 0xC87A3C));
+            stage.Tree(Around(turns + .035f, 16.5f, -.35f), 3.0f, i % 2 == 0 ? 0x3F9A50u : 0x5FB04A);
+        }
+        for (var i = 0; i < 5; i++) stage.Kite(Around(i / 5f + .08f, 17, 9 + i % 3 * 1.6f), 1.1f, In(i, 0xFF7F6A, 0xFFC83D, 0x5A9AD0), 0xFFF6E4);
         stage.Growth(4, 150, 3.4f, 9, .13f, [0x6FB83E, 0x86CC4A, 0x5FA83A], [0xFFFFFF, 0xFFD23E, 0xFF7F8C]);
         stage.Growth(9, 60, 9.4f, 12.6f, .42f, [0x6FB83E, 0x86CC4A, 0xB4DC6A], [0xFF7F8C, 0xB48AF0]);
         stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
@@ -135,15 +156,20 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Litter(5, 90, 7.2f, .060f, 0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xFFFFFF);
         for (var i = 0; i < 10; i++)
         {
-            var kite = Around(i / 10f + .03f, 12 + i % 3 * 3, 4.5f + i % 4 * 1.4f);
-            var color = (uint[])[0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xFFFFFF];
-            stage.Cloth(color[i % 4], kite + Vec(0, 1, 0), kite + Vec(-.6f, .2f, 0), kite + Vec(0, -1, 0), kite + Vec(.6f, .2f, 0));
+            stage.Kite(Around(i / 10f + .03f, 12 + i % 3 * 3, 5.5f + i % 4 * 1.4f), .9f + i % 3 * .3f, In(i, 0xFF6F8C, 0xFFC83D, 0x35DCD2, 0x8A6AE0), In(i, 0xFFF0FF, 0xE0486E, 0xCBF52F));
         }
-        for (var i = 0; i < 18; i++)
-        {
-            var row = i % 2;
-            stage.Box(Around(i / 18f, 9.6f + row * 1.2f, .2f + row * .5f), Vec(2.6f, .5f, .7f), row == 0 ? 0xE0486Eu : 0xF3ECFB, Euler(0, i * 20, 0));
-        }
+        // Full benches, the second row above the first.
+        stage.Stand(8.7f, 10.6f, -.05f, [0x8A78C8, 0x8270C0], 0x5A489A);
+        stage.Stand(10.6f, 12.4f, .55f, [0x9A88D4, 0x9280CC], 0xE0486E);
+        stage.Rail(9.1f, -.05f, 0xFFFFFF, 0xFFC83D);
+        uint[] clothes = [0xFF6F8C, 0xF0A82E, 0x2FB0B8, 0x8A5AD0, 0xF6ECFF, 0x5A7AE0];
+        stage.Crowd(7, 9.7f, -.05f, clothes, 44, IsOutsideGates);
+        stage.Crowd(8, 11.1f, .55f, clothes, 46, IsOutsideGates);
+        static bool IsOutsideGates(float turns) => MathF.Abs(turns * 2 - MathF.Round(turns * 2)) > .04f;
+        // The festival town behind its tents.
+        for (var i = 0; i < 16; i++)
+            stage.House(Around((i + .5f) / 16, 22.5f + i % 2 * 1.5f, -.6f), 4.6f + i % 3 * .5f, 4.2f + i * 5 % 4 * 1.2f, In(i, 0xC8B4EC, 0xE8A8C0, 0xA8BCEC, 0xF0CFA8), In(i, 0x6A4AAE, 0xC0486E, 0x3F6FB8), 0xFFE08A);
+        stage.Stand(17.5f, 27, -.6f, [0x9A88CC, 0x8E7CC2], 0x6F5BB0);
         stage.Islands(5, 0x6FD08A, 0x9A86D6, [0xFF9A66, 0x38B27E, 0x38B27E]);
     }
 
@@ -175,10 +201,28 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             foreach (var x in (float[])[-.55f, .55f]) stage.Ball(foot + Vector3.Transform(Vec(x, .30f, .58f), turn), Vec(.32f, .32f, .12f), 0x6A4A3A, 8);
             for (var block = 0; block < 3; block++) stage.Box(foot + Vector3.Transform(Vec((block - 1) * .52f, .98f + (block == 1 ? .42f : 0), 0), turn), Vec(.48f, .50f, .7f), block % 2 == 0 ? 0xF6E2BCu : 0xE6C898, turn);
         }
+        stage.Stand(8.8f, 10.6f, -.15f, [0xD0A674, 0xC89C6C], 0x9A7458);
+        stage.Rail(9.2f, -.15f, 0x8A5A3C, 0xF0E0C0);
+        stage.Crowd(11, 9.8f, -.15f, [0xC8553A, 0x5A7A9A, 0xF0C86A, 0x6A8A5A, 0xF2E2C2, 0x8A5A6A], 42);
+        // The masons' huts, cut into the upper edge; behind the ring's ends the great organ of stone.
+        for (var i = 0; i < 14; i++)
+        {
+            var turns = (i + .5f) / 14;
+            if (i % 7 is 0 or 6) continue;
+            stage.House(Around(turns, 19.5f, 1.6f + i % 2 * .8f), 3.8f, 2.9f + i % 3 * .8f, In(i, 0xE8C898, 0xD8AE80, 0xC89A78), In(i, 0x9A5040, 0x5A6A8A, 0x8A5A3C), 0xFFE2A0);
+        }
+        stage.Stand(17, 26, 1.6f, [0xC89C6C, 0xBE9264], 0xB08058);
+        foreach (var side in (float[])[0, .5f])
+            for (var i = -6; i <= 6; i++)
+            {
+                var (pipe, height) = (Around(side + i * .0135f, 17.5f, 0), 12.5f - MathF.Abs(i) * 1.25f);
+                stage.Prism(pipe, .60f, height, 0x5A4260, In(i + 6, 0xE8C090, 0xD09A74, 0xF0D0A0), 9);
+                stage.Prism(pipe + Vec(0, height - .5f, 0), .70f, .5f, 0x5A4260, 0xB87A5A, 9);
+                stage.Ball(pipe * .97f + Vec(0, 2.7f, 0), Vec(.30f, .42f, .25f), 0x5A3A4A, 8);
+            }
         Hoist(stage, 4, 6.0f, 0x8A5A3C, 0xF0E0C0, (from, to) => stage.LampRope(from, to, [0xFFD98A, 0xFFB86A]));
         stage.Growth(6, 60, 7.9f, 9.8f, .42f, [0x9AA84A, 0xB4B85A, 0x7A8E3E], [0xFF9A4A], -.45f);
         stage.Litter(8, 60, 7.2f, .055f, 0xF6E6C4, 0xC89A6A);
-        for (var i = 0; i < 9; i++) stage.Prism(Around(.46f + i * .018f, 15.5f, 0), .42f, 3.5f + 3 * MathF.Sin(i * .4f), 0x6A5070, 0xF0D6AC, 8);
         stage.Islands(9, 0xC8B45A, 0xB98A66, [0xE08A3A, 0xC8643A]);
     }
 
@@ -195,18 +239,24 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         uint[] lights = [0xFFD98A, 0xFF9A6A, 0xFFE9B0, 0xFF86B0];
         for (var i = 0; i < 14; i++) stage.Lamp(Around(i / 14f, 8.6f, .4f), 1.8f + i % 2 * .7f, lights[i % 4]);
         stage.Shining(() => { for (var i = 0; i < 24; i++) stage.Ball(Around(i / 24f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6); });
-        for (var i = 0; i < 6; i++)
-        {
-            var kite = Around(i / 6f + .08f, 13, 4 + i % 3);
-            stage.Cloth(i % 2 == 0 ? 0x8A6AE0u : 0x4FC0C8, kite + Vec(0, 1.2f, 0), kite + Vec(-.8f, .2f, 0), kite + Vec(0, -1.2f, 0), kite + Vec(.8f, .2f, 0));
-        }
+        for (var i = 0; i < 8; i++) stage.Kite(Around(i / 8f + .08f, 15, 6 + i % 3), 1.2f, In(i, 0x8A6AE0, 0x3F9AB0, 0xC05A9A), 0xF0D8A8);
+        stage.Crowd(13, 10.6f, -.1f, [0x8A6AD0, 0xC0588A, 0x4A8AB0, 0xE0A860, 0x5A5AA8, 0xD8C8F0], 42);
+        stage.Stand(9.3f, 12.2f, -.1f, [0x6E589C, 0x665092], 0x463670);
         Hoist(stage, 7, 5.6f, 0x54407E, 0x7A64A8, (from, to) => stage.LampRope(from, to, lights, 1.0f, 7));
-        foreach (var side in (float[])[.02f, .52f])
-            for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 18; i++)
+        {
+            var (turns, far) = (i / 18f + .02f, 18.5f + i * 5 % 3 * 1.2f);
+            foreach (var leg in (float[])[-1, 1]) stage.Prism(Around(turns + leg * .010f, far, -3), .22f, 3.2f, 0x54407E, 0x463670, 6);
+            stage.House(Around(turns, far, 0), 3.2f + i % 2 * .8f, 3.0f + i * 5 % 4 * 1.2f, In(i, 0x6A5AA8, 0x7A5A9E, 0x5A62A8), In(i, 0x3F2F7A, 0x8A3F7A, 0x2F5A8A), 0xFFD98A);
+        }
+        // The tower of lanterns: whoever is out at night steers by it.
+        foreach (var side in (float[])[.045f, .545f])
+            for (var floor = 0; floor < 6; floor++)
             {
-                var turns = side + (i - 2) * .046f;
-                foreach (var leg in (float[])[-1, 1]) stage.Prism(Around(turns + leg * .008f, 18.5f, -3), .20f, 3.2f, 0x54407E, 0x463670, 6);
-                stage.House(Around(turns, 18.5f, 0), 2.6f + i % 2 * .5f, 2.6f + i * 5 % 3 * 1.0f, In(i, 0x6A5AA8, 0x7A5A9E, 0x5A62A8), In(i, 0x3F2F7A, 0x8A3F7A, 0x2F5A8A), 0xFFD98A);
+                var (foot, wide) = (Around(side, 25, floor * 2.3f), 2.3f - floor * .27f);
+                stage.Shining(() => stage.Prism(foot, wide, 1.7f, 0xFFD98A, In(floor, 0xFFB86A, 0xFF9A7A, 0xFFD98A), 8));
+                for (var bar = 0; bar < 8; bar++) stage.Prism(foot + Around(bar / 8f, wide, 0), .10f, 1.75f, 0x4A3A7A, 0x4A3A7A, 5, bevel: .01f);
+                stage.Prism(foot + Vec(0, 1.7f, 0), wide * .62f, .6f, 0x8A3F7A, 0x6A3A80, 8, 2.1f);
             }
         for (var i = 0; i < 5; i++) stage.Goods(Around(i / 5f + .13f, 7.6f, 0), i + 1, 0x8A6AA0);
         stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8]);
@@ -216,13 +266,13 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     private static void FrostStairs(StageBuilder stage)
     {
         stage.FloatingRing(7.6f, [0xA8BEE0, 0x9CB2D8, 0xB4CAE8], 0xF4F8FF, 0x7E90C0, 0x6A74B0);
-        for (var s = 0; s < 7; s++)
-            for (var i = 0; i < 3; i++) stage.Box(Around(.5f, 9 + s * 1.1f, -.3f + s * .55f) + Vec((i - 1) * 3.4f, 0, 0), Vec(3.3f, .6f, 1.2f), s % 2 == 0 ? 0xB4CAE8u : 0xE6F0FC);
+        for (var s = 0; s < 6; s++)
+            for (var i = 0; i < 3; i++) stage.Box(Around(.5f, 11.5f + s * 1.1f, -.3f + s * .45f) + Vec((i - 1) * 3.4f, 0, 0), Vec(3.3f, .6f, 1.2f), s % 2 == 0 ? 0xB4CAE8u : 0xE6F0FC);
         for (var i = 0; i < 12; i++)
         {
-            if (i is 5 or 6 or 7) continue;
+            if (i % 6 is 5 or 0 or 1 || i % 2 == 0) continue;
             var (turns, turn) = (i / 12f, Euler(0, i * 30, 0));
-            var foot = Around(turns, 10.6f, 0);
+            var foot = Around(turns, 12.4f, 0);
             stage.Box(foot + Vec(0, 2, 0), Vec(3.4f, 4.6f, .5f), 0x7E96CC, turn);
             for (var shelf = 0; shelf < 4; shelf++)
                 for (var letter = 0; letter < 4; letter++)
@@ -239,6 +289,25 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Prism(foot, .04f, 5 + i * 7 % 5 * 1.4f, 0xFFFFFF, i % 3 == 0 ? 0xC4E4F6u : 0xDCE8FA, 5, 24 + i % 3 * 6, turn: i, bevel: .01f);
         }
         Hoist(stage, 4, 6.0f, 0x7E96CC, 0xF4F8FF, (from, to) => stage.LampRope(from, to, [0xFFE9F0, 0xFFC8D8, 0xD8F0FF]));
+        stage.Stand(8.6f, 10.3f, -.2f, [0xD8E4F6, 0xCCDAF0], 0x8A9CD0);
+        stage.Crowd(17, 9.4f, -.2f, [0x5A6AB0, 0xC8587A, 0x4A9AA8, 0x8A6AC0, 0xF0D8C0, 0x3F5A8A], 40);
+        // The clock of the archive, with its hands frozen, and the roofs of those who look after it.
+        foreach (var side in (float[])[0, .5f])
+        {
+            var foot = Around(side, 21, 0);
+            var inwards = -Vector3.Normalize(foot);
+            stage.Box(foot + Vec(0, 7, 0), Vec(5.2f, 15, 4), 0x6F86C4);
+            foreach (var level in (float[])[1.2f, 4.6f, 12.4f]) stage.Box(foot + Vec(0, level, 0), Vec(5.7f, .5f, 4.5f), 0xE6F0FC);
+            stage.Prism(foot + Vec(0, 14.5f, 0), .1f, 5, 0xFFFFFF, 0x4F66AC, 4, 38, turn: Pi / 4, bevel: .01f);
+            Vector3 At(float angle, float radius, float before) => foot + Vec(MathF.Sin(angle) * radius, 8.6f + MathF.Cos(angle) * radius, 0) + inwards * (2.02f + before);
+            void Dial(float radius, float before, uint color) => stage.Cloth(color, [.. Enumerable.Range(0, 20).Select(i => At(i * Turn / 20, radius, before))]);
+            Dial(2.1f, .02f, 0x3F5296);
+            stage.Shining(() => Dial(1.8f, .05f, 0xFFF0D8));
+            for (var hour = 0; hour < 12; hour++) stage.Cloth(0x3F5296, At(hour * Turn / 12 - .04f, 1.65f, .08f), At(hour * Turn / 12 + .04f, 1.65f, .08f), At(hour * Turn / 12, 1.35f, .08f));
+            foreach (var (angle, length) in ((float, float)[])[(.9f, 1.0f), (5.5f, 1.45f)]) stage.Cloth(0xC8587A, At(angle + Pi / 2, .10f, .1f), At(angle - Pi / 2, .10f, .1f), At(angle, length, .1f));
+        }
+        for (var i = 0; i < 14; i++)
+            if (i % 7 != 0) stage.House(Around(i / 14f, 19.5f, 0), 4.2f, 3.4f + i * 5 % 4 * 1.1f, In(i, 0x9AAEDC, 0xB8A8D8, 0x8AB4D0), In(i, 0xF4F8FF, 0xE6EEFC), 0xFFE2A8);
         for (var i = 0; i < 10; i++) stage.Ball(Around(i / 10f + .05f, 7.9f, -.15f), Vec(1.3f, .34f + .12f * (i % 3), .9f), 0xFBFDFF, 9);
         stage.Litter(7, 34, 7, .15f, 0xFFFFFF, 0xFFE2EA);
         stage.Islands(13, 0xF4F8FF, 0x8A9CD0, [0xCFE4F8, 0xA8D4E8]);
@@ -277,6 +346,23 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 var radius = 6.4f - ring * 1.1f;
                 stage.Box(Vec(sin * radius, 4.5f + cos * radius, 14 + ring * 7), Vec(radius * .42f, .8f, .8f), i % 2 == 0 ? 0xB88AB4u : 0xA87AA8, Euler(0, 0, -i * 360 / 14f));
             }
+        stage.Stand(8.7f, 12.0f, -.2f, [0xC89470, 0xBC8866], 0x8A5A6A);
+        stage.Crowd(19, 9.5f, -.2f, [0xFFE0B0, 0xE0606A, 0x6A5AB0, 0xF0A05A, 0x9A5A9A, 0x4A7AA8], 42, turns => MathF.Abs(turns - .5f) > .045f);
+        stage.Crowd(20, 11.2f, -.1f, [0x6A5AB0, 0xF0A05A, 0xE0606A, 0xFFE0B0], 28, turns => MathF.Abs(turns - .5f) > .08f);
+        for (var i = 0; i < 14; i++)
+        {
+            if (i is 0 or 6 or 7 or 8) continue;
+            stage.House(Around(i / 14f, 18.5f + i % 2 * 2, -.6f), 4.0f, 3.8f + i * 5 % 4 * 1.3f, In(i, 0xC88A9A, 0xE0A888, 0xA880B4), In(i, 0x6A4A90, 0xA84A5A, 0x8A4A80), 0xFFE0A0);
+            stage.Kite(Around(i / 14f + .03f, 16, 9 + i % 3 * 1.4f), 1.1f, In(i, 0xFF7A6A, 0xFFC83D, 0x8A6AE0), 0xFFF0D0);
+        }
+        // Through the open door one sees where the bridges lead.
+        foreach (var side in (float[])[0, .5f])
+        {
+            var island = Around(side, 42, -1);
+            stage.Prism(island - Vec(0, 7, 0), 9, 7, 0xD8A070, 0x9A6A98, 12, .3f, .2f);
+            for (var i = 0; i < 7; i++) stage.House(island + Vec((i - 3) * 2.5f, 0, i % 2 * 3 - 1), 2.8f, 4 + (3 - Math.Abs(i - 3)) * 1.7f, In(i, 0xE8B090, 0xD890A0, 0xC8A0C8), In(i, 0x8A4A80, 0xC05A5A, 0x5A4A9A), 0xFFE0A0);
+        }
+        stage.Stand(16, 25, -.6f, [0xB07C76, 0xA8746E], 0x7A5080);
         Hoist(stage, 4, 6.2f, 0xC08A60, 0xFFC83D, (from, to) => stage.Bunting(from, to, [0xFFF0D0, 0xFF7A6A, 0xFFC83D], .5f, 12));
         for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .12f, 7.0f, 0), i + 2, 0xB87A5A);
         stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
@@ -316,6 +402,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         for (var i = 0; i < 12; i++) stage.Ball(Around(i / 12f + .02f, 7.5f + i % 2 * .5f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
         stage.Growth(3, 70, 7.2f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
+        stage.Stand(9.2f, 11.6f, -.2f, [0x5A7A6A, 0x527262], 0x35584E);
+        stage.Crowd(23, 10.3f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
+        // What is left of the millers' village leans a little, but there is light in it.
+        for (var i = 0; i < 14; i++)
+            if (i % 7 is not (0 or 6)) stage.House(Around(i / 14f, 18 + i % 3 * 1.5f, -1.2f), 4.2f, 3.2f + i * 5 % 4 * 1.1f, In(i, 0x6A9484, 0x84A08A, 0x5A8488), In(i, 0x3A5A54, 0x7A5A48, 0x2F5A66), 0xFFE9A8);
+        stage.Stand(14.5f, 25, -1.2f, [0x4F8468, 0x467A60], 0x2F5A5A);
         Hoist(stage, 4, 5.8f, 0x5A7A66, 0xC8A45A, (from, to) => stage.LampRope(from, to, [0xFFE9A8, 0xC8FFD8]));
         stage.Litter(6, 70, 7.4f, .09f, 0xF2F6E8, 0xDCE8D0);
     }

@@ -17,9 +17,9 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     /// <summary>Where the light behind the fighters comes from.</summary>
     private const float SunX = Width * .8575f, SunY = Height * .345f;
 
-    public uint CloudLight { get; init; } = 0xFFFDF8;
-    public uint CloudShade { get; init; } = 0xD3CFF2;
-    public uint CloudDeep { get; init; } = 0xB6A9E6;
+    public uint CloudLight { get; init; } = 0xEDF1FB;
+    public uint CloudShade { get; init; } = 0xBFC6EE;
+    public uint CloudDeep { get; init; } = 0x9C9CDC;
     public uint Sun { get; init; } = 0xFFF8DC;
     /// <summary>Share of the usual number of clouds.</summary>
     public float Clouds { get; init; } = 1;

@@ -27,6 +27,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly IReadOnlyDictionary<(int Id, int Form), BattleCast> people;
     private readonly BattleField bodies;
     private float hurried;
+    private Spectators? spectators;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
     public BattleRing(IReadOnlyDictionary<(int Id, int Form), BattleCast> people, IBattlePresentation presentation, StageModel stage)
@@ -118,6 +119,7 @@ public sealed class BattleRing : Component, IActorPresentation
             Camera.Strike(target.chest, HeavyBlur);
             foreach (var view in (ReadOnlySpan<FighterView>)[by, struck]) view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
         }
+        spectators?.Cheer(type == DamageReactionType.AutoGuard ? .35f : isHeavy ? 1 : .55f);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
@@ -165,7 +167,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     protected override void OnCreate()
     {
-        StageModel.Build(Owner);
+        spectators = StageModel.Build(Owner).Get<Spectators>();
         // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
         Effects = new BattleEffects(Owner, () => Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn : Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link,
