@@ -22,7 +22,7 @@ public static class CueSheets
 
     /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>
     public static CueSheet OfMusic(string name) =>
-        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), name.StartsWith("bgm_gacha_movie"), Pieces.All.FirstOrDefault(p => p.Name == $"{name}_finish"))]);
+        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), name.StartsWith("bgm_gacha_movie") || name == "bgm_opening", Pieces.All.FirstOrDefault(p => p.Name == $"{name}_finish"))]);
 
     public static CueSheet OfPlace(string name) => new(name, [new PlaceCue(0, Ambience.All.First(p => p.Name == name))]);
 

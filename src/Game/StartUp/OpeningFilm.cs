@@ -1,103 +1,143 @@
-using Vortan.Assets.Holders;
+using Vortan.Assets;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>How it all began, in a few pictures with a line each.</summary>
-public sealed class OpeningFilm : Film
+/// <summary>How it all began, played by the game's own people in its own places. Each moment follows from the time alone.</summary>
+public sealed partial class OpeningFilm : Film
 {
-    private const float PictureSeconds = 5.5f, FadeSeconds = .7f, Growth = .1f;
-    private const int FirstLine = 3100, MostPeople = 2;
+    private const int FirstLine = 3100;
+    private const float ClearAir = .0028f, Dark = .35f, WordsFade = .5f, LogoSeconds = 2.8f;
 
-    /// <summary>A place, and who stands in it.</summary>
-    private sealed record Picture(Action<Painter> Paint, params int[] People);
-
-    private static readonly Picture[] pictures =
-    [
-        new(p => { p.Day(21); p.Island(300, 760, 460, 3); p.Island(820, 1080, 340, 5); p.Island(210, 1290, 220, 8, .4f); }),
-        new(p => { p.Day(4); p.Wind(80, 640, 900, 26, .5f); p.Wind(-40, 860, 1000, 18, .4f); p.Wind(200, 1080, 800, 22, .45f); p.Kite(700, 560, 130, Tint.Lime, Tint.Coral, 14); p.Kite(320, 880, 90, Tint.Gold, Tint.Aqua, -18); }),
-        new(p => { p.Dawn(); p.Kite(260, 520, 110, Tint.Gold, Tint.Coral, 10); p.Kite(800, 660, 80, Tint.Lime, Tint.Aqua, -12); Confetti(p, 90, 11, drift: 30); }, CharacterID.TavrinZeth1_03_9003, CharacterID.DessimZeth1_01_9005),
-        new(p => { p.Night(); Confetti(p, 130, 5, drift: 0); }),
-        new(p => { p.Day(9); p.Island(240, 620, 300, 12, .3f); p.Island(900, 480, 220, 4, .4f); }, CharacterID.Ondri_01_9000),
-    ];
-
-    private readonly Task<Sprite>?[] paintings = new Task<Sprite>?[pictures.Length];
+    private readonly Dictionary<string, Place> places = [];
+    private readonly Dictionary<int, Animator> people = [];
+    private (Color Color, float Haze, Color Rim, Texture? Environment)? before;
+    private PaperFlight? papers;
+    private bool isLoading, isReady;
     private int told = -1;
 
-    public required Image picture { get; init; }
-    public required Image next { get; init; }
-    public required ArtView[] people { get; init; }
-    /// <summary>Fades what belongs to one picture.</summary>
-    public required CanvasGroup content { get; init; }
+    private sealed record Place(StageModel Model, SceneObject Root, Spectators? Fans);
+
+    public required FigureView view { get; init; }
+    public required Image curtain { get; init; }
+    public required CanvasGroup words { get; init; }
+    public required CanvasGroup logo { get; init; }
     public required Text line { get; init; }
 
-    public override float Duration => pictures.Length * PictureSeconds;
+    public override float Duration => Lines * LineSeconds;
+    /// <summary>The sentence that is told now, from 0 on.</summary>
+    public int Line => Math.Max(0, told);
 
     public static OpeningFilm Build(UiKit ui)
     {
-        Image Ground(string name) { var image = ui.Node(name).Add(new Image { CoversArea = true }); image.Owner.Rect.Stretch(); return image; }
-        var (picture, next) = (Ground("picture"), Ground("next"));
-        var line = ui.Label("", new TextStyle(46, 800) { Outline = 6 }, width: 800, align: Align.Center, height: 260);
+        var view = ui.Figure(1080, 1920);
+        var curtain = ui.Node("curtain").Add(new Image { Color = Color.Hex(Tint.Night900), CoversArea = true });
+        var line = ui.Label("", new TextStyle(46, 800) { Outline = 6 }, width: 860, align: Align.Center, height: 260);
         line.Overflow = Overflow.Wrap;
-        var people = Enumerable.Range(0, MostPeople).Select(_ => ui.Art(936, 1300)).ToArray();
-        var content = ui.Node("content", 0, 0, [.. people.Select(person => (Element)UiKit.At(person, .5f, 0, 0, 900)), UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 840), .5f, 0, 0, 420), UiKit.At(line, .5f, 0, 0, 300)]);
-        var film = ui.Node("film", 0, 0, picture, next, content);
-        foreach (var part in new[] { content, film }) part.Rect.Stretch();
-        return film.Add(new OpeningFilm { picture = picture, next = next, people = people, content = content.Add(new CanvasGroup()), line = line });
+        var words = ui.Node("words", 0, 0, UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 700), .5f, 0, 0, 350), UiKit.At(line, .5f, 0, 0, 330));
+        var logo = ui.Node("logo", 0, 0, UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400));
+        var film = ui.Node("film", 0, 0, view, words, logo, curtain);
+        foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film }) part.Rect.Stretch();
+        view.FillsScreen = true;
+        return film.Add(new OpeningFilm { view = view, curtain = curtain, words = words.Add(new CanvasGroup()), logo = logo.Add(new CanvasGroup { Alpha = 0 }), line = line });
     }
 
-    /// <summary>One picture grows slowly, and the next one comes through it.</summary>
     public override bool Show(float time)
     {
-        var number = Math.Min((int)(time / PictureSeconds), pictures.Length - 1);
-        var (age, isLast) = (time - number * PictureSeconds, number == pictures.Length - 1);
-        var coming = isLast ? 0 : Math.Clamp(1 - (PictureSeconds - age) / FadeSeconds, 0, 1);
-        var (now, later) = (Painting(number), isLast ? null : Painting(number + 1));
-        if (!now.IsCompletedSuccessfully || coming > 0 && later is not { IsCompletedSuccessfully: true }) return false;
-        (picture.Sprite, picture.Owner.Transform.LocalScale) = (now.Result, new(1 + Growth * age / PictureSeconds));
-        next.Enabled = coming > 0;
-        if (coming > 0) (next.Sprite, next.Color) = (later!.Result, Color.White.WithAlpha(coming));
-        content.Alpha = Math.Abs(1 - 2 * coming);
-        Tell(coming > .5f ? number + 1 : number);
+        if (!isLoading) Run(Load());
+        isLoading = true;
+        if (!isReady) return false;
+        var (shot, age) = ShotAt(time);
+        Play(shot, age);
+        Tell(time);
+        // It begins and ends in the dark.
+        curtain.Color = Color.Hex(Tint.Night900).WithAlpha(Math.Clamp(Math.Max(1 - time / Dark, 1 - (Duration - time) / Dark), 0, 1));
         return true;
     }
 
-    /// <summary>The moment at which the next picture begins to come, or the end.</summary>
-    public float Next(float time)
+    /// <summary>The moment at which the next sentence begins, or the end.</summary>
+    public float Next(float time) => Math.Min(Duration, MathF.Floor(time / LineSeconds + 1) * LineSeconds);
+
+    /// <summary>What cannot be had is left out: the words tell the story too.</summary>
+    private IEnumerator Load()
     {
-        var end = MathF.Floor(time / PictureSeconds + 1) * PictureSeconds;
-        return end >= Duration ? Duration : Math.Max(time, end - FadeSeconds);
+        var stage = view.Camera.Owner.Parent!;
+        // Places are made to stand at height 0.
+        stage.Transform.Position = default;
+        var light = Lighting.Of(World);
+        before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
+        foreach (var name in shots.Select(static shot => shot.Place).Distinct())
+        {
+            var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
+            yield return loading;
+            if (loading.Result is not { } model) continue;
+            var root = model.Build(stage);
+            root.Active = false;
+            places[name] = new(model, root, root.Get<Spectators>());
+        }
+        foreach (var id in shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct())
+        {
+            if (places.Count == 0) break;
+            yield return view.Add(id, default);
+            if (view.Animator is { } animator && !people.ContainsValue(animator)) people[id] = animator;
+        }
+        papers = new SceneObject("papers", stage).Add(new PaperFlight());
+        view.Camera.Far = 200;
+        view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
+        isReady = true;
     }
 
-    private void Tell(int number)
+    private void Play(Shot shot, float age)
     {
-        if (told == number) return;
+        foreach (var (name, place) in places) place.Root.Active = name == shot.Place;
+        if (places.GetValueOrDefault(shot.Place) is { } here)
+        {
+            var light = Lighting.Of(World);
+            (light.HazeColor, light.Haze, light.RimColor, light.Environment) = (here.Model.Haze, ClearAir, here.Model.Rim, here.Model.Sky);
+            light.StageColor = shot.Light is { } color ? Color.Hex(color) : Color.White;
+            here.Fans?.Cheer(shot.Cheer);
+        }
+        var share = age / shot.Seconds;
+        foreach (var (id, animator) in people)
+        {
+            var actor = shot.People.FirstOrDefault(actor => actor.Id == id);
+            animator.Owner.Active = actor != null;
+            if (actor != null) Pose(animator, actor, age, share);
+        }
+        // A camera on a crane: it starts and stops softly.
+        var eased = shot.IsSteady ? share : share * share * (3 - 2 * share);
+        view.Look(Vector3.Lerp(shot.From.Eye, shot.To.Eye, eased), Vector3.Lerp(shot.From.At, shot.To.At, eased), float.Lerp(shot.From.Lens, shot.To.Lens, eased));
+        papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
+    }
+
+    private static void Pose(Animator animator, Actor actor, float age, float share)
+    {
+        animator.Speed = 0;
+        // Held for a breath where a blow lands.
+        var seconds = actor.Start + (actor.StopAt is { } stop ? Math.Min(age, stop) : age) * actor.Pace;
+        if (animator.Has(actor.Motion)) animator.CrossFade(actor.Motion, 0, startSeconds: seconds);
+        (animator.Transform.LocalPosition, animator.Transform.LocalRotation) = (Vector3.Lerp(actor.From, actor.To ?? actor.From, share), Turn.Degrees(0, actor.Turn, 0));
+        if (actor.Face is { } face && animator.Owner.Get<Figure>() is { } figure) figure.Expression = face;
+        if (animator.Owner.Get<FigureLife>() is { } life) life.Enabled = actor.SeesUs;
+    }
+
+    private void Tell(float time)
+    {
+        var number = Math.Min((int)(time / LineSeconds), Lines - 1);
+        var age = time - number * LineSeconds;
+        if (told != number) line.Content = Words.Of(World, Kind.TIT, FirstLine + number);
         told = number;
-        line.Content = Words.Of(World, Kind.TIT, FirstLine + number);
-        var ids = pictures[number].People;
-        foreach (var (i, person) in people.Index())
-        {
-            person.Owner.Active = i < ids.Length;
-            if (i >= ids.Length) continue;
-            person.Owner.Rect.AnchoredPosition = person.Owner.Rect.AnchoredPosition with { X = ids.Length == 1 ? 0 : i * 520 - 260 };
-            person.Show(CharacterDetailedHolder.GetFigure(ids[i]));
-        }
+        words.Alpha = Math.Clamp(Math.Min(age, LineSeconds - age) / WordsFade, 0, 1);
+        logo.Alpha = Math.Clamp((time - Duration + LogoSeconds) / WordsFade, 0, 1);
     }
 
-    /// <summary>Large pictures are painted beside the game.</summary>
-    private Task<Sprite> Painting(int number) => paintings[number] ??= Task.Run(() => Surfaces.Paint($"opening {number}", 1080, 1920, default, 0, (p, _) => pictures[number].Paint(p)));
-
-    /// <summary>Little papers in the air: on their way, or straight down.</summary>
-    private static void Confetti(Painter p, int count, int seed, float drift)
+    protected override void OnDestroy()
     {
-        var random = new Random(seed);
-        uint[] colors = [Tint.Lime, Tint.Coral, Tint.Gold, Tint.Aqua, Tint.White];
-        for (var i = 0; i < count; i++)
-        {
-            var (x, y, size) = (random.NextSingle() * 1080, 200 + random.NextSingle() * 1300, 8 + random.NextSingle() * 12);
-            using var paper = Shapes.Polygon(1, new(x, y), new(x + size + drift * .3f, y + drift * .2f), new(x + size, y + size * 1.6f), new(x - drift * .2f, y + size * 1.5f));
-            p.Fill(paper, colors[i % colors.Length], .9f);
-        }
+        if (before is not { } menu) return;
+        var light = Lighting.Of(World);
+        (light.HazeColor, light.Haze, light.RimColor, light.Environment) = menu;
+        light.StageColor = Color.White;
     }
 }

@@ -1,12 +1,19 @@
+using Vortan.Assets.Holders;
 using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Tells a new player how it all began. A touch turns to the next picture.</summary>
+/// <summary>Tells a new player how it all began. A touch leads to the next sentence.</summary>
 public sealed class OpeningMovieScene : SceneBase
 {
+    private const string Music = "bgm_opening";
+    /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
+    private static readonly int[] blocks = [1, 2, 4, 0, 4];
+
     private bool isSkip, isAsking;
+    private int heard = -1;
+    private MenuSounds.BgmState before;
 
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion skipButton { get; init; }
@@ -25,6 +32,7 @@ public sealed class OpeningMovieScene : SceneBase
         IEnumerator Steps()
         {
             while (!film.Show(0)) yield return null;
+            yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
             base.BeforeLoad(loadEvent);
         }
     }
@@ -51,12 +59,16 @@ public sealed class OpeningMovieScene : SceneBase
 
     private IEnumerator Playback()
     {
+        before = General.Sounds.bgmState;
+        General.Sounds.PlayBgm(Music);
         for (var time = 0f; time < film.Duration && !isSkip;)
         {
             yield return null;
             if (isAsking || !film.Show(time)) continue;
+            if (heard != film.Line) General.Sounds.SetNextBlock(blocks[heard = film.Line]);
             time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
+        General.Sounds.PlayBgm(piledSceneIndex >= 0 ? before : MenuSounds.BgmState.None);
         ViewActive(false, isRayOnly: true);
         // Who looks at it again from a menu goes back there.
         if (piledSceneIndex >= 0) Root.CloseScene(closeTargetScene: this);

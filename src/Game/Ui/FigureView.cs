@@ -32,6 +32,8 @@ public sealed class FigureView : Component
     public Animator? Animator { get; private set; }
     /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
     public int? Outfit { get; set; }
+    /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do, with softened edges.</summary>
+    public bool FillsScreen { get; set { field = value; if (value) Camera.Filters.Add(new Material("Edges")); } }
     private string voice = "";
     private IVoice? speaking;
 
@@ -134,7 +136,7 @@ public sealed class FigureView : Component
     {
         if (Owner.GetInParents<Canvas>() is not { } canvas) return;
         // In a small window thin lines and the steps of light need more pixels than it has.
-        var scale = Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2)) * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
+        var scale = (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2))) * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
         var size = new Vector2(MathF.Round(Owner.Rect.Width * scale), MathF.Round(Owner.Rect.Height * scale));
         // While somebody drags the window's edge, the old picture is stretched.
         var rests = size == lastSize;

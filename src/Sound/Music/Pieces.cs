@@ -23,6 +23,9 @@ static class Pieces
         new("bgm_gacha_movie_g_b", 63, 100, Meter.Five, "D") { Form = "AB", Chords = Over("6 2 4 5", "4 5 6 5"), Layers = "fbp lfbpd", Lead = "wood", Figure = "lute", Kit = "five", Motion = .5, Loudness = -23 },
         new("bgm_gacha_movie_vw", 63, 132, Meter.Four, "G") { Form = "AAB", Chords = Over("4 5 6 1", "2 4 5 5"), Layers = "fbpd lfbpd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "gallop", Kit = "rush", Motion = .55, Loudness = -23 },
 
+        // Four bars are one sentence of the film that it accompanies.
+        new("bgm_opening", 21, 128, Meter.Four, "D") { Form = "AB", Chords = Over("1 5 6 4", "4 1 2 5"), Layers = "fbpd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "walk", Kit = "drive", Motion = .5, Height = 79, Loudness = -22 },
+
         new("bgm_gasha_card", 58, 96, Meter.Four, "G") { Form = "AAB", Chords = Over("1 6 4 5", "4 1 2 5"), Layers = "lfb lfbd lfbcd", Lead = "bell", Counter = "lute", Figure = "wood", Bass = "walk", Kit = "stroll", Height = 81 },
         new("bgm_result_win", 21, 116, Meter.Four, "D") { Form = "AAB", Chords = Over("1 4 5 1", "6 4 2 5"), Layers = "lfbd lfbcd lfbcpd", Lead = "flute", Counter = "lute", Figure = "wood", Bass = "walk", Kit = "stroll", Motion = .5, Height = 79 },
         new("bgm_result_lose", 21, 63, Meter.Three, "G") { Form = "AB", Chords = Over("6 2 4 6", "4 1 2 6"), Layers = "lfp lfbp", Lead = "flute", Figure = "harp", Motion = .15, Height = 72, Loudness = -24 },
