@@ -23,17 +23,20 @@ public static class MorningLetter
     {
         var (shown, rest) = (Math.Min(letter.Items.Count, MostIcons), letter.Items.Count - MostIcons);
         var room = Width - 80 - shown * (IconSize + Gap);
-        var (title, day) = (ui.Label(letter.Title, new TextStyle(40, 800), Tint.Text, room), ui.Label(letter.Day, new TextStyle(30, 700), Tint.Soft, room));
+        var (title, day) = (ui.Label(letter.Title, new TextStyle(40, 800), Tint.Text, room),
+            ui.Label(letter.Day, new TextStyle(30, 700), Tint.Soft, room));
         if (rest > 0) day.Content += $" +{rest}";
         foreach (var line in new[] { title, day }) line.Overflow = Overflow.Fit;
-        var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), Width, Height, UiKit.TopLeft(title, 40, day.Content == "" ? 60 : 38), UiKit.TopLeft(day, 40, 92));
+        var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), Width, Height,
+            UiKit.TopLeft(title, 40, day.Content == "" ? 60 : 38), UiKit.TopLeft(day, 40, 92));
         for (var i = 0; i < shown; i++)
         {
             var icon = ui.FrameIcon(IconSize);
             icon.ShowItem(letter.Items[i]);
             // The whole letter is the button.
             icon.button!.raycastField!.IsTouchTarget = false;
-            UiKit.TopLeft(icon, Width - 30 - (shown - i) * (IconSize + Gap), (Height - IconSize) / 2).SetParent(field.Owner, keepWorld: false);
+            UiKit.TopLeft(icon, Width - 30 - (shown - i) * (IconSize + Gap), (Height - IconSize) / 2)
+                .SetParent(field.Owner, keepWorld: false);
         }
         var button = ui.Pressable(field);
         button.onClick += onPress;

@@ -21,10 +21,12 @@ public sealed class TomorrowWish : Component
     public static TomorrowWish Make(UiKit ui)
     {
         TomorrowWish wish = null!;
-        var icons = Enumerable.Range(0, Offers).Select(_ => ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon))).ToArray();
+        var icons = Enumerable.Range(0, Offers).Select(_ =>
+            ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon))).ToArray();
         var field = ui.Surface(Surfaces.Glass(32), Width, Height, UiKit.TopLeft(ui.Heading(Texts.Hom.TomorrowsPost, Width - 60), 30, 18));
         const float Step = (Width - 60) / Offers;
-        foreach (var (i, icon) in icons.Index()) UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68).SetParent(field.Owner, keepWorld: false);
+        foreach (var (i, icon) in icons.Index()) UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68)
+            .SetParent(field.Owner, keepWorld: false);
         return wish = field.Owner.Add(new TomorrowWish { icons = icons });
     }
 
@@ -43,7 +45,8 @@ public sealed class TomorrowWish : Component
         if (!isChanged) yield break;
         isChanged = false;
         yield return ClientRequest.Instance.SetNextLoginBonusItem(
-            new SetNextLoginBonusItemRequest(0, [.. chosen.Select(static item => new Item(item.CategoryId, item.ItemId, item.ItemCount))], TimeFunction.NowUnixTime),
+            new SetNextLoginBonusItemRequest(0, [.. chosen.Select(static item => new Item(item.CategoryId, item.ItemId, item.ItemCount))],
+                TimeFunction.NowUnixTime),
             _ => Login.UpdateSelectItems([.. chosen]));
     }
 
@@ -68,7 +71,8 @@ public sealed class TomorrowWish : Component
         Refresh();
     }
 
-    private bool IsChosen(LoginBonusItem item) => chosen.Exists(one => (one.CategoryId, one.ItemId, one.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount));
+    private bool IsChosen(LoginBonusItem item) =>
+        chosen.Exists(one => (one.CategoryId, one.ItemId, one.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount));
 
     private void Refresh()
     {

@@ -13,6 +13,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs = [MissionType.Beginner, MissionType.Daily, MissionType.Weekly, MissionType.Event, MissionType.MissionPlan];
 
+    /// <summary>Stands above the missions of an event.</summary>
+    private sealed record MissionGroup(string Name, string TimeLeft, int Done, int Count);
+
     private bool isCollecting;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -89,15 +92,30 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     {
         for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
         continuousRewardGetButon.Owner.Active = Complete(Of(Tab)).Any();
-        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Of(Tab)];
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : Tab == MissionType.Event ? [.. Grouped()] : [.. Of(Tab)];
         Count = IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage) : "";
         strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
         if (isNew) list.Show(things, Words.Of(World, Kind.MIS, Tab == MissionType.MissionPlan ? 5020 : 11)); else list.Update(things);
     }
 
+    /// <summary>Each event with what belongs to it.</summary>
+    private IEnumerable<object> Grouped()
+    {
+        foreach (var set in Of(MissionType.Event).GroupBy(static mission => mission.Mission.mission_set_id))
+        {
+            yield return new MissionGroup(Words.Of(World, Kind.MISSION_SET_NAME, set.Key), TimeLeft(set.First()), Complete(set).Count(), set.Count());
+            foreach (var mission in set) yield return mission;
+        }
+    }
+
     private void Fill(object thing, RowCell row)
     {
+        if (thing is MissionGroup group)
+        {
+            row.Show(group.Name, group.TimeLeft, Surfaces.Cell.Selected).Count($"{group.Done}/{group.Count}").OnlyRead(true);
+            return;
+        }
         if (thing is missionplan_master.Data plan)
         {
             MissionPlanSelectDialog.ShowPlan(row, plan);
@@ -133,6 +151,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>All that a mission or a voyage brings.</summary>
     private IEnumerator Look(object thing)
     {
+        if (thing is MissionGroup) yield break;
         if (thing is not MissionInfoData mission)
         {
             yield return Choose((missionplan_master.Data)thing);

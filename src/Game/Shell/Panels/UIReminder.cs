@@ -24,9 +24,11 @@ public sealed class UIReminder : UIPanel
         var title = ui.Label("", new TextStyle(20, 900), Tint.Lime, width - left - 30);
         var message = ui.Label("", new TextStyle(25, 800), width: width - left - 30);
         message.Overflow = Overflow.Fit;
-        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width, height,
+        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width,
+            height,
             UiKit.At(ui.Icon("check", 36, Tint.Lime), 0, .5f, 36), UiKit.TopLeft(title, left, 5), UiKit.TopLeft(message, left, 27)).Owner;
-        var states = ui.States(strip, ("in", Move.Slide(new(width + 40, 0), default, .3f, Eases.OutCubic)), ("out", Move.Slide(default, new(width + 40, 0), .2f, Eases.InCubic)));
+        var states = ui.States(strip, ("in", Move.Slide(new(width + 40, 0), default, .3f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(width + 40, 0), .2f, Eases.InCubic)));
         var root = ui.Node("reminder", width, height, strip);
         root.Rect.Pin(new(1, 1), new(-right, -top), new(width, height));
         strip.Active = false;
@@ -36,7 +38,8 @@ public sealed class UIReminder : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (World.FindService<INotifications>() is not WindowNotifications known) World.AddService<INotifications>(known = new(TimeProvider.System));
+        if (World.FindService<INotifications>() is not WindowNotifications known) World.AddService<INotifications>(known =
+            new(TimeProvider.System));
         notifications = known;
         if (World.FindService<IPlatform>() is { } platform) platform.FocusChanged += isHere => isAway = !isHere;
     }
