@@ -66,7 +66,9 @@ public sealed class StartTests : GameTests
         InputQueue.Of(game.World).PressKey(Key.Enter);
         game.Name("Pim%");
         Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
-        game.Wait(() => SceneRoot.Instance.activeScene is LoginBonusFlow, "the first morning's post");
+        game.Reach("LoginBonusFlow");
+        game.Press<LoginBonusFlow>(static post => post.homeButton);
+        game.Wait(static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true }, "the first arrival at home");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
     }
 

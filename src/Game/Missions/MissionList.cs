@@ -13,9 +13,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs = [MissionType.Beginner, MissionType.Daily, MissionType.Weekly, MissionType.Event, MissionType.MissionPlan];
 
-    /// <summary>Stands above the missions of an event.</summary>
-    private sealed record MissionGroup(string Name, string TimeLeft, int Done, int Count);
-
     private bool isCollecting;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -92,30 +89,16 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     {
         for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
         continuousRewardGetButon.Owner.Active = Complete(Of(Tab)).Any();
-        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : Tab == MissionType.Event ? [.. Grouped()] : [.. Of(Tab)];
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : Tab == MissionType.Event ? [.. Of(Tab).GroupBy(static mission => mission.Mission.mission_set_id).SelectMany(static set => set)]
+            : [.. Of(Tab)];
         Count = IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage) : "";
         strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
         if (isNew) list.Show(things, Words.Of(World, Kind.MIS, Tab == MissionType.MissionPlan ? 5020 : 11)); else list.Update(things);
     }
 
-    /// <summary>Each event with what belongs to it.</summary>
-    private IEnumerable<object> Grouped()
-    {
-        foreach (var set in Of(MissionType.Event).GroupBy(static mission => mission.Mission.mission_set_id))
-        {
-            yield return new MissionGroup(Words.Of(World, Kind.MISSION_SET_NAME, set.Key), TimeLeft(set.First()), Complete(set).Count(), set.Count());
-            foreach (var mission in set) yield return mission;
-        }
-    }
-
     private void Fill(object thing, RowCell row)
     {
-        if (thing is MissionGroup group)
-        {
-            row.Show(group.Name, group.TimeLeft, Surfaces.Cell.Selected).Count($"{group.Done}/{group.Count}").OnlyRead(true);
-            return;
-        }
         if (thing is missionplan_master.Data plan)
         {
             MissionPlanSelectDialog.ShowPlan(row, plan);
@@ -124,10 +107,17 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         }
         var mission = (MissionInfoData)thing;
         var done = Math.Min(mission.Current, mission.Need);
-        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id), TimeLeft(mission), look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
+        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id), About(mission), look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
             .Action(Words.Of(World, mission.IsLocked ? Texts.Mis.Open : mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
         if (!mission.IsLocked) row.Share((float)done / mission.Need).Note($"{done}/{mission.Need}");
         if (mission.Rewards.Count > 0) row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
+    }
+
+    /// <summary>To which event it belongs, and how long it lasts.</summary>
+    private string About(MissionInfoData mission)
+    {
+        string[] facts = [mission.mission_type == MissionType.Event ? Words.Of(World, Kind.MISSION_SET_NAME, mission.Mission.mission_set_id) : "", TimeLeft(mission)];
+        return string.Join("  ", facts.Where(static fact => fact != ""));
     }
 
     /// <summary>Only said while the player should hurry.</summary>
@@ -151,7 +141,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>All that a mission or a voyage brings.</summary>
     private IEnumerator Look(object thing)
     {
-        if (thing is MissionGroup) yield break;
         if (thing is not MissionInfoData mission)
         {
             yield return Choose((missionplan_master.Data)thing);
