@@ -142,6 +142,8 @@ public sealed class PurchaseTests : IDisposable
             product.JpnAndroidProductId.ToString() == Product))).action);
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
+        // What is heard next must not be this question.
+        game.Wait(static () => SceneRoot.Instance.currentScene is not ShopPurchaseConfirmationDialog, "the end of the question");
     }
 
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
