@@ -163,16 +163,15 @@ public sealed partial class UiKit
         var lockSign = Icon("lock", size / 3, Tint.Mist, Tint.Night800);
         veil.Enabled = lockSign.Enabled = false;
         var cursor = Cursor(size);
-        At(left, 0, 0, size * .34f, size * .13f);
-        At(right, 1, 0, -size * .34f, size * .13f);
+        var numbers = At(Node("numbers", size, size * .2f, At(left, 0, .5f, size * .34f), At(right, 1, .5f, -size * .34f)), .5f, 0, 0, size * .13f);
         var words = Label("", new TextStyle(MathF.Max(18, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
         words.Overflow = Overflow.Fit;
-        var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .33f);
+        var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .07f);
         var dot = At(Picture(NewSign(size)), 1, 1, -size * .12f, -size * .12f);
         var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);
         foreach (var mark in new[] { label, dot, crown }) mark.Owner.Active = false;
-        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, left, right, sign, label, dot, crown, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, left = left, right = right, lockSign = lockSign, cursor = cursor, label = label, labelWords = words, newSign = dot, crown = crown, Filling = fill };
+        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, numbers, sign, label, dot, crown, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, numbers = numbers, left = left, right = right, lockSign = lockSign, cursor = cursor, label = label, labelWords = words, newSign = dot, crown = crown, Filling = fill };
         icon.Bind(Pressable(touch));
         return touch.Owner.Add(icon);
     }

@@ -14,13 +14,15 @@ public sealed class FrameIcon : IconSelectableBase
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
     public required Image sign { get; init; }
+    /// <summary>They make room for a label below them, so that nothing covers the face.</summary>
+    public required SceneObject numbers { get; init; }
     public required Text left { get; init; }
     public required Text right { get; init; }
     /// <summary>Darkens what is locked.</summary>
     public required Image veil { get; init; }
     public required Image lockSign { get; init; }
     public required CursorAnimationController cursor { get; init; }
-    /// <summary>A word across the lower part: in the party, on the road, full.</summary>
+    /// <summary>A word across the lower edge: in the party, on the road, full.</summary>
     public required Image label { get; init; }
     public required Text labelWords { get; init; }
     public required Image newSign { get; init; }
@@ -76,6 +78,7 @@ public sealed class FrameIcon : IconSelectableBase
         label.Owner.Active = words != "";
         label.Color = Style.Color(color);
         labelWords.Content = words;
+        numbers.Rect.AnchoredPosition = new(0, size * (words == "" ? .13f : .25f));
         return this;
     }
 
