@@ -14,10 +14,14 @@ using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Bench;
 
-/// <summary>Whether every battle ends with a result: random parties of all fighters with their real talents, played by the computer.</summary>
+/// <summary>
+/// Whole battles as players meet them: random parties of all fighters with their real talents, played by the computer. Each of them has
+/// to end with a result, and none may take more of a frame than the yardstick says.
+/// </summary>
 public static class EndingsBench
 {
     private const int MostSeconds = 1200;
+    private const double AllowedMilliseconds = .02;
 
     public static void Run(bool quick)
     {
@@ -34,7 +38,38 @@ public static class EndingsBench
         Console.WriteLine($"endings.time {clock.Elapsed.TotalSeconds:0.0} s");
         if (frozen.Length > 0) Console.WriteLine($"Seeds: {string.Join(", ", frozen.Take(20))}");
 
+        Tick(quick ? 20 : 200);
+
         bool Ends(int seed)
+        {
+            var session = Begin(seed);
+            for (var second = 0; !session.HasEnded && second < MostSeconds; second++) session.Step(1);
+            return session is { HasEnded: true, Manager.isAborted: false };
+        }
+
+        void Tick(int fights)
+        {
+            var (watch, ticks) = (Stopwatch.StartNew(), 0L);
+            for (var seed = 1; seed <= fights; seed++)
+            {
+                var session = Begin(seed);
+                while (!session.HasEnded) session.Step(1);
+                ticks += session.Ticks;
+            }
+            var each = watch.Elapsed.TotalMilliseconds / ticks;
+            Console.WriteLine($"endings.tick {each:0.00000} ms {each / AllowedMilliseconds:0.000}");
+
+            // Both sides stand there.
+            const int begin = 60, phases = 100;
+            var idle = Begin(1);
+            (idle.Manager.playerTeam.inputSource, idle.Manager.enemyTeam.inputSource) = (null, null);
+            while (idle.PhaseCounter < begin) idle.Step(BattleManager.TickTime);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            while (idle.PhaseCounter < begin + phases) idle.Step(BattleManager.TickTime);
+            Console.WriteLine($"endings.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)phases:0.0} bytes");
+        }
+
+        BattleSession Begin(int seed)
         {
             var random = new Random(seed);
             TeamInfo Team() => new()
@@ -48,8 +83,7 @@ public static class EndingsBench
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
             }, rules, new BattleField(sheet => bodies[sheet.character_id]));
             session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
-            for (var second = 0; !session.HasEnded && second < MostSeconds; second++) session.Step(1);
-            return session is { HasEnded: true, Manager.isAborted: false };
+            return session;
         }
     }
 }

@@ -58,6 +58,7 @@ public sealed class AbilityBook
         foreach (var line in Enum.GetValues<EquipmentLine>()) AddEquipment(line);
         foreach (var (style, deed) in new[] { (Style.Balance, DamageUp.By(2)), (Style.Guard, Guard.By(3)), (Style.Strike, StrikeUp.By(3)), (Style.Shot, ShotUp.By(3)) })
             for (var step = 1; step <= Abilities.Taughts; step++) AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
+        Add(Abilities.Windborne, Windborne.Button);
         Add(Abilities.Favour, new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0))));
     }
 

@@ -110,6 +110,10 @@ public static class Effects
         SlipAway = Kind(new AbilityEffect_InitializeUnique { uniqueGaugeMax = 60, initialGaugeValue = 60, inactivePhaseRecovery = 1, type = UniqueMethod.Separate },
             ("Slips away", "すり抜け"), ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")),
 
+        // Whoever rides the wind changes his form as soon as his gesture is over.
+        RideWind = Kind(new AbilityEffect_StatusVariation { statusCoef = [new(nameof(SStatus.counter0), 1)], icon = StatusIconType.None, combinableCount = 1 },
+            ("Rides the wind", "風に乗る"), ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")),
+
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手のエネルギー減少"), ("{who} loses {0} energy", "{who}のエネルギー-{0}")),
         DrainDodge = Bad(new AbilityEffect_ReduceVanish(), ("Dodge of opponent down", "相手の回避ゲージ減少"), ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")),
         DropCard = Bad(new AbilityEffect_DisposeHand(), ("Opponent drops a card", "相手の手札を捨てる"), ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")),
@@ -137,7 +141,7 @@ public static class Effects
     public static readonly EffectKind[] All =
     [
         Heal, Charge, Draw, NewHand, GoldenCard, Pennant, RobPennant, RefillDodge, SwitchSooner, StrikeUp, ShotUp, DamageUp, Guard, DodgeUp, EnergyUp, CriticalUp, HealingUp, NextArtsUp,
-        Endure, Shield, Mend, Cure, SlipAway, DrainEnergy, DrainDodge, DropCard, SwitchLater, WeakenStrikes, WeakenShots, DodgeDown, DefenceDown, ClearBuffs,
+        Endure, Shield, Mend, Cure, SlipAway, RideWind, DrainEnergy, DrainDodge, DropCard, SwitchLater, WeakenStrikes, WeakenShots, DodgeDown, DefenceDown, ClearBuffs,
         AllStats, Blade, Ring, Cape, Pendant, Bleeds, Stiffens, Sickens, Dizzies,
     ];
 

@@ -227,14 +227,14 @@ public sealed partial class FighterActions
                 .Motion("ChangeOut", at: Greeting, fromSeconds: .1f, head: 2).Go(Greeting, Greeting + 14, leap).Sound(Greeting, 18);
         Action(84, "DemoWin").Down("DemoWin", 151).Script(0, 1, new HideParticleSystemAll()).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
-        foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
-        {
-            var burst = BlowOf("FormChange");
-            Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Undisturbed(0, burst + 40).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
-                .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
-                .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
-            Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);
-        }
+        var burst = BlowOf("FormChange");
+        Action(86, "FormChangeIn").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Undisturbed(0, burst + 40).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
+            .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
+            .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
+        Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);
+        // The wind leaves him without a show.
+        Action(88, "FormReturnIn").Motion("BackStep", head: 0).Script(0, 1, new HideCharacter()).Flash(0, 8, 0xFFFFFF, .5f).Effect(0, 1, "DustBig").Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 8).AfterImages(0, 12);
+        Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
         Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);
         Action(91, "BossIntroCamera").Camera("BossIntroCamera", 0, 180).Lasts(180);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);

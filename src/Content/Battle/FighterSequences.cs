@@ -4,6 +4,7 @@ using Vortan.Battle.Sequence;
 using Vortan.Battle.Tuning;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.World;
 using static Vortan.Battle.Actors.Distance.StateFlag;
 using AttackType = Vortan.Battle.Sequence.AttackInfo.Type;
 using Category = Vortan.Battle.Sequence.AttackInfo.Category;
@@ -18,7 +19,7 @@ namespace Vortan.Content.Battle;
 public static class FighterSequences
 {
     // Sequences that only branches start.
-    private const int Provocation = 25, ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
+    private const int Provocation = 25, TakesForm = 26, LeavesForm = 27, ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
 
     public static BattleSystemParam Tuning { get; } = new()
     {
@@ -54,7 +55,7 @@ public static class FighterSequences
                 (CandidateType.Attack, 10, Cost.None, Close | Middle), (CandidateType.Attack, 16, Cost.SingleShot, Far), (CandidateType.StrikeArts, 11, Cost.StrikeArts, All), (CandidateType.ShotArts, 12, Cost.ShotArts, All),
                 (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All), (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
                 (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All),
-                (CandidateType.Provocation, Provocation, Cost.None, All)),
+                (CandidateType.Provocation, Provocation, Cost.None, All), (CandidateType.FormReturn, LeavesForm, Cost.None, All)),
             sequenceList =
             [
                 Plain(0, CandidateType.Idle, new PhaseAction()),
@@ -84,7 +85,10 @@ public static class FighterSequences
                 Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
                 Plain(21, CandidateType.Faint, new PhaseAction { actionName = "DmgStatusFaint" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
                 // Who begins without an action has a cut-in; the gesture follows it.
-                Plain(22, CandidateType.MainAbility, new PhaseAction(), new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),
+                Plain(22, CandidateType.MainAbility, new PhaseAction(), new PhaseAction { actionName = "MainAbility" }, new PhaseAction { branchInfo = [Branch(On.StatusCounter0, 0, TakesForm, Cost.None, All)] }),
+                // Nobody is struck while the picture belongs to him.
+                Plain(TakesForm, CandidateType.Invalid, [Turns(ChangeInfo.ChangeType.FormChange, FighterTables.OtherForm), .. Enumerable.Repeat(Untouched, 6)]),
+                Plain(LeavesForm, CandidateType.FormReturn, Turns(ChangeInfo.ChangeType.FormReturn, 0), Untouched),
                 Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) }),
                 .. Together(),
             ],
@@ -125,6 +129,10 @@ public static class FighterSequences
             attackInfo = new() { type = AttackType.Strike, category = Category.NormalArts, intensity = 9, hitDistanceFlag = All, width = Side.StateFlag.All, reaction = new(5, 2), recoveryInfo = new(0, 1, 2) },
         };
     }
+
+    private static PhaseAction Untouched { get; } = new() { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Invincible, AttackInfo.CategoryFlag.All) };
+
+    private static PhaseAction Turns(ChangeInfo.ChangeType type, int form) => new() { actionType = PhaseAction.ActionType.Change, changeInfo = new() { changeType = type, changeParam = form } };
 
     private static PhaseAction StopCharging { get; } = new() { actionName = "Charge", labelName = "End", branchInfo = [Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.StyleAction, ChargeOn, Cost.None, All)] };
 

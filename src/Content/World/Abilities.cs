@@ -26,6 +26,9 @@ internal static class Abilities
     public static int Special(Wind wind) => 200_100 + (int)wind;
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
+    /// <summary>What the form that the hero finds in the story can do in place of her own.</summary>
+    public const int Windborne = 250_000;
+
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
     public const int Favour = 240_000;
 

@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+using Vortan.Content.Battle;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -26,6 +28,7 @@ internal static class FighterTables
         Winds(master);
         Tags(master);
         ArtsLevelTables(master);
+        master.character_form_spec.data.Add(Form(Cast.Get("Wren"), Windborne.Seconds, attack: 10_000 + Windborne.Harder * 100));
         foreach (var member in Cast.All)
         {
             Properties(master, member);
@@ -90,8 +93,10 @@ internal static class FighterTables
             List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, WindTag + (int)member.Wind];
             if (wideHats.Contains(member.Name)) tags.Add(WideHatTag);
             if (masked.Contains(member.Name)) tags.Add(MaskedTag);
-            foreach (var tag in tags)
-                master.character_element_correlation_master.data.Add(new() { id = master.character_element_correlation_master.Count + 1, character_id = member.Id, element_id = tag });
+            // Everybody stays himself in another form.
+            foreach (var form in new[] { 0, OtherForm })
+                foreach (var tag in tags)
+                    master.character_element_correlation_master.data.Add(new() { id = master.character_element_correlation_master.Count + 1, character_id = member.Id, form_id = form, element_id = tag });
         }
     }
 
@@ -156,6 +161,24 @@ internal static class FighterTables
             main_ability_id = none, main_ability_btn_type = none, slash_resist = same, stab_resist = same, shock_resist = same, explosion_resist = same,
             asset_name = member.Asset, inherit_arts_id = none, release_flag = 1,
         });
+    }
+
+    /// <summary>In which fighters go on after a fall, or for as long as the wind carries them.</summary>
+    public const int OtherForm = 1;
+
+    /// <param name="seconds">For so long he keeps it after he has taken it on himself; 0 for ever.</param>
+    /// <param name="attack">In hundredths of a percent of what he has as himself.</param>
+    public static character_form_spec.Data Form(CastMember member, int seconds = 0, int attack = 10_000)
+    {
+        const int same = 10_000, none = -1;
+        return new()
+        {
+            character_id = member.Id, form_id = OtherForm, form_state_id = none, form_name_id = none, next_form_id = none, change_condition = seconds > 0 ? (int)FormChangeCondition.MainAbility : none,
+            return_condition = seconds > 0 ? (int)FormReturnCondition.Time : none, return_condition_param = seconds,
+            health = same, strike_atk = attack, shot_atk = attack, strike_def = same, shot_def = same, luck = same, energy_gauge_recovery = same, vanish_gauge_recovery = same, change_cool_time = 5,
+            strike_arts_spec_id = none, shot_arts_spec_id = none, special_arts_spec_id = none, extra_arts_spec_id = none, ultimate_arts_spec_id = none, ultimate_artscard_id = none,
+            main_ability_id = none, main_ability_btn_type = none, slash_resist = same, stab_resist = same, shock_resist = same, explosion_resist = same, asset_name = member.Asset, release_flag = 1,
+        };
     }
 
     private static void Arts(OriginalMasterData master, CastMember member)

@@ -70,8 +70,9 @@ internal static class Items
         CardFaces(master);
         master.avatar_form_change.data.Add(new avatar_form_change.Data
         {
-            form_change_id = 1, name_id = 1, detail_id = 1, main_ability_id = -1, next_form_id = -1, icon_asset_name = "form_1", battle_asset_name = Cast.Get("Wren").Asset, effect_asset_name = "FormEffect", change_text_id = -1, release_flag = 1,
-        }.Fill("z_ability_id#", []));
+            form_change_id = 1, name_id = 1, detail_id = 1, main_ability_id = Abilities.Windborne, next_form_id = FighterTables.OtherForm, icon_asset_name = "form_1",
+            battle_asset_name = Cast.Get("Wren").Asset, effect_asset_name = "FormEffect", change_text_id = -1, release_flag = 1,
+        }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))]));
     }
 
     /// <summary>Two card faces are everybody's, an awakened fighter brings his own, and some come with an outfit.</summary>

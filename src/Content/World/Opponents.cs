@@ -6,8 +6,6 @@ namespace Vortan.Content.World;
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
 internal static class Opponents
 {
-    /// <summary>The number of the form in which fighters go on after a fall.</summary>
-    private const int SecondWind = 1, Same = 10_000;
     /// <summary>Parts in which a long gauge is read.</summary>
     private const int BossSections = 2, GiantSections = 4;
 
@@ -55,7 +53,7 @@ internal static class Opponents
         var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent));
         if (!risesAgain) return [Member(0, percent), .. helpers];
         AddSecondWind(master, Cast.Get(names[0]));
-        return [Member(0, percent, next: SecondWind), Member(0, percent, form: SecondWind), .. helpers];
+        return [Member(0, percent, next: FighterTables.OtherForm), Member(0, percent, form: FighterTables.OtherForm), .. helpers];
     }
 
     /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
@@ -63,14 +61,7 @@ internal static class Opponents
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)
     {
-        if (master.character_form_spec.data.Exists(row => row.character_id == member.Id)) return;
-        master.character_form_spec.data.Add(new()
-        {
-            character_id = member.Id, form_id = SecondWind, form_state_id = -1, form_name_id = -1, next_form_id = -1, change_condition = -1, return_condition = -1,
-            health = Same, strike_atk = Same, shot_atk = Same, strike_def = Same, shot_def = Same, luck = Same, energy_gauge_recovery = Same, vanish_gauge_recovery = Same, change_cool_time = 5,
-            strike_arts_spec_id = -1, shot_arts_spec_id = -1, special_arts_spec_id = -1, extra_arts_spec_id = -1, ultimate_arts_spec_id = -1, ultimate_artscard_id = -1, main_ability_id = -1, main_ability_btn_type = -1,
-            slash_resist = Same, stab_resist = Same, shock_resist = Same, explosion_resist = Same, asset_name = member.Asset, release_flag = 1,
-        });
+        if (!master.character_form_spec.data.Exists(row => row.character_id == member.Id)) master.character_form_spec.data.Add(FighterTables.Form(member));
     }
 
     public static int Power(story_character_master.Data member) => Data.Characters.CharacterParameterGenerator.GetTotalPower(

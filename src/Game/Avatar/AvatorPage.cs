@@ -1,3 +1,5 @@
+using Vortan.Data.Characters;
+
 namespace Vortan.Game.Avatar;
 
 /// <summary>Tries something on before the player's eyes, and keeps it when he says so.</summary>
@@ -136,8 +138,15 @@ public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
 
     private void Fill(int form, RowCell row)
     {
-        row.Show(NameOf(World, form), "", form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(NameOf(World, form), AbilityOf(form), form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (form > 0) row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
+    }
+
+    /// <summary>What the button beside the cards does in this form.</summary>
+    private string AbilityOf(int form)
+    {
+        var ability = UserData.UserUnit.GetOndriMainAbility(new CharacterMasterProxy(CharacterID.Ondri_01_9000, 1, 0, 0), isFormChange: false, form);
+        return DataBaseRoot.Original.ability_master.GetData(ability) is { } row ? Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id) : "";
     }
 
     protected override void Choose(int form) => TryOn(Chosen with { Form = form });

@@ -22,7 +22,8 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
     /// <summary>Empty for somebody without one.</summary>
-    public required string AbilityName { get; init; }
+    public static string AbilityOf(World world, int id) =>
+        DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
     public static (int Id, int Form) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id);
 
@@ -41,7 +42,6 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
         {
             Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
-            AbilityName = DataBaseRoot.Original.ability_master.GetData(spec?.main_ability_id ?? -1) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "",
         };
     }
 }

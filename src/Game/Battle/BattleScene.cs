@@ -208,7 +208,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {
-        if (type == ChangeType.FormChange) hud.Announce(Words.Of(World, Texts.Btl.UpAgain), CommonHudCue.FormChangeHealthRecovery);
+        if (type == ChangeType.FormChange)
+        {
+            var (sheet, isOwnWill) = (after.charaMaster, after.charaMaster.form_change_condition == FormChangeCondition.MainAbility);
+            hud.Announce(isOwnWill ? Words.Of(World, Kind.CHARACTER_STATNAME, sheet.character_id * 100 + sheet.form_id).ToUpperInvariant() : Words.Of(World, Texts.Btl.UpAgain),
+                isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery);
+        }
         if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
@@ -219,7 +224,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         Ring.HudSounds.PlayCommonHudSound(CommonHudCue.AbilityCutIn);
         var battle = Ring.Battle;
         battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
-        CutIn.Play(Root.Ui, content, view.Cast, view.Cast.AbilityName, isRight: !character.teamManager.isLocalTeam, onFinish: () =>
+        CutIn.Play(Root.Ui, content, view.Cast, BattleCast.AbilityOf(World, character.charaMaster.main_ability_id), isRight: !character.teamManager.isLocalTeam, onFinish: () =>
         {
             battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
             onFinish?.Invoke();

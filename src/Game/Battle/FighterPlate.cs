@@ -42,7 +42,7 @@ public sealed class FighterPlate : Component
 
         var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health));
         // One slat for each time that somebody gets up again.
-        for (var i = 0; i < team.teamInfo.battleCharaForms.Count - team.charaCount; i++)
+        for (var i = 0; i < team.teamInfo.battleCharaForms.Count(IsSecondWind); i++)
         {
             var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
             Put(stock, isRight ? gauge + 8 + i * 38 : gauge + width - 48 - i * 38, 86);
@@ -74,6 +74,7 @@ public sealed class FighterPlate : Component
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);
+        Put(FormTimer.Build(ui, team), isRight ? Width - Icon + 14 : 14, Icon + 28);
         return plate;
 
         Image Wind(Image on, int size, float x, float y)
@@ -94,12 +95,17 @@ public sealed class FighterPlate : Component
             if (SlotOf(i) == charaIndex && !team.status.varCharaStatus[charaIndex].isDead) waiting[i].Mark.Add(kind);
     }
 
+    private static bool IsSecondWind(FighterSheet form) => form.form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
+
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
         if (shownForm != team.activeCharaFormIndex) ShowWho();
         var forms = team.charaFormInfo[team.activeCharaIndex];
-        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < forms.charaFormIndexes.Length - 1 - forms.currentForm;
+        var left = 0;
+        for (var i = forms.currentForm + 1; i < forms.charaFormIndexes.Length; i++)
+            if (IsSecondWind(team.teamInfo.battleCharaForms[forms.charaFormIndexes[i]])) left++;
+        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
         if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
         for (var i = 0; i < waiting.Count; i++) ShowWaiting(i);

@@ -1,0 +1,31 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>How long the fighter in the ring still keeps a form that he has taken on for a while.</summary>
+public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) : Component
+{
+    private int shown = -1;
+
+    public static SceneObject Build(UiKit ui, TeamManager team)
+    {
+        const int width = 104, height = 44;
+        var sign = ui.Icon("kite", 40, Tint.White, Tint.Lime);
+        var seconds = ui.Label("", new TextStyle(38, 900) { Outline = 5 }, width: 62, align: Align.Left);
+        var all = ui.Node("form", width, height, UiKit.At(sign, 0, .5f, 20), UiKit.At(seconds, 0, .5f, 76));
+        all.Active = false;
+        return ui.Node("form timer", width, height, UiKit.At(all, .5f, .5f)).Add(new FormTimer(team, all, seconds)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        var status = team.status;
+        var isForAWhile = status.FormOf(team.activeCharaIndex).formReturnCond == FormReturnCondition.Time && !status.activeCharaVarStatusRef.isDead;
+        var left = isForAWhile ? (int)MathF.Ceiling(status.activeCharaVarStatusRef.formReturnTime) : 0;
+        if (left == shown) return;
+        shown = left;
+        root.Active = left > 0;
+        if (left > 0) seconds.Content = Counts.Of(left);
+    }
+}
