@@ -1,3 +1,5 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
@@ -108,6 +110,18 @@ public static partial class BattleStops
         {
             BeginRound(v, 24, 3, 2);
             Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+        }),
+        new("watched-windborne", v =>
+        {
+            var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
+            order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarFormId: 1);
+            Enter(v, order);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            v.Frames(40);
+            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+            Scene.Hud.Hands.UseAbility();
+            v.Frames(30);
         }),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),

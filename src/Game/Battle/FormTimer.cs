@@ -10,10 +10,11 @@ public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) 
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
-        const int width = 104, height = 44;
-        var sign = ui.Icon("kite", 40, Tint.White, Tint.Lime);
-        var seconds = ui.Label("", new TextStyle(38, 900) { Outline = 5 }, width: 62, align: Align.Left);
-        var all = ui.Node("form", width, height, UiKit.At(sign, 0, .5f, 20), UiKit.At(seconds, 0, .5f, 76));
+        const int width = 112, height = 48;
+        var plate = ui.Surface(Surfaces.Slat("form timer", height, (0x3A2C70, 0x241A4C), edge: .6f), width, height);
+        var sign = ui.Icon("kite", 36, Tint.Lime, Tint.White);
+        var seconds = ui.Label("", new TextStyle(36, 900) { Lean = .1f }, width: 56, align: Align.Center);
+        var all = ui.Node("form", width, height, UiKit.At(plate, .5f, .5f), UiKit.At(sign, 0, .5f, 30), UiKit.At(seconds, 0, .5f, 76));
         all.Active = false;
         return ui.Node("form timer", width, height, UiKit.At(all, .5f, .5f)).Add(new FormTimer(team, all, seconds)).Owner;
     }
