@@ -43,6 +43,8 @@ public sealed partial class FighterActions
     {
         Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f)
             .Effect(0, 45, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
+        Action(26, "ExtraAbsorb").Motion("Charge", head: 2).Effect(0, 30, "Gather", Node.b_C_Chest, attached: true).Effect(8, 44, "Aura", Node.b_C_Pelvis, attached: true).Flames(0, 44, Light)
+            .Sound(0, 9).Sound(12, 22).Voice(4, Guard).Flash(10, 18, 0x9FF6D8, .5f);
         var blow = 14 + BlowOf("Attack3");
         var action = Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)

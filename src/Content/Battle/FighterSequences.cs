@@ -78,7 +78,8 @@ public static class FighterSequences
                 Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 3 + late, -1), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
                 Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
                 Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
-                Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
+                TakesShotsIn(design.Name) ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
+                    : Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
                 Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
                 Plain(17, CandidateType.RisingRush, Begin("RisingRush", -1), Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2), PhaseAction.Blank),
                 Plain(18, CandidateType.Ultimate, Begin("UltimateArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
@@ -172,6 +173,17 @@ public static class FighterSequences
 
     private static PhaseAction Dodge(string name, Side.State side) =>
         new() { actionName = name, side = side, actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All) };
+
+    /// <summary>Most answer blows with their extra arts; who takes shots in lives on them, but has nothing against fists.</summary>
+    public static bool TakesShotsIn(string fighter) => fighter == "Ione";
+
+    private static PhaseAction TakesIn(string name) => new()
+    {
+        actionName = name, actionType = PhaseAction.ActionType.Defense, defenseInfo = new()
+        {
+            type = DefenseInfo.Type.Drain, targetType = AttackInfo.TypeFlag.Projectile, targetAttribute = AttackInfo.AttributeFlag.All, targetCategory = AttackInfo.CategoryFlag.All, overrideActionName = "ExtraAbsorb",
+        },
+    };
 
     private static PhaseAction Parry(string name) => new()
     {

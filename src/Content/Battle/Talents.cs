@@ -14,7 +14,7 @@ public static class Talents
         ["Bram"] = new("Not While I Stand", "立っているうちは",
             MateFalls.If(AliveCharaCount <= 1, "nobody else is left", "最後の一人").Do(Heal.By(20), StrikeUp.By(30).For(15)),
             IsHit.If(HealthRate < .35f, "below a third of health", "体力が3分の1以下").Do(Guard.By(10).For(5))),
-        ["Ione"] = new("High Water Mark", "満潮のしるし", OpponentPlaysSpecial.Do(Charge.By(10), DrainEnergy.By(10))),
+        ["Ione"] = new("High Water Mark", "満潮のしるし", OpponentPlaysSpecial.Do(Charge.By(10), DrainEnergy.By(10)), TakesIn.Do(Heal.By(5))),
         ["Tovi"] = new("Wrong Turn", "曲がり角ちがい", Dodges.Do(Charge.By(10), NextArtsUp.By(10))),
         ["Kesh"] = new("Stage Presence", "舞台の顔",
             Enters.Do(StrikeUp.By(12).While(HealthRate.Of(Another) < .5f, "the opponent has less than half of his health", "相手の体力が半分未満の間"))),

@@ -194,7 +194,7 @@ internal static class FighterTables
         Add(Strike, 10_000 + (int)member.Wind, Strike, 0, (2, 1, 0));
         Add(Shot, 20_000 + (int)member.Wind, Shot, 1, (1, 2, 2));
         Add(Special, 100_000 + ArtsOf(card, Special), 20 + (int)member.Wind, member.Style == Style.Shot ? 1 : member.Style == Style.Strike ? 0 : 2, (2, 2, 1), Abilities.Special(member.Wind), 2);
-        Add(Extra, 100_000 + ArtsOf(card, Extra), 10 + (int)member.Style, 2, (0, 0, 0), Abilities.Extra(member.Style), 1);
+        Add(Extra, 100_000 + ArtsOf(card, Extra), FighterSequences.TakesShotsIn(member.Name) ? 14 : 10 + (int)member.Style, 2, (0, 0, 0), Abilities.Extra(member.Style), 1);
         Add(Ultimate, 100_000 + ArtsOf(card, Ultimate), Ultimate, 2, (2, 2, 2));
     }
 

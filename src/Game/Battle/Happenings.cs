@@ -27,15 +27,21 @@ public sealed class Happenings
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) => Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
-            var wasDodging = false;
-            team.status.onEndVariation += () =>
-            {
-                var isDodging = team.status.currentConditionFlag.Has(Condition.Dodge);
-                if (isDodging && !wasDodging) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded),
-                    team.isLocalTeam ? Good : Plain);
-                wasDodging = isDodging;
-            };
+            SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
+            SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
         }
+    }
+
+    /// <summary>Once each time that it comes true for whoever is in the ring.</summary>
+    private void SayWhen(TeamManager team, Condition condition, TextId words)
+    {
+        var was = false;
+        team.status.onEndVariation += () =>
+        {
+            var isNow = team.status.currentConditionFlag.Has(condition);
+            if (isNow && !was) Say(team, team.activeCharaIndex, Words.Of(ring.World, words), team.isLocalTeam ? Good : Plain);
+            was = isNow;
+        };
     }
 
     /// <summary>Whether the player's wind is the stronger one against whom he meets now.</summary>

@@ -1,0 +1,91 @@
+using Vortan.Battle;
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Content;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
+using Vortan.Tests.Player;
+
+namespace Vortan.Tests;
+
+/// <summary>What only single fighters can do.</summary>
+public sealed class SpecialtyTests
+{
+    private static readonly ContentPack content = new();
+
+    /// <summary>Her button carries her into the form that the player has chosen, and time brings her back as she was.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void HeroRidesTheWindForAWhile(int chosen)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Wren", "Rook", chosen);
+        var team = session.Manager.playerTeam;
+        var (attack, seconds) = (team.status.activeCharaStatusRef.status.strikeAtk, 0f);
+        team.status.ProgressMainAbilityGauge(0, float.MaxValue);
+        team.OnClickMainAbilityButton();
+
+        int FormAfter(float time)
+        {
+            for (; seconds < time; seconds += BattleManager.TickTime) session.Step(BattleManager.TickTime);
+            return team.activeChara.charaMaster.form_id;
+        }
+        Assert.Equal(chosen, FormAfter(3));
+        Assert.Equal(attack * (chosen > 0 ? 1.3f : 1), team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
+        Assert.Equal(chosen, FormAfter(14));
+        Assert.Equal(0, FormAfter(20));
+        Assert.Equal(attack, team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
+        Assert.True(team.activeChara is { active: true, visible: true } && team.CanCharaChange(1));
+    }
+
+    /// <summary>Shots feed her, fists hurt her.</summary>
+    [Theory, InlineData(ArtsType.Shot, true), InlineData(ArtsType.Strike, false)]
+    public void IoneLivesOnShots(ArtsType attack, bool isTakenIn)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Ione", "Dax");
+        var (ione, dax) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        (ione.inputSource, dax.inputSource) = (new Player(ArtsType.Extra), new Player(attack));
+        var wasTakenIn = false;
+        for (var tick = 0; tick < 60 * 6; tick++)
+        {
+            session.Step(BattleManager.TickTime);
+            wasTakenIn |= ione.status.currentConditionFlag.Has(Condition.Drain);
+        }
+        Assert.Equal(isTakenIn, wasTakenIn);
+        var heals = ione.abilityManager.abilities.SelectMany(static ability => ability.effectHolders).Where(static effect => effect.trigger.trigger == AbilityTrigger.DrainSucceeded);
+        Assert.Equal(isTakenIn, heals.Sum(static effect => effect.invocationCount) > 0);
+        Assert.False(session.Manager.isAborted);
+    }
+
+    private static BattleSession Begin(string own, string other, int form = 0)
+    {
+        FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet(form);
+        var session = BattleSession.Create(new BattleSetting
+        {
+            playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other)] },
+            mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+        }, MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(sheet => Roster.Get(Cast.All.First(member => member.Id == sheet.character_id).Name).ToBattle()));
+        while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(BattleManager.TickTime);
+        return session;
+    }
+
+    /// <summary>Plays one kind of card whenever he can.</summary>
+    private sealed class Player(ArtsType kind) : IPhaseInputSource
+    {
+        public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+        {
+            input = PhaseInput.CreateEmpty();
+            team.status.AddEnergy(float.MaxValue);
+            team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = kind;
+            input.reserves.SetList([new ReservedInfo(0, -1, -1, team.status.GetArtsCost(kind))]);
+            return true;
+        }
+    }
+}
