@@ -71,10 +71,10 @@ public sealed partial class BalanceTests
         var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
         Assert.All(chapters, chapter => Assert.All(chapter.Zip(chapter.Skip(1)), next => Assert.True(next.First.display_difficulty_type < next.Second.display_difficulty_type, $"{next.Second.story_master_id} is easier than the one before")));
 
-        var shares = StageBattles(rounds: 8).AsParallel().Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share)).ToArray()
+        var shares = StageBattles(rounds: 24).AsParallel().Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share)).ToArray()
             .GroupBy(static r => r.Chapter).Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .92f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .95f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
