@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography.X509Certificates;
 using Vortan.Api;
 using Vortan.Backend;
@@ -9,44 +10,98 @@ namespace Vortan.Tests;
 public sealed class KillTests : IDisposable
 {
     public const string Serve = "--serve";
-    const int Rounds = 8, Price = 20, DrawsPerPage = 10;
+    const int Rounds = 8, Moments = 50, Price = 20, DrawsPerPage = 10;
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    readonly byte[] guid = new byte[16];
+    int stones, ribbons;
 
     public void Dispose() => folder.Delete(true);
 
     [Fact]
     public async Task NoAnsweredChangeIsLostAndNoneIsHalf()
     {
-        var (guid, random, answered, stones, before) = (new byte[16], new Random(7), 0, 0, 0);
+        var (random, answered) = (new Random(7), 0);
         // On a busy machine the first rounds may be over before anything was answered.
         for (var round = 0; round < Rounds || answered == 0; round++)
         {
             using var servers = Start(out var addresses);
-            using var client = new Client(addresses, guid);
-            if (round == 0)
-            {
-                client.Ask(new CreateUserRequest());
-                (stones, before) = (client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone, Ribbons(client));
-            }
-
-            // Each draw changes prisms, ribbons, the history and the counter.
-            var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount;
+            using var client = round == 0 ? Begin(addresses) : new Client(addresses, guid);
+            var drawn = CountDraws(client);
             Assert.InRange(drawn, answered, answered + 1);
-            Assert.Equal(stones - drawn * Price, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
-            Assert.Equal(Math.Min(drawn, DrawsPerPage), client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
-            Assert.Equal(drawn * 200, Ribbons(client) - before);
 
             answered = drawn;
             var end = Task.Delay(random.Next(1, 120)).ContinueWith(_ => servers.Kill());
             try
             {
-                while (stones > (answered + 1) * Price && client.Ask(new ExecuteGashaRequest(0, SmallWorld.Pack, 0, DateTime.UtcNow.Ticks)).ResultStatus == 0) answered++;
+                while (stones > (answered + 1) * Price && Draw(client)) answered++;
             }
             catch (IOException) { /* The moment has come. */ }
             await end;
             await servers.WaitForExitAsync();
         }
+    }
+
+    /// <summary>Servers that are held in the middle of a draw leave on the disk what killed ones would: others go on from there.</summary>
+    [Fact]
+    public async Task WhateverWasAnsweredStandsAfterAnyMoment()
+    {
+        var (random, answered, cutOff) = (new Random(18), 0, 0);
+        using var servers = Start(out var addresses);
+        using var client = Begin(addresses);
+        for (var moment = 0; moment < Moments; moment++)
+        {
+            var draw = Task.Run(() => Draw(client));
+            var (clock, instant) = (Stopwatch.StartNew(), random.NextDouble() * 6);
+            while (clock.Elapsed.TotalMilliseconds < instant) Thread.SpinWait(20);
+            Hold(servers);
+            var left = Directory.CreateTempSubdirectory("backend");
+            foreach (var file in folder.GetFiles()) file.CopyTo(Path.Combine(left.FullName, file.Name));
+
+            await using (var heirs = await Harbour.Open(folder: left))
+            using (var heir = heirs.Enter(guid))
+                Assert.InRange(CountDraws(heir), answered + (draw.IsCompleted ? 1 : 0), answered + 1);
+            left.Delete(true);
+            if (!draw.IsCompleted) cutOff++;
+            Signal(servers.Id, Continue);
+            Assert.True(await draw);
+            answered++;
+        }
+        Assert.True(cutOff > 0, "No moment fell into a draw.");
+        servers.Kill();
+    }
+
+    Client Begin(ServerAddresses addresses)
+    {
+        var client = new Client(addresses, guid);
+        client.Ask(new CreateUserRequest());
+        (stones, ribbons) = (client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone, Ribbons(client));
+        return client;
+    }
+
+    static bool Draw(Client client) => client.Ask(new ExecuteGashaRequest(0, SmallWorld.Pack, 0, DateTime.UtcNow.Ticks)).ResultStatus == 0;
+
+    /// <summary>Each draw changes prisms, ribbons, the history and the counter: all of them, or none.</summary>
+    int CountDraws(Client client)
+    {
+        var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount;
+        Assert.Equal(stones - drawn * Price, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+        Assert.Equal(Math.Min(drawn, DrawsPerPage), client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
+        Assert.Equal(drawn * 200, Ribbons(client) - ribbons);
+        return drawn;
+    }
+
+    const int Stop = 19, Continue = 18;
+
+    [DllImport("libc", EntryPoint = "kill")]
+    static extern int Signal(int process, int signal);
+
+    /// <summary>Returns when no thread of the process writes any more.</summary>
+    static void Hold(Process process)
+    {
+        Signal(process.Id, Stop);
+        bool IsHeld(string thread) => File.ReadAllText(Path.Combine(thread, "stat")).Split(") ")[^1][0] == 'T';
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetDirectories($"/proc/{process.Id}/task").All(IsHeld), TimeSpan.FromSeconds(20)));
     }
 
     /// <summary>With the medals that come for those beyond the highest rank.</summary>
