@@ -1,4 +1,5 @@
 using System.Security.Cryptography.X509Certificates;
+using Glyphset.Runtime;
 using Vortan.Backend.Players;
 
 namespace Vortan.Backend;
@@ -28,6 +29,9 @@ public sealed class ServerOptions
 
     /// <summary>The clock by which the world lives.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Hears of each command before it is carried out. What it throws refuses that command, and while it waits, all do.</summary>
+    public Action<Request>? OnCommand { get; init; }
 }
 
 /// <summary>Where clients find the servers, and whom they have to trust.</summary>

@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Data.Characters;
@@ -36,6 +37,9 @@ public abstract class GameTests : IDisposable
     private protected Servers servers;
     private protected RunningGame game;
 
+    /// <summary>Meets each command on its way: the servers refuse it when this throws, and are silent while it waits.</summary>
+    protected Action<Request>? Trouble { get; set; }
+
     protected GameTests()
     {
         servers = Open();
@@ -59,7 +63,7 @@ public abstract class GameTests : IDisposable
         game.Reach("Title");
     }
 
-    private protected Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => RunningGame.Open(folder.FullName, before, start, clock);
+    private protected Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => RunningGame.Open(folder.FullName, before, start, clock, request => Trouble?.Invoke(request));
 
     protected void Close() => servers.DisposeAsync().AsTask().Wait();
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Glyphset.Runtime.IO;
+using Glyphset.Runtime;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
@@ -49,9 +50,10 @@ internal sealed class RunningGame : IDisposable
     public World World { get; } = new();
 
     /// <summary>Servers with their own files below the folder, at the addresses that they had before.</summary>
-    public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null) => Servers.Start(new ServerOptions
+    public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null,
+        Action<Request>? onCommand = null) => Servers.Start(new ServerOptions
     {
-        Content = Orivane.Create(pack, assets), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
+        Content = Orivane.Create(pack, assets), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System, OnCommand = onCommand,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 
@@ -151,9 +153,11 @@ internal sealed class RunningGame : IDisposable
         World.Dispose();
     }
 
-    public void Step()
+    public void Step() => Step(1 / 60f);
+
+    public void Step(float seconds)
     {
         InputQueue.Of(World).NextFrame();
-        World.Step(1 / 60f);
+        World.Step(seconds);
     }
 }

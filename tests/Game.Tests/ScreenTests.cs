@@ -86,15 +86,21 @@ public sealed class ScreenTests : GameTests
         Assert.Equal((Find("harbour"), 0), (Find("@harbour"), Find("@harb")));
     }
 
+    /// <summary>What leads somewhere by itself, or needs to be told where.</summary>
+    internal static readonly string[] Roads =
+    [
+        "LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow",
+        "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene", "GachaProduction",
+        "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad", "CargoStartFlow",
+    ];
+
     [Fact]
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         game.Enter();
         // The picture that explains this screen would come over it.
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
-        string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene", "GachaProduction",
-            "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad", "CargoStartFlow"];
-        Visit(SceneRoot.Instance.Screens.Tags.Except(roads).Where(static tag => !NeedsCrew(tag)));
+        Visit(SceneRoot.Instance.Screens.Tags.Except(Roads).Where(static tag => !NeedsCrew(tag)));
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");
         game.Reach("Home");

@@ -49,6 +49,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
         try
         {
+            options.OnCommand?.Invoke(request);
             if (request.EmptyAnswer(common) is not { } answer)
             {
                 RuleBook.Hear(request, new Turn(player, this, now));

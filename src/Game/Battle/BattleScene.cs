@@ -78,6 +78,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 isSkipped = true;
                 banner?.OnTap();
             };
+            // Bundles were unpacked for all this. A fight needs the room itself, and no pause for clearing up in its middle.
+            yield return FreeMemory.GiveBack();
             CommonLoad(loadEvent);
 
             BattleRing Open()

@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Engine.Input;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+
+namespace Vortan.Tests;
+
+/// <summary>Servers that first say nothing and then no, on every screen.</summary>
+public sealed class SilenceTests : GameTests
+{
+    /// <summary>By the game's clock, for servers, and by the real one, for files.</summary>
+    private const int MostGameSeconds = 60, MostSeconds = 15;
+
+    /// <summary>The player can always try again or leave, and only his own wish leads him to the title.</summary>
+    [Fact]
+    public void EveryScreenLeavesAWayOnWhenTheServersFail()
+    {
+        game.Enter();
+        var (failed, asking) = (new List<string>(), 0);
+        // The way to home has tests of its own, and an error's own dialog cannot fail.
+        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"]).ToArray())
+        {
+            using var voice = new ManualResetEventSlim();
+            Trouble = request => { voice.Wait(); if (request is not LoginUserRequest) throw new InvalidOperationException("The servers say no."); };
+            SceneRoot.Instance.ChangeScene(tag);
+            var told = 0;
+            for (var calm = 0; calm < 5; calm++)
+            {
+                if (!Go(() => IsCalm)) { failed.Add($"{tag}: stuck at {Where}"); break; }
+                if (SceneRoot.Instance.currentScene is not CommonErrorDialog error) continue;
+                // The first failure is a silence, which the player can cure. Then the servers are back, and refuse.
+                if (told++ == 0 && error.Right.Button is not { Owner.ActiveInHierarchy: true }) failed.Add($"{tag}: no second try");
+                voice.Set();
+                game.Press<CommonErrorDialog>(dialog => dialog.Right.Button.Owner.ActiveInHierarchy ? dialog.Right.Button : dialog.Center.Button);
+                Go(() => SceneRoot.Instance.currentScene != error);
+                calm = 0;
+            }
+            voice.Set();
+            Trouble = null;
+            if (SceneRoot.Instance.CurrentSceneTag is "Title" or "EmptyScene") failed.Add($"{tag}: thrown back to the title");
+            if (told == 0) continue;
+            asking++;
+            var left = SceneRoot.Instance.currentScene;
+            InputQueue.Of(game.World).PressKey(Key.Back);
+            game.Step();
+            InputQueue.Of(game.World).ReleaseKey(Key.Back);
+            if (!Go(() => IsCalm && SceneRoot.Instance.currentScene != left)) failed.Add($"{tag}: no way back from {Where}");
+            var home = SceneRoot.Instance.ForceHomeBack();
+            if (!Go(() => home.IsDone && IsCalm)) failed.Add($"{tag}: no way home from {Where}");
+        }
+        Assert.Empty(failed);
+        Assert.True(asking > 30, $"Only {asking} screens asked the servers.");
+    }
+
+    private static string Where => $"{SceneRoot.Instance.activeScene?.sceneTag}/{SceneRoot.Instance.piledScene?.sceneTag}";
+
+    /// <summary>The player can touch something.</summary>
+    private static bool IsCalm => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
+        && (SceneRoot.Instance.currentScene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display);
+
+    /// <summary>In long steps while nobody answers anyway.</summary>
+    private bool Go(Func<bool> condition)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var waited = 0f; !condition(); waited += 1 / 10f)
+        {
+            if (waited > MostGameSeconds && clock.Elapsed.TotalSeconds > MostSeconds) return false;
+            game.Step(1 / 10f);
+            if (GeneralRoot.Instance.UILoading.display) Thread.Sleep(1);
+        }
+        return true;
+    }
+}
