@@ -13,6 +13,8 @@ namespace Vortan.Engine.Desktop;
 /// </summary>
 public sealed unsafe class Renderer : IPhotographer
 {
+    private const int TrimFrames = 300;
+
     private readonly Device device;
     private readonly Surfaces surfaces;
     private readonly Pictures pictures;
@@ -22,6 +24,7 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly List<Material> edges = [new("Edges")];
     private Surface? picture, frozen;
     private Veil? frozenBelow;
+    private int frame;
 
     public Renderer(GL gl)
     {
@@ -85,6 +88,10 @@ public sealed unsafe class Renderer : IPhotographer
         interfaces.EndFrame();
         pictures.EndFrame();
         surfaces.EndFrame();
+        // Software keeps its pictures in this process, which would hold on to their room.
+        if (++frame % TrimFrames != 0 || !IsSoftware || !device.HasFreed) return;
+        device.HasFreed = false;
+        Task.Run(FreeMemory.Trim);
     }
 
     /// <summary>Returns when the GPU has done everything: without it, measurements only see how fast commands are written.</summary>

@@ -65,6 +65,8 @@ public static partial class BattleStops
         }),
         new("battle-risen", v => { Until(v, b => b.currentFlowRole == FlowRole.Round && !b.enemyTeam.activeChara.isActionInProgress); v.Frames(30); }),
         new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(12); }),
+        // What only the way here has shown leaves memory after some seconds.
+        new("battle-calm", v => v.Frames(660)),
         new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
         new("battle-win", v =>
         {

@@ -51,8 +51,12 @@ internal sealed unsafe class Device
         Activate(Units - 1);
     }
 
+    /// <summary>Pictures have gone since somebody last asked.</summary>
+    public bool HasFreed { get; set; }
+
     public void DeleteTexture(uint texture)
     {
+        HasFreed = true;
         for (var i = 0; i < Units; i++) if (boundTextures[i] == texture) boundTextures[i] = 0;
         Gl.DeleteTexture(texture);
     }

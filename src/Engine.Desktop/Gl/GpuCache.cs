@@ -9,7 +9,7 @@ namespace Vortan.Engine.Desktop.Gl;
 /// </summary>
 internal sealed class GpuCache<TKey, TTwin>(Func<TKey, TTwin> make) where TKey : class where TTwin : IDisposable
 {
-    private const int KeptFrames = 600;
+    private const int KeptFrames = 300;
 
     private readonly Dictionary<TKey, (TTwin Twin, int LastFrame)> twins = new(ReferenceEqualityComparer.Instance);
     private readonly List<TKey> old = [];

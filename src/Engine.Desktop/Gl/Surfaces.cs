@@ -74,20 +74,29 @@ internal sealed class Surfaces(Device device)
     /// <summary>Battles filter through many surfaces; whoever comes home from one needs none of them.</summary>
     private const int MostFree = 16, KeptFrames = 300;
 
-    // A frozen picture may be shown again much later, so a target keeps its surface as long as the game holds it.
-    private readonly ConditionalWeakTable<RenderTarget, Surface> targets = [];
-    private readonly List<(WeakReference<RenderTarget> Target, Surface Surface)> owned = [];
+    private sealed class Owned(RenderTarget target, Surface surface)
+    {
+        public readonly WeakReference<RenderTarget> Target = new(target);
+        public readonly Surface Surface = surface;
+        public int LastFrame;
+    }
+
+    // A frozen picture may be shown again much later, so its target keeps the surface as long as the game holds it.
+    private readonly ConditionalWeakTable<RenderTarget, Owned> targets = [];
+    private readonly List<Owned> owned = [];
     private readonly List<(Surface Surface, int LastFrame)> free = [];
     private int frame;
 
     public Surface Of(RenderTarget target)
     {
-        if (targets.TryGetValue(target, out var surface)) return surface;
-        surface = new Surface(device, target.Width, target.Height, target.HasDepth);
-        device.Clear(Color.Clear, colors: true, depth: true);
-        targets.Add(target, surface);
-        owned.Add((new(target), surface));
-        return surface;
+        if (!targets.TryGetValue(target, out var known))
+        {
+            targets.Add(target, known = new Owned(target, new Surface(device, target.Width, target.Height, target.HasDepth)));
+            device.Clear(Color.Clear, colors: true, depth: true);
+            owned.Add(known);
+        }
+        known.LastFrame = frame;
+        return known.Surface;
     }
 
     public Surface Rent(int width, int height, bool hasDepth = false, int samples = 1)
@@ -121,7 +130,11 @@ internal sealed class Surfaces(Device device)
         while (free.Count > 0 && frame - free[0].LastFrame > KeptFrames) DropOldest();
         for (var i = owned.Count - 1; i >= 0; i--)
         {
-            if (owned[i].Target.TryGetTarget(out _)) continue;
+            if (owned[i].Target.TryGetTarget(out var target))
+            {
+                if (!target.IsResting || frame - owned[i].LastFrame <= KeptFrames) continue;
+                targets.Remove(target);
+            }
             owned[i].Surface.Dispose();
             owned.RemoveAt(i);
         }

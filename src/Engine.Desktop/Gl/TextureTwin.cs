@@ -38,7 +38,8 @@ internal sealed unsafe class TextureTwin(Device device) : IDisposable
         var isPart = knownVersion != 0 && knownVersion == texture.UploadedVersion;
         var (x, y, width, height) = isPart ? texture.Dirty : (0, 0, texture.Width, texture.Height);
         device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
-        fixed (byte* pixels = texture.Pixels) send(x, y, (uint)width, (uint)height, (nint)(pixels + (y * texture.Width + x) * 4));
+        if (isPart) fixed (byte* pixels = texture.Pixels) send(x, y, (uint)width, (uint)height, (nint)(pixels + (y * texture.Width + x) * 4));
+        else texture.ReadRows((top, count, rows) => { fixed (byte* pixels = rows) send(0, top, (uint)texture.Width, (uint)count, (nint)pixels); });
         device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         texture.MarkUploaded();
         device.Statistics.CountUpload(width * height * 4L);
@@ -83,10 +84,10 @@ internal sealed unsafe class StackTwin(Device device) : IDisposable
         versions[layer] = texture.Version;
     }
 
-    /// <summary>The GPU cannot add a layer to what it has, so room is doubled, and all layers are sent again.</summary>
+    /// <summary>The GPU cannot add a layer to what it has, so all are sent again. That is rare, and spare layers would take 16 MB each.</summary>
     private void Grow(TextureStack stack)
     {
-        versions = new int[stack.Count == 1 ? 1 : Math.Max(stack.Count, versions.Length * 2)];
+        versions = new int[stack.Count];
         device.BindForUpload(id, Kind);
         device.Gl.TexImage3D(Kind, 0, InternalFormat.Rgba8, (uint)stack.Width, (uint)stack.Height, (uint)versions.Length, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         TextureTwin.Sample(device.Gl, Kind, stack[0].Smooth, stack[0].Repeat, stack[0].Mipmaps);

@@ -55,4 +55,6 @@ public sealed class RenderTarget(string name, int width, int height, bool hasDep
     public int Height { get; } = height;
     public bool HasDepth { get; } = hasDepth;
     public int Samples { get; init; } = 1;
+    /// <summary>Nobody sees it, and it is drawn anew before anybody does: its memory may go meanwhile.</summary>
+    public bool IsResting { get; set; }
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.IO.Compression;
 
 namespace Vortan.Engine.Drawing;
@@ -8,7 +9,7 @@ namespace Vortan.Engine.Drawing;
 /// </summary>
 public sealed class Texture
 {
-    private const int WorthPacking = 200_000, Soon = 500;
+    private const int WorthPacking = 200_000, Soon = 500, StripBytes = 1 << 20;
 
     private readonly int length;
     private byte[]? pixels, packed;
@@ -77,6 +78,24 @@ public sealed class Texture
         if (!IsStill || length < WorthPacking) return;
         if (packed != null) pixels = null;
         else Task.Run(Pack);
+    }
+
+    public delegate void TakeRows(int top, int count, ReadOnlySpan<byte> pixels);
+
+    /// <summary>All pixels from the top, a few rows at a time: a packed picture stays packed.</summary>
+    public void ReadRows(TakeRows take)
+    {
+        if (pixels is { } whole) { take(0, Height, whole); return; }
+        var (row, most) = (Width * 4, Math.Clamp(StripBytes / (Width * 4), 1, Height));
+        var strip = ArrayPool<byte>.Shared.Rent(row * most);
+        using var file = new ZLibStream(new MemoryStream(packed!), CompressionMode.Decompress);
+        for (var top = 0; top < Height; top += most)
+        {
+            var rows = strip.AsSpan(0, row * Math.Min(most, Height - top));
+            file.ReadExactly(rows);
+            take(top, rows.Length / row, rows);
+        }
+        ArrayPool<byte>.Shared.Return(strip);
     }
 
     private void Pack()

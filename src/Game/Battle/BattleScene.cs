@@ -22,6 +22,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private BattleResult? result;
     private DamageJudgement? judgement;
     private GoalBanner? banner;
+    private const int FirstFrames = 4;
+
     private bool isSkipped, hasLeft, hasBegun, isResting;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
@@ -78,7 +80,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 isSkipped = true;
                 banner?.OnTap();
             };
-            // Bundles were unpacked for all this. A fight needs the room itself, and no pause for clearing up in its middle.
+            // Once everybody has been drawn behind the cover, much that was unpacked for it can go. A fight wants no pause for that.
+            for (var frame = 0; frame < FirstFrames; frame++) yield return null;
+            yield return Root.Host.UnloadAssets();
             yield return FreeMemory.GiveBack();
             CommonLoad(loadEvent);
 

@@ -154,8 +154,15 @@ public sealed class FigureView : Component
         Camera.Enabled = isSeen;
     }
 
-    protected override void OnEnable() { if (stage.Exists()) stage.Active = true; }
-    protected override void OnDisable() { if (stage.Exists()) stage.Active = false; }
+    protected override void OnEnable() => Rest(false);
+    protected override void OnDisable() => Rest(true);
+
+    private void Rest(bool isResting)
+    {
+        if (stage.Exists()) stage.Active = !isResting;
+        if (Picture.Source is { } target) target.IsResting = isResting;
+    }
+
     protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }
 
     public void Clear()
