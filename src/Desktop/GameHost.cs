@@ -96,8 +96,7 @@ public sealed class GameHost : IDisposable
         World.Step(seconds);
         if (sound?.HasDevice != true) Mixer.Skip(seconds);
         if (Window.IsMinimized) return;
-        var picture = Window.Picture;
-        Renderer.Render(World, picture.X, picture.Y, picture.Width, picture.Height);
+        Renderer.Render(World, Window.Picture, Window.Size);
     }
 
     public Texture TakePicture() => Renderer.Read();

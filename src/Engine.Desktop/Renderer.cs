@@ -21,8 +21,10 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly ScenePainter scene;
     private readonly CanvasPainter interfaces;
     private readonly FilterChain filters;
+    private readonly Margins margins;
     private readonly List<Material> edges = [new("Edges")];
     private Surface? picture, frozen;
+    private (PixelArea Part, (int Width, int Height) Window) shown;
     private Veil? frozenBelow;
     private int frame;
 
@@ -35,6 +37,7 @@ public sealed unsafe class Renderer : IPhotographer
         scene = new ScenePainter(device, shaders, pictures);
         interfaces = new CanvasPainter(device, shaders, pictures);
         filters = new FilterChain(device, shaders, surfaces, pictures);
+        margins = new Margins(device, scene, filters);
         // In software each sample costs as much as a picture.
         Samples = IsSoftware ? 1 : device.Samples;
     }
@@ -45,9 +48,10 @@ public sealed unsafe class Renderer : IPhotographer
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }
 
-    /// <summary>Draws the world into a part of the window, measured in pixels from its bottom left.</summary>
-    public void Render(World world, int x, int y, int width, int height)
+    /// <summary>Draws the world into a part of the window, measured in pixels from its bottom left, and what surrounds it.</summary>
+    public void Render(World world, (int X, int Y, int Width, int Height) part, (int Width, int Height) window)
     {
+        var (x, y, width, height) = part;
         if (width <= 0 || height <= 0) return;
         using var _ = world.Enter();
         Statistics.Clear();
@@ -67,12 +71,16 @@ public sealed unsafe class Renderer : IPhotographer
             if (canvases[i].Target is { } target) DrawCanvas(canvases[i], surfaces.Of(target));
 
         var veil = view.Veil;
+        shown = (new(x, y, width, height), window);
+        // Nothing is above or below a film's picture.
+        var isWide = IsNarrow && height == window.Height && view.Cameras.Exists(Margins.IsFilm);
         if (!ShowFrozen(veil, picture))
         {
             device.BindFramebuffer(picture.Framebuffer);
             device.Clear(Color.Black, colors: true, depth: true);
             foreach (var camera in view.Cameras)
                 if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
+            if (isWide) margins.Film(view, window.Width, window.Height);
             if (Samples == 1 && view.Cameras.Exists(static camera => camera.Target == null)) filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false) interfaces.Draw(canvases[i], picture);
@@ -81,9 +89,10 @@ public sealed unsafe class Renderer : IPhotographer
         for (var i = 0; veil != null && i < canvases.Count; i++)
             if (canvases[i].Target == null && !veil.IsOver(canvases[i])) interfaces.Draw(canvases[i], picture);
 
+        if (IsNarrow && !isWide) margins.Reflect(picture, window.Width, window.Height);
         device.BindFramebuffer(0);
         device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
-        device.Copy(picture.Framebuffer, new(0, 0, width, height), 0, new(x, y, width, height));
+        Compose(0);
         scene.EndFrame();
         interfaces.EndFrame();
         pictures.EndFrame();
@@ -97,8 +106,23 @@ public sealed unsafe class Renderer : IPhotographer
     /// <summary>Returns when the GPU has done everything: without it, measurements only see how fast commands are written.</summary>
     public void Finish() => device.Gl.Finish();
 
-    /// <summary>The last picture, without the window's margins.</summary>
-    public Texture Read() => picture == null ? new Texture("window", 1, 1) : Read(picture, "window");
+    /// <summary>What the window shows.</summary>
+    public Texture Read()
+    {
+        if (picture == null) return new Texture("window", 1, 1);
+        if (!IsNarrow) return Read(picture, "window");
+        using var whole = new Surface(device, shown.Window.Width, shown.Window.Height, hasDepth: false);
+        Compose(whole.Framebuffer);
+        return Read(whole, "window");
+    }
+
+    private bool IsNarrow => shown.Part.Width < shown.Window.Width || shown.Part.Height < shown.Window.Height;
+
+    private void Compose(uint framebuffer)
+    {
+        if (IsNarrow) margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
+        device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
+    }
 
     public Texture Take(Camera camera, int width, int height)
     {

@@ -57,13 +57,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
     /// <summary>Pixels of the whole window.</summary>
     public (int Width, int Height) Size { get; private set; }
 
-    /// <summary>The part that shows the game: portrait between 9:21 and 3:4, in the middle.</summary>
+    /// <summary>
+    /// The part that shows the game: upright between 9:21 and 3:4, in the middle. A window wider than that keeps the usual 9:16, since
+    /// the place around it is filled anyway.
+    /// </summary>
     public (int X, int Y, int Width, int Height) Picture
     {
         get
         {
             var (w, h) = Size;
-            var width = Math.Min(w, h * 3 / 4);
+            var width = w <= h * 3 / 4 ? w : h * 9 / 16;
             var height = Math.Min(h, width * 21 / 9);
             return ((w - width) / 2, (h - height) / 2, width, height);
         }
