@@ -35,7 +35,14 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
                 Paint(shaders.Get(filter.Shader, "Copy", pass.Name), filter, source, target, new PixelArea(0, 0, target.Width, target.Height));
                 painted.Add(target);
             }
+            if (program.File.First is { } first)
+            {
+                device.Stencil(StencilUse.Mark);
+                Paint(shaders.Get(filter.Shader, "Copy", first), filter, source, surface, area);
+                device.Stencil(StencilUse.Spare);
+            }
             Paint(program, filter, source, surface, area);
+            if (program.File.First != null) device.Stencil(StencilUse.None);
             foreach (var target in painted) surfaces.Return(target);
             painted.Clear();
             surfaces.Return(source);

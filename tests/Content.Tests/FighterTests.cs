@@ -175,8 +175,8 @@ public sealed class FighterTests
     {
         var stage = StageModel.FromFile(design.ToModel().ToFile());
         Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
-        Assert.InRange(stage.Surroundings.Indices.Length / 3, 5000, 40000);
-        var all = stage.Ground.Positions.Concat(stage.Surroundings.Positions).ToArray();
+        Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 40000);
+        var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
         Assert.DoesNotContain(all, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5f);
         // Behind the fighters stands the camera.
         var inTheWay = all.Where(p => p.Y is > .95f and < 2.2f && new Vector2(p.X, p.Z).Length() < 7.2f).ToArray();

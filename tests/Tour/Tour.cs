@@ -193,11 +193,14 @@ public static class Guide
     private static string Memory() =>
         $"memory={Environment.WorkingSet / 1_000_000} live={GC.GetTotalMemory(forceFullCollection: true) / 1_000_000} heap={GC.GetGCMemoryInfo().TotalCommittedBytes / 1_000_000}";
 
-    /// <summary>With smooth edges, as on a machine with a graphics card, whatever the numbers were measured with.</summary>
+    /// <summary>For the pictures: 4 as on a machine with a graphics card, 1 as on one without.</summary>
+    public static int Samples { get; set; } = 4;
+
+    /// <summary>With smooth edges, whatever the numbers were measured with.</summary>
     private static void SavePicture(GameHost host, string file)
     {
         var samples = host.Renderer.Samples;
-        host.Renderer.Samples = 4;
+        host.Renderer.Samples = Samples;
         host.Frame(0);
         host.Renderer.Samples = samples;
         host.TakePicture().SavePng(file);

@@ -26,7 +26,7 @@ internal sealed class Landscape(StageModel stage)
     {
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, Near, 400);
         var view = camera.View * projection;
-        foreach (var mesh in (Mesh[])[stage.Ground, stage.Surroundings]) Cut(mesh, view);
+        foreach (var mesh in (Mesh[])[stage.Ground, .. stage.Surroundings]) Cut(mesh, view);
         var (wide, high) = (width * Sharpness, height * Sharpness);
         var screen = positions.Select(position => Vector4.Transform(position, view)).Select(clip =>
             new Vector4((clip.X / clip.W * .5f + .5f) * wide, (.5f - clip.Y / clip.W * .5f) * high, clip.Z / clip.W, 1 / clip.W)).ToArray();

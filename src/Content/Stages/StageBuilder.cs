@@ -9,6 +9,8 @@ public sealed class StageBuilder
     /// <summary>So far from the middle people fight and throw shadows, on whatever is no higher than a step.</summary>
     private const float GroundRadius = 9.5f, StepHeight = .4f;
 
+    private const int Slices = 10;
+
     private readonly List<Vector3> positions = [], normals = [], ways = [];
     private readonly List<Vector2> manners = [];
     private readonly List<uint> colors = [];
@@ -35,12 +37,23 @@ public sealed class StageBuilder
         (wayOf, manner) = (null, default);
     }
 
-    public Mesh ToGround(string name) => ToMesh(name, isGround: true);
-    public Mesh ToSurroundings(string name) => ToMesh($"{name} around", isGround: false);
+    public Mesh ToGround(string name) => ToMesh(name, [.. indices.Chunk(3).Where(IsGround)], isGround: true);
 
-    private Mesh ToMesh(string name, bool isGround)
+    /// <summary>Cut like a cake: what lies behind the camera costs nothing.</summary>
+    public Mesh[] ToSurroundings(string name) =>
+        [.. indices.Chunk(3).Where(corners => !IsGround(corners)).GroupBy(SliceOf).OrderBy(slice => slice.Key).Select(slice => ToMesh($"{name} {slice.Key}", [.. slice], isGround: false))];
+
+    private int SliceOf(int[] corners)
     {
-        var chosen = indices.Chunk(3).Where(corners => IsGround(corners) == isGround).SelectMany(corners => corners).ToArray();
+        var middle = (positions[corners[0]] + positions[corners[1]] + positions[corners[2]]) / 3;
+        // Water and the like reach around the whole ring.
+        var isWide = corners.Max(i => Vector3.Distance(positions[i], middle)) > 12;
+        return isWide ? Slices : (int)((MathF.Atan2(middle.X, middle.Z) / Turn + .5f) * Slices) % Slices;
+    }
+
+    private Mesh ToMesh(string name, int[][] triangles, bool isGround)
+    {
+        var chosen = triangles.SelectMany(corners => corners).ToArray();
         var used = chosen.Distinct().Order().ToArray();
         var places = used.Index().ToDictionary(corner => corner.Item, corner => corner.Index);
         T[] Of<T>(List<T> all) => [.. used.Select(corner => all[corner])];

@@ -135,7 +135,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             for (var i = 0; i < 10; i++)
             {
                 var (sin, cos) = MathF.SinCos((i + .5f) / 10 * Pi);
-                stage.Box(Vec(cos * 2.6f, 6.1f + sin * 1.7f, side * 13), Vec(.95f, .70f, .70f), i % 2 == 0 ? 0xFFC83Du : 0xFFFFFF, Euler(0, 0, (i + .5f) * 18 - 90));
+                stage.Box(Vec(cos * 2.6f, 6.1f + sin * 1.7f, side * 13), Vec(.95f, .70f + i % 2 * .05f, .70f + i % 2 * .05f), i % 2 == 0 ? 0xFFC83Du : 0xFFFFFF, Euler(0, 0, (i + .5f) * 18 - 90));
             }
             stage.Ball(Vec(0, 8.5f, side * 13), new Vector3(.5f), 0xFFC83D);
         }

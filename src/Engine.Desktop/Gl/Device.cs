@@ -160,11 +160,22 @@ internal sealed unsafe class Device
     {
         Depth(depthTest, write: true);
         Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
-        Gl.Clear((colors ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit : 0));
+        Gl.Clear((colors ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0));
+    }
+
+    /// <summary>Marks what is drawn meanwhile, leaves marked pixels alone, or neither.</summary>
+    public void Stencil(StencilUse use)
+    {
+        if (use == StencilUse.None) { Gl.Disable(EnableCap.StencilTest); return; }
+        Gl.Enable(EnableCap.StencilTest);
+        Gl.StencilFunc(use == StencilUse.Mark ? StencilFunction.Always : StencilFunction.Notequal, 1, 255);
+        Gl.StencilOp(GLEnum.Keep, GLEnum.Keep, use == StencilUse.Mark ? GLEnum.Replace : GLEnum.Keep);
     }
 
     private void Activate(int unit) { if (activeUnit != unit) Gl.ActiveTexture(TextureUnit.Texture0 + (activeUnit = unit)); }
 }
+
+internal enum StencilUse { None, Mark, Spare }
 
 /// <summary>A rectangle of a picture, from its bottom left.</summary>
 internal readonly record struct PixelArea(int X, int Y, int Width, int Height);

@@ -19,6 +19,7 @@ internal sealed class ShaderFile
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
         (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
+        First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
     }
 
@@ -38,6 +39,8 @@ internal sealed class ShaderFile
     public bool IsDouble { get; }
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }
+    /// <summary>"first NAME": a filter's function that settles most pixels cheaply. Only what it discards is left to the result.</summary>
+    public string? First { get; }
     /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
     public string? Then { get; }
 

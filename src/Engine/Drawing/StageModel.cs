@@ -4,15 +4,16 @@ namespace Vortan.Engine.Drawing;
 public sealed class StageModel
 {
     private const uint Mark = 0x47_54_53_4F;   // "OSTG"
-    private const int Version = 3;
+    private const int Version = 3, MostParts = 64;
 
     public required string Name { get; init; }
     /// <summary>What people fight on: it shows their shadows.</summary>
     public required Mesh Ground { get; init; }
     /// <summary>
-    /// What stands around. Its outlines say how far a corner moves, its uvs where in the movement it is, and 1 for people, 0 for cloth in the wind.
+    /// What stands around, in parts of which a view shows few. Outlines say how far a corner moves, uvs where in the movement it is, and 1
+    /// for people, 0 for cloth in the wind.
     /// </summary>
-    public required Mesh Surroundings { get; init; }
+    public required Mesh[] Surroundings { get; init; }
     /// <summary>The whole circle from left to right, 60 degrees up and down.</summary>
     public required Texture Sky { get; init; }
     public required Color Haze { get; init; }
@@ -27,7 +28,7 @@ public sealed class StageModel
         var root = new SceneObject(Name, parent);
         root.Add(new MeshRenderer { Mesh = Ground, Materials = [new Material("Stage") { Blend = Blend.Opaque, WritesDepth = true }], CastsShadow = false });
         var around = new Material("Surroundings") { Blend = Blend.Opaque, WritesDepth = true };
-        new SceneObject("Surroundings", root).Add(new MeshRenderer { Mesh = Surroundings, Materials = [around], CastsShadow = false });
+        foreach (var part in Surroundings) new SceneObject(part.Name, root).Add(new MeshRenderer { Mesh = part, Materials = [around], CastsShadow = false });
         root.Add(new Spectators(around));
         // Last of all solid things, so that it only paints what stayed free.
         new SceneObject("Sky", root).Add(new MeshRenderer { Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)], CastsShadow = false });
@@ -42,7 +43,8 @@ public sealed class StageModel
         file.Text(Name);
         file.Text(AmbientSound);
         file.Mesh(Ground);
-        file.Mesh(Surroundings);
+        file.Raw<int>([Surroundings.Length]);
+        foreach (var part in Surroundings) file.Mesh(part);
         file.Texture(Sky);
         file.Raw<Color>([Haze, Rim]);
         return file.ToArray();
@@ -51,7 +53,11 @@ public sealed class StageModel
     public static StageModel FromFile(ReadOnlySpan<byte> data)
     {
         var file = new PackedReader(data, Mark, Version);
-        var (name, sound, ground, around, sky, colors) = (file.Text(), file.Text(), file.Mesh(), file.Mesh(), file.Texture(), file.Raw<Color>());
+        var (name, sound, ground, parts) = (file.Text(), file.Text(), file.Mesh(), file.Raw<int>());
+        PackedReader.Check(parts is [>= 0 and <= MostParts]);
+        var around = new Mesh[parts[0]];
+        for (var i = 0; i < around.Length; i++) around[i] = file.Mesh();
+        var (sky, colors) = (file.Texture(), file.Raw<Color>());
         PackedReader.Check(colors.Length == 2);
         return new StageModel { Name = name, AmbientSound = sound, Ground = ground, Surroundings = around, Sky = sky, Haze = colors[0], Rim = colors[1] };
     }
