@@ -115,6 +115,27 @@ public class DuelTests
         Assert.Equal(2, crashes);
     }
 
+    /// <summary>An answer from the stance is seen in slow motion, but the fight's own clock goes on.</summary>
+    [Fact]
+    public void SlowMotionLeavesTheRulesTheirTime()
+    {
+        var (slow, slowRules) = (0, 0);
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field(), new PlainBot(seed), new PlainBot(~seed));
+            var battle = session.Manager;
+            for (var tick = 0; tick < 60 * 60 && !session.HasEnded; tick++)
+            {
+                session.Step(BattleManager.TickTime);
+                if (battle.currentFlowRole != FlowRole.Round || battle.comboModeManager.isActive || battle.playerTeam.deltaTimeMultiplier is 0 or 1) continue;
+                slow++;
+                if (battle.logicDeltaTimeMultiplier < 1) slowRules++;
+            }
+        }
+        Assert.True(slow > 0);
+        Assert.Equal(0, slowRules);
+    }
+
     private sealed class Tapper : IPhaseInputSource
     {
         public bool TryGet(TeamManager team, int phase, out PhaseInput input)

@@ -149,6 +149,14 @@ public static partial class BattleStops
             Begin(v, 9000, 3, 2);
             v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
         }),
+        new("watched-boss", v =>
+        {
+            const int LastOfChapter = 100_101_081;
+            var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+            order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
+            Enter(v, order);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
+        }),
         new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
         new("watched-finger", v =>

@@ -95,7 +95,9 @@ public sealed class ChangePlaybackSpeed : KelvoScriptBase
 
     public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
     {
-        engine.team?.battle.SetSpeed(IsEnd(handlingFlag) ? 1 : speedMultiplier);
+        // Who stands still stays so, and the rules keep their time.
+        foreach (var team in engine.team is { } own ? own.battle.Sides() : [])
+            if (team.deltaTimeMultiplier != 0) team.deltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
     }
 }
 

@@ -35,6 +35,8 @@ public sealed record FighterSheet
     public int next_form_id { get; init; } = -1;
     public FormChangeCondition form_change_condition { get; init; } = FormChangeCondition.None;
     public int form_change_effect_param { get; init; }
+    /// <summary>In this form he gets up again, instead of having taken it on himself.</summary>
+    public bool IsSecondWind => form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
     public FormReturnCondition form_return_condition { get; init; }
     public int form_return_condition_param { get; init; }
     public int form_health_gauge_num { get; init; } = 1;

@@ -235,8 +235,11 @@ public sealed partial class FighterActions
         // The wind leaves him without a show.
         Action(88, "FormReturnIn").Motion("BackStep", head: 0).Script(0, 1, new HideCharacter()).Flash(0, 8, 0xFFFFFF, .5f).Effect(0, 1, "DustBig").Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 8).AfterImages(0, 12);
         Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
-        Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);
-        Action(91, "BossIntroCamera").Camera("BossIntroCamera", 0, 180).Lasts(180);
+        // Who ends a chapter comes alone, and lets the ring feel it.
+        const int Shown = 180, Roar = 120;
+        Action(90, "BossIntroAction").Go(0, 14, down).Motion("DemoStart", head: 0).Camera("BossIntroCamera", 0, Shown).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Shake(13, 14, 1.2f)
+            .Flames(0, Shown, Light).Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true).Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true).Sound(Roar - 40, 9)
+            .Voice(Roar - 8, StrikeHeavy).Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest).Effect(Roar, Roar + 1, "DustBig").Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f).Sound(Roar, 21).Shake(Roar, 30, 2).Lasts(Shown);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
     }

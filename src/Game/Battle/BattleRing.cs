@@ -206,7 +206,10 @@ public sealed class BattleRing : Component, IActorPresentation
         var battle = Battle;
         var seconds = World.Clock.Delta * Pace();
         Session.Step(seconds);
-        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : seconds * battle.logicDeltaTimeMultiplier;
+        // Sparks fly as fast as the quickest body moves.
+        var pace = 0f;
+        foreach (var team in battle.Sides()) pace = Math.Max(pace, team.deltaTimeMultiplier);
+        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
         foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);
         light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness),

@@ -138,7 +138,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             // The opponent comes first, so that the player's own fighter has the last word.
             case BattleFlow.IntroAction:
                 foreach (var team in battle.Players()) team.activeChara.visible = false;
-                battle.enemyTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                battle.enemyTeam.activeChara.PlayAction(IsBoss(battle.enemyTeam) ? "BossIntroAction" : "DemoStart", "", isForce: true);
                 if (IsBoss(battle.enemyTeam)) hud.Announce(BattleAnnounce.Type.UltimateShowdown);
                 break;
             case BattleFlow.IntroDemo:
@@ -264,7 +264,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
     /// <summary>He has more than one gauge, or gets up again.</summary>
-    private static bool IsBoss(TeamManager team) => team.charaFormInfo[0].charaFormIndexes.Length > 1 || team.status.FormOf(0).formHealthGaugeNum > 1;
+    private static bool IsBoss(TeamManager team) => team.teamInfo.battleCharaForms.Any(static form => form.IsSecondWind) || team.status.FormOf(0).formHealthGaugeNum > 1;
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
     private void SayItIsOver(BattleAnnounce.Type type)

@@ -42,7 +42,7 @@ public sealed class FighterPlate : Component
 
         var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health));
         // One slat for each time that somebody gets up again.
-        for (var i = 0; i < team.teamInfo.battleCharaForms.Count(IsSecondWind); i++)
+        for (var i = 0; i < team.teamInfo.battleCharaForms.Count(static form => form.IsSecondWind); i++)
         {
             var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
             Put(stock, isRight ? gauge + 8 + i * 38 : gauge + width - 48 - i * 38, 86);
@@ -95,8 +95,6 @@ public sealed class FighterPlate : Component
             if (SlotOf(i) == charaIndex && !team.status.varCharaStatus[charaIndex].isDead) waiting[i].Mark.Add(kind);
     }
 
-    private static bool IsSecondWind(FighterSheet form) => form.form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
-
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
@@ -104,7 +102,7 @@ public sealed class FighterPlate : Component
         var forms = team.charaFormInfo[team.activeCharaIndex];
         var left = 0;
         for (var i = forms.currentForm + 1; i < forms.charaFormIndexes.Length; i++)
-            if (IsSecondWind(team.teamInfo.battleCharaForms[forms.charaFormIndexes[i]])) left++;
+            if (team.teamInfo.battleCharaForms[forms.charaFormIndexes[i]].IsSecondWind) left++;
         for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
         if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
