@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -13,6 +14,7 @@ public sealed class Happenings
     private readonly BattleRing ring;
     private readonly DamageNumbers numbers;
     private readonly int[] lastDamage = new int[2];
+    private double lastSound;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
@@ -55,11 +57,26 @@ public sealed class Happenings
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
-    public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
+    public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank)
+    {
         Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad, BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank)));
+        Sound(CommonHudCue.StatusAilment);
+    }
 
-    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
+    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood)
+    {
         Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad, BattleLooks.Wind(isGood ? 1 : -1));
+        Sound(isGood ? CommonHudCue.StatusGood : CommonHudCue.StatusBad);
+    }
+
+    /// <summary>Abilities do several things at once; one of them is heard.</summary>
+    private void Sound(CommonHudCue cue)
+    {
+        const double pause = .25;
+        if (ring.World.Clock.Time - lastSound < pause) return;
+        lastSound = ring.World.Clock.Time;
+        ring.HudSounds.PlayCommonHudSound(cue);
+    }
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {

@@ -75,6 +75,8 @@ static class BattleCues
         new(10358, "guard_hit", Hit, "knock 230 + snap 1100 *.6"),
         new(10362, "rush_piece_got", Notice, "bell A5 D6 E6 /45 + swish 1200>2200 ~200 *.4"),
         new(10500, "ability_in", Notice, "swish 600>1800 ~250 + harp A4 E5 A5 @90 /45"),
+        new(10510, "status_good", Answer, "bell A5 E6 /45 ~200 *.6 + gust 900>1700 ~220 *.25"), new(10511, "status_bad", Answer, "wood E4 D4 /60 ~160 *.8 + gust 900>400 ~220 *.3"),
+        new(10512, "status_ailment", Notice, "knock 150 120 /90 *.7 + flute D4 B3 /110 ~200 *.6"),
         new(10520, "armor", Hit, "clang 520 ~400 *.6 + thump 80 ~200"), new(10521, "armor_break", Blow, "clang 700 ~600 *.7 + crack 1800 ~350 + thump 60 ~400"),
         new(10600, "rush_button", Fanfare, "gather D4>D5 ~500 *.6 + bell D6 A6 @400 /60 + drum @400"),
         new(10601, "rush_cut_in", Fanfare, "gust 300>2400 ~500 + thump 50 @480 ~500 + lute D3 A3 D4 A4 @480 /10"),

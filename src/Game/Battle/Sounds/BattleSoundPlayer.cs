@@ -63,6 +63,7 @@ public enum CommonHudCue
     DokabakiStart = 10200, DokabakiGaugeStop, DokabakiGaugeStopPerfect, DokabakiOpponentGaugeIn, DokabakiWin, DokabakiLose,
     ArtsReserve = 10350, ArtsBeAvailable, ArtsDraw, ArtsCantReserve, GetRisingRushBall = 10362,
     AbilityCutIn = 10500,
+    StatusGood = 10510, StatusBad, StatusAilment,
     RisingRushDisPlayButton = 10600, RisingRushCutIn, RisingRushDisPlayCardSelect, RisingRushCardSelect, RisingRushSuccess = 10605, RisingRushFailed, RisingRushRisingKO,
     RisingRushCountDown_3 = 10610, RisingRushCountDown_2, RisingRushCountDown_1, RisingRushCountDown_0,
     AnnounceFight = 11000, AnnounceDraw = 11009, AnnounceWin, AnnounceLose, AnnounceFinish, DokabakiCutIn,
