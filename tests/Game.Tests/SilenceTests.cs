@@ -13,6 +13,8 @@ public sealed class SilenceTests : GameTests
     /// <summary>By the game's clock, for servers, and by the real one, for files.</summary>
     private const int MostGameSeconds = 60, MostSeconds = 15;
 
+    private readonly ManualResetEventSlim voice = new();
+
     /// <summary>The player can always try again or leave, and only his own wish leads him to the title.</summary>
     [Fact]
     public void EveryScreenLeavesAWayOnWhenTheServersFail()
@@ -22,7 +24,7 @@ public sealed class SilenceTests : GameTests
         // The way to home has tests of its own, and an error's own dialog cannot fail.
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"]).ToArray())
         {
-            using var voice = new ManualResetEventSlim();
+            voice.Reset();
             Trouble = request => { voice.Wait(); if (request is not LoginUserRequest) throw new InvalidOperationException("The servers say no."); };
             SceneRoot.Instance.ChangeScene(tag);
             var told = 0;
@@ -60,15 +62,17 @@ public sealed class SilenceTests : GameTests
     private static bool IsCalm => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
         && (SceneRoot.Instance.currentScene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display);
 
-    /// <summary>In long steps while nobody answers anyway.</summary>
+    /// <summary>In long steps, unless servers that may be busy are at work on an answer.</summary>
     private bool Go(Func<bool> condition)
     {
         var clock = Stopwatch.StartNew();
-        for (var waited = 0f; !condition(); waited += 1 / 10f)
+        for (float waited = 0, step; !condition(); waited += step)
         {
+            var isAsking = GeneralRoot.Instance.UILoading.display;
+            step = isAsking && voice.IsSet ? 1 / 60f : 1 / 10f;
             if (waited > MostGameSeconds && clock.Elapsed.TotalSeconds > MostSeconds) return false;
-            game.Step(1 / 10f);
-            if (GeneralRoot.Instance.UILoading.display) Thread.Sleep(1);
+            game.Step(step);
+            if (isAsking) Thread.Sleep(voice.IsSet ? 6 : 1);
         }
         return true;
     }

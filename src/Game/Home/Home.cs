@@ -100,7 +100,6 @@ public sealed partial class Home : SceneBase
             if (Root.activeScene != this || Root.isChange) yield break;
             yield return MultiZPowerTutorialCheck(Root);
             General.promotingPurchases.Initialize();
-            General.promotingPurchases.Check();
             PlayerEvents.Current.Raise(new HomeReached());
         }
     }

@@ -14,18 +14,9 @@ public sealed class GeneralPromotingPurchases : Component
     /// <summary>A menu is open and nothing lies over it.</summary>
     public bool isPurchasesActiveScene => SceneRoot.Instance is { piledScene: null, isOpenSceneNow: false, activeScene.sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly };
 
-    /// <summary>The moment has come. Whoever has something to offer listens.</summary>
-    public event Action? onQuiet;
-
     public void Initialize() => (isPurchasesEnable, tutorialCount) = (true, 0);
     public void Dispose() => (isPurchasesEnable, tutorialCount) = (false, 0);
     public void SetPurchasesEnable(bool isEnable) => isPurchasesEnable = isEnable;
     public void SetTutorial(bool isBegin) => tutorialCount = Math.Max(0, tutorialCount + (isBegin ? 1 : -1));
     public void ResetTutorial() => tutorialCount = 0;
-
-    /// <summary>Screens call this when they have nothing more to tell by themselves.</summary>
-    public void Check()
-    {
-        if (isPurchasesEnable && isPurchasesActiveScene && !isTutorial) onQuiet?.Invoke();
-    }
 }

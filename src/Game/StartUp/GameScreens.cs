@@ -48,7 +48,6 @@ public sealed class GameScreens : ScreenHost
         if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         SceneRoot.Instance.CheckLogin(scene);
         scene.Run(TutorialImagePopupOpener.ShowNews(scene));
-        General.promotingPurchases.Check();
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
