@@ -1,8 +1,9 @@
-using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Data.Characters;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -149,6 +150,20 @@ public static partial class BattleStops
             Begin(v, 9000, 3, 2);
             v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
         }),
+        new("watched-absorb", v =>
+        {
+            BeginRound(v, 3, 9);
+            var (own, other) = (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
+            (own.status.varTeamStatus.artsCardDeckTypeOverridden[0], other.status.varTeamStatus.artsCardDeckTypeOverridden[0]) = (ArtsType.Extra, ArtsType.Shot);
+            other.inputSource = new OneCard();
+            own.inputSource = new OneCard();
+            Until(v, b => b.playerTeam.status.currentConditionFlag.Has(Condition.Drain));
+        }),
+        new("watched-giant", v =>
+        {
+            EnterTandem(v, 0, 9000, 3);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the giant", 60);
+        }),
         new("watched-boss", v =>
         {
             const int LastOfChapter = 100_101_081;
@@ -166,6 +181,19 @@ public static partial class BattleStops
             v.Frames(40);
         }),
     ];
+
+    /// <summary>Plays the first card of his deck again and again.</summary>
+    private sealed class OneCard : IPhaseInputSource
+    {
+        public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+        {
+            input = PhaseInput.CreateEmpty();
+            team.status.AddEnergy(float.MaxValue);
+            var kind = team.status.varTeamStatus.GetCardDeckArtsType(0, useOverride: true);
+            input.reserves.SetList([new ReservedInfo(0, -1, -1, team.status.GetArtsCost(kind))]);
+            return true;
+        }
+    }
 
     private static void Watch(Visitor v, (int Own, int Other, int Stage) pair)
     {
