@@ -8,5 +8,6 @@ public static class Windborne
 {
     public const int Seconds = 15, Harder = 30;
 
-    public static readonly AbilityDesign Button = new("Windborne", "風をまとう", Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)));
+    public static readonly AbilityDesign Button = new("Windborne", "風をまとう",
+        Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)));
 }

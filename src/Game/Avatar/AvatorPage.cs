@@ -145,8 +145,9 @@ public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
     /// <summary>What the button beside the cards does in this form.</summary>
     private string AbilityOf(int form)
     {
-        var ability = UserData.UserUnit.GetOndriMainAbility(new CharacterMasterProxy(CharacterID.Ondri_01_9000, 1, 0, 0), isFormChange: false, form);
-        return DataBaseRoot.Original.ability_master.GetData(ability) is { } row ? Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id) : "";
+        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, 1, 0, 0);
+        var ability = DataBaseRoot.Original.ability_master.GetData(UserData.UserUnit.GetOndriMainAbility(hero, isFormChange: false, form));
+        return ability == null ? "" : Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id);
     }
 
     protected override void Choose(int form) => TryOn(Chosen with { Form = form });

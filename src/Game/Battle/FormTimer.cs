@@ -21,9 +21,9 @@ public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) 
 
     protected override void OnUpdate()
     {
-        var status = team.status;
-        var isForAWhile = status.FormOf(team.activeCharaIndex).formReturnCond == FormReturnCondition.Time && !status.activeCharaVarStatusRef.isDead;
-        var left = isForAWhile ? (int)MathF.Ceiling(status.activeCharaVarStatusRef.formReturnTime) : 0;
+        var (form, status) = (team.status.FormOf(team.activeCharaIndex), team.status.activeCharaVarStatusRef);
+        var isForAWhile = form.formReturnCond == FormReturnCondition.Time && !status.isDead;
+        var left = isForAWhile ? (int)MathF.Ceiling(status.formReturnTime) : 0;
         if (left == shown) return;
         shown = left;
         root.Active = left > 0;
