@@ -104,6 +104,7 @@ public class TwinTests
             if (second) machines[1].Manager.RequestSurrender();
         });
         Assert.Equal(first ? [Result.Surrendered, Result.Win] : new[] { Result.Win, Result.Surrendered }, twins.Machines.Select(m => m.Result));
+        Assert.Equal([EarlyEnd.None, EarlyEnd.OpponentGaveUp], twins.Machines.Select(static m => m.Manager.earlyEnd).Order());
     }
 
     private static Result Mirrored(Result result) => result switch { Result.Win => Result.Lose, Result.Lose => Result.Win, _ => result };

@@ -8,23 +8,26 @@ public sealed class BattleMenu : Component
 {
     private readonly UiKit ui;
     private readonly Action onResume, onGiveUp;
+    private readonly TextId question;
     private SceneObject? box;
 
-    private BattleMenu(UiKit ui, Action onResume, Action onGiveUp) => (this.ui, this.onResume, this.onGiveUp) = (ui, onResume, onGiveUp);
+    private BattleMenu(UiKit ui, Action onResume, Action onGiveUp, TextId question) =>
+        (this.ui, this.onResume, this.onGiveUp, this.question) = (ui, onResume, onGiveUp, question);
 
-    public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp)
+    /// <param name="question">What giving up costs.</param>
+    public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, TextId question)
     {
         var veil = ui.Node("pause", 0, 0);
         veil.SetParent(parent, keepWorld: false);
         veil.Rect.Stretch();
         veil.Add(new Image { Color = Color.Hex(0x24174A, .72f), IsTouchTarget = true });
-        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp));
+        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp, question));
         menu.ShowPause();
         return menu;
     }
 
     private void ShowPause() => Show(800, ui.Of(Texts.Btl.Pause), ui.Of(Texts.Btl.Continue), onResume, ui.Of(Texts.Btl.GiveUp), ShowQuestion, ui.Of(Texts.Btl.ControlsHint), ui.Of(Texts.Btl.KeysHint));
-    private void ShowQuestion() => Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(Texts.Btl.GiveUpQuestion));
+    private void ShowQuestion() => Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(question));
 
     private void Show(float height, Phrase heading, Phrase main, Action onMain, Phrase other, Action onOther, params Phrase[] words)
     {

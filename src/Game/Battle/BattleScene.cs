@@ -311,7 +311,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
         if (order.Rest is { } rest && !IsOnline) Root.Run(Steps());
-        else menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
+        else menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp,
+            order.Setting.mode == Mode.Online ? Texts.Btl.GiveUpDuelQuestion : Texts.Btl.GiveUpQuestion);
 
         IEnumerator Steps()
         {

@@ -100,6 +100,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     public required Text lobbyCodeText { get; init; }
     public required ButtonExpansion showCodeButton { get; init; }
     public required Text showCodeButtonText { get; init; }
+    public required ButtonExpansion logOutButton { get; init; }
 
     protected override string DoorTag => "ConventionBattleTop";
 
@@ -116,7 +117,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave("Title"))));
         return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleLobby(frame)
         {
-            parts = parts, QRCodeImage = picture, lobbyCodeText = code, showCodeButton = show, showCodeButtonText = words,
+            parts = parts, QRCodeImage = picture, lobbyCodeText = code, showCodeButton = show, showCodeButtonText = words, logOutButton = leave,
         }, parts.State, parts.Friend, picture, code, show, parts.Stage, parts.Party, parts.Ready, leave);
     }
 
@@ -132,6 +133,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     {
         showCodeButton.Owner.Active = QRCodeImage.Owner.Active = IsAlone;
         lobbyCodeText.Owner.Active = IsAlone && isCodeShow;
+        logOutButton.Owner.Active = Room is not { IsReady: true };
         lobbyCodeText.Content = isCodeShow ? Room?.Code ?? "" : "";
         showCodeButtonText.Content = Words.Of(World, isCodeShow ? Texts.Com.HideCode : Texts.Com.ShowCode);
         base.Show();

@@ -43,7 +43,9 @@ public sealed partial class PeerTeam
             _ => (OriginalMasterCharacter.SynchronizationType?)null,
         };
         var party = data.party.partyInfo[data.party.activePartyIndex];
-        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null)
+        // Whoever has to stay at home during the cup could be chosen by mistake, and the servers would refuse the fight.
+        var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
+        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
             .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type), limits)).ToArray();
         return new TeamInfoMessage
         {
