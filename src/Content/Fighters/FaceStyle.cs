@@ -33,7 +33,7 @@ public record HeadShape
     /// <summary>Heights in centimetres below the middle of the face picture, so that bones and drawing agree.</summary>
     public float NoseLevel => -100 * (NoseTip + FighterBuilder.FaceDrop);
     public float MouthLevel => Geometry.Maths.Mix(NoseLevel, ChinLevel, .345f);
-    public float ChinLevel => 10.6f * Length + 2.1f * Chin - 100 * FighterBuilder.FaceDrop;
+    public float ChinLevel => 10.6f * Length + 1.2f + 1.3f * Chin - 100 * FighterBuilder.FaceDrop;
 
     /// <summary>In head metres above the middle of the skull.</summary>
     public float NoseTip => -.036f - .020f * Nose.Length;

@@ -30,7 +30,7 @@ public sealed partial class FighterBuilder
     /// <summary>Elevation of the hairline in degrees, by angle from the front in degrees.</summary>
     private static float HairLine(float angle)
     {
-        (float Angle, float Elevation)[] line = [(0, 36), (40, 32), (62, 14), (80, -8), (105, -18), (125, -42), (180, -48)];
+        (float Angle, float Elevation)[] line = [(0, 56), (22, 46), (42, 30), (62, 14), (80, -8), (105, -18), (125, -42), (180, -48)];
         for (var i = 1; i < line.Length; i++)
         {
             if (angle <= line[i].Angle)

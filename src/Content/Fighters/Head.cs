@@ -11,7 +11,7 @@ public sealed partial class FighterBuilder
     public const float FaceSize = .22f;
     public const float FaceDrop = .028f;
 
-    private static readonly float[] faceRows = [-85, -66, -54, -47, -41, -35.5f, -30, -25, -20, -15, -9, -1, 9, 22, 39, 57, 73, 88];
+    private static readonly float[] faceRows = [-87, -76, -68, -61, -54, -47, -41, -35, -30, -25, -20, -15, -9, -1, 10, 26, 47, 68, 88];
 
     public Solid HeadSolid { get; private set; } = new();
     public Vector3 SkullCentre { get; private set; }
@@ -29,7 +29,7 @@ public sealed partial class FighterBuilder
         var (solid, nose) = (new Solid { Blend = .045f * HeadScale }, shape.Nose);
         solid.Ellipsoid(OnHead(0, .012f, -.004f), Vec(.110f * shape.Width, .122f, .116f) * HeadScale);
         var chin = Vec(0, -.106f * shape.Length, .056f + .01f * shape.ChinOut);
-        solid.Capsule(OnHead(0, -.045f, .026f), OnHead(chin), .080f * shape.Jaw * HeadScale, .021f * shape.Chin * HeadScale);
+        solid.Capsule(OnHead(0, -.045f, .026f), OnHead(chin), .080f * shape.Jaw * HeadScale, (.012f + .013f * shape.Chin) * HeadScale, .06f * HeadScale);
         foreach (var side in Side.Both)
         {
             void Round(float size, float x, float y, float z, float radius, float blend)
@@ -65,9 +65,9 @@ public sealed partial class FighterBuilder
             Guide = guide,
             Limb = Limb.Loose,
             Bone = HeadBone,
-            Columns = 32,
+            Columns = 30,
             Rows = guide.LastRow,
-            Map = (u, v) => new Vector2(DenserInFront(u, .32f), v * guide.LastRow),
+            Map = (u, v) => new Vector2(DenserInFront(u, .30f), v * guide.LastRow),
             Normal = FaceNormal,
             FacePoint = FacePoint,
             Part = FigurePart.Face,

@@ -90,25 +90,26 @@ public static class MotionLibrary
     {
         var (g, w) = (temper.Guard, temper.Weight);
         var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
+        var (gather, charge) = (Gather with { Expression = temper.Resolve }, Charge with { Expression = temper.Resolve });
         yield return Motion.Of(
             "StrikeArts", g, (.12f, Dash, Ease.Strike), (.14f, Dash, Ease.Linear), (.08f, first.WindUp, Ease.Sine), (Blow, first.Blow, Ease.Strike), (.08f, first.Blow, Ease.Linear),
             (.12f * w, second.WindUp, Ease.Sine), (Blow, second.Blow, Ease.Strike), (.12f, second.Blow, Ease.Linear),
             (.18f * w, finish.WindUp, Ease.Sine), (.09f, finish.Blow, Ease.Strike), (.26f, finish.Blow, Ease.Linear), (.30f, g, Ease.Sine));
         yield return Motion.Of(
-            "ShotArts", g, (.20f, Gather, Ease.Sine), (.24f, Gather, Ease.Linear), (Blow, temper.Shot, Ease.Strike), (.36f, temper.Shot, Ease.Linear), (.28f, g, Ease.Sine));
+            "ShotArts", g, (.20f, gather, Ease.Sine), (.24f, gather, Ease.Linear), (Blow, temper.Shot, Ease.Strike), (.36f, temper.Shot, Ease.Linear), (.28f, g, Ease.Sine));
         yield return Motion.Of(
-            "SpecialArts", g, (.26f, Charge, Ease.Sine), (.44f, Charge, Ease.Linear), (.22f, Gather, Ease.Sine), (.30f, Gather, Ease.Linear),
+            "SpecialArts", g, (.26f, charge, Ease.Sine), (.44f, charge, Ease.Linear), (.22f, gather, Ease.Sine), (.30f, gather, Ease.Linear),
             (.08f, Blast, Ease.Strike), (.90f, Blast, Ease.Linear), (.34f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
         yield return Motion.Of(
-            "ExtraArts", g, (.24f, Focus, Ease.Sine), (.34f, Focus, Ease.Linear), (.10f, Charge with { Expression = Expression.Fierce }, Ease.Strike), (.40f, Charge, Ease.Linear), (.30f, g, Ease.Sine));
+            "ExtraArts", g, (.24f, Focus, Ease.Sine), (.34f, Focus, Ease.Linear), (.10f, Charge with { Expression = Expression.Fierce }, Ease.Strike), (.40f, charge, Ease.Linear), (.30f, g, Ease.Sine));
         yield return Motion.Of(
             "UltimateArts", g, (.30f, Focus, Ease.Sine), (.50f, Focus, Ease.Linear), (.40f, Summon, Ease.Sine), (.80f, Summon, Ease.Linear),
-            (.30f, Gather, Ease.Sine), (.30f, Gather, Ease.Linear), (.09f, Blast, Ease.Strike), (1.20f, Blast, Ease.Linear), (.40f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+            (.30f, gather, Ease.Sine), (.30f, gather, Ease.Linear), (.09f, Blast, Ease.Strike), (1.20f, Blast, Ease.Linear), (.40f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
         yield return FinaleMotions.Of(temper);
         yield return Motion.Of(
             "RisingRush", g, (.14f, Dash, Ease.Strike), (.30f, Dash, Ease.Linear), (.12f, PunchWindUp, Ease.Sine), (Blow, Punch, Ease.Strike), (.10f, Punch, Ease.Linear),
             (.10f, UppercutWindUp, Ease.Sine), (Blow, Uppercut, Ease.Strike), (.16f, Uppercut, Ease.Linear), (.14f, KickWindUp, Ease.Sine), (.08f, Kick, Ease.Strike),
-            (.20f, Kick, Ease.Linear), (.22f, Gather, Ease.Sine), (.08f, Blast, Ease.Strike), (.80f, Blast, Ease.Linear), (.34f, g, Ease.Sine));
+            (.20f, Kick, Ease.Linear), (.22f, gather, Ease.Sine), (.08f, Blast, Ease.Strike), (.80f, Blast, Ease.Linear), (.34f, g, Ease.Sine));
         yield return Motion.Of("MainAbility", g, (.22f, Focus, Ease.Sine), (.20f, Focus, Ease.Linear), (.12f, Summon, Ease.Strike), (.50f, Summon, Ease.Linear), (.30f, g, Ease.Sine));
         yield return Motion.Of("Provocation", g, (.24f, temper.Rest, Ease.Sine), (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear), (.26f, g, Ease.Sine));
     }

@@ -1,3 +1,4 @@
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
@@ -17,6 +18,8 @@ public sealed record Temper
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
     public Pose Shot { get; init; } = EnergyShot;
+    /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
+    public Expression Resolve { get; init; } = Expression.Grit;
     public Finale Finale { get; init; } = Finale.Stream;
     /// <summary>Seconds of one breath.</summary>
     public float Breath { get; init; } = 1.3f;
@@ -44,20 +47,20 @@ public sealed record Temper
     public static readonly Temper Elegant = new()
     {
         Name = "Elegant", Guard = GuardElegant, Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)], Finish = (KickWindUp, Kick), Finale = Finale.Bloom,
-        Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Sway = .7f, Shot = Palm,
+        Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Sway = .7f, Shot = Palm, Resolve = Expression.Serious,
     };
 
     /// <summary>Never on both feet for long.</summary>
     public static readonly Temper Lively = new()
     {
         Name = "Lively", Guard = GuardLively, Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)], Finish = (Vanish, DropKick), Finale = Finale.Meteor,
-        Triumph = Cheer, Breath = .8f, Bounce = 2.6f, Weight = .85f,
+        Triumph = Cheer, Resolve = Expression.Triumph, Breath = .8f, Bounce = 2.6f, Weight = .85f,
     };
 
     /// <summary>From below, from the side, and gone.</summary>
     public static readonly Temper Sly = new()
     {
         Name = "Sly", Guard = GuardSly, Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)], Finish = (RakeWindUp, Rake), Finale = Finale.Rush,
-        Rest = ArmsFolded, Breath = 1.5f, Sway = 1.8f,
+        Rest = ArmsFolded, Resolve = Expression.Triumph, Breath = 1.5f, Sway = 1.8f,
     };
 }
