@@ -87,7 +87,8 @@ internal static class VersusStops
 
     private static void Choose(Visitor v)
     {
-        foreach (var place in new[] { .1f, .26f, .42f }) v.Tap(place, .6f);
+        // Five stand there in the cup, and six otherwise.
+        foreach (var place in new[] { .13f, .29f, .45f }) v.Tap(place, .6f);
         OpenStops.Press(v, "Fight!");
     }
 
