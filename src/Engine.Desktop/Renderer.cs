@@ -81,7 +81,7 @@ public sealed unsafe class Renderer : IPhotographer
             foreach (var camera in view.Cameras)
                 if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
             if (isWide) margins.Film(view, window.Width, window.Height);
-            if (Samples == 1 && view.Cameras.Exists(static camera => camera.Target == null)) filters.Apply(edges, picture, new(0, 0, width, height));
+            if (Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null)) filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false) interfaces.Draw(canvases[i], picture);
             if (veil != null) Cover(veil, picture);
@@ -201,7 +201,12 @@ public sealed unsafe class Renderer : IPhotographer
             device.Copy(smooth.Framebuffer, whole, target.Framebuffer, area);
             surfaces.Return(smooth);
         }
-        else device.Copy(beside.Framebuffer, whole, target.Framebuffer, area);
+        else
+        {
+            // Once stretched, steps along an edge are too wide to be found.
+            filters.Apply(edges, beside, whole);
+            device.Copy(beside.Framebuffer, whole, target.Framebuffer, area);
+        }
         surfaces.Return(beside);
     }
 }
