@@ -59,7 +59,7 @@ public static class Moments
         OpponentEnters = At(AbilityTrigger.OpponentCharacterChanged, "When the opponent switches", "相手が交代したとき"),
         Dodges = At(AbilityTrigger.DodgeSucceeded, "After a dodge", "回避に成功したとき"),
         OpponentDodges = At(AbilityTrigger.OpponentDodgeSucceeded, "When the opponent dodges", "相手に回避されたとき"),
-        TakesIn = At(AbilityTrigger.DrainSucceeded, "After taking shots in", "射撃を吸収したとき"),
+        TakesIn = At(AbilityTrigger.DrainSucceeded, "After absorbing a shot", "射撃を吸収したとき"),
         IsHit = At(AbilityTrigger.ReceiveDamage, "When hit", "攻撃を受けたとき"),
         IsFree = At(AbilityTrigger.ReceivingComboAttackEnd, "After a row of blows", "連続攻撃を受けたあと"),
         HitsWithStrike = Hits(Condition.ArtsStrike, "When strike arts hit", "打撃アーツが当たったとき"),
