@@ -151,6 +151,9 @@ public sealed class ScreenTests : GameTests
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("MovieList");
 
+        // Menus keep the light that they had before the film's own.
+        var light = Lighting.Of(game.World);
+        var before = (light.HazeColor, light.Haze, light.RimColor, light.StageColor);
         Play(0);
         game.Reach("MoviePlayerDialog");
         game.Press<MoviePlayerDialog>(static player => player.screenButton);
@@ -162,6 +165,7 @@ public sealed class ScreenTests : GameTests
         game.Press<MoviePlayerDialog>(static player => player.playButton);
         game.Reach("MovieList");
         Assert.False(player.isError);
+        game.Wait(() => (light.HazeColor, light.Haze, light.RimColor, light.StageColor) == before, "the menus' light");
     }
 
     /// <summary>Banners, tiles and the grid of places open the list that they name, also from within another one, and its tabs stay in it.</summary>

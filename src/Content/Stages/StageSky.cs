@@ -42,8 +42,8 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
 
         Around(x =>
         {
-            painter.Orb(x, SunY, Height * .50f, Sun, .55f, mode: SKBlendMode.Screen);
-            painter.Rays(x, SunY, Height * .62f, 15, .20f, Sun, soft: 9);
+            painter.Orb(x, SunY, Height * .50f, Sun, .34f, mode: SKBlendMode.Screen);
+            painter.Rays(x, SunY, Height * .62f, 15, .14f, Sun, soft: 9);
             painter.Orb(x, SunY, 108, Sun, .95f);
             painter.Disc(x, SunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
         }, SunX, Height);

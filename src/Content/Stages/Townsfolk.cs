@@ -56,19 +56,26 @@ public static class Townsfolk
         {
             stage.Prism(foot, .17f * size, .84f * size, cloth, cloth, 7, 1.5f, bevel: .05f);
             stage.Prism(At(0, .76f, 0), .19f * size, .11f * size, second, second, 7, bevel: .03f);
-            stage.Ball(At(0, 1.05f, 0), new Vector3(.225f * size), skin, 8);
-            stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 8);
+            stage.Ball(At(0, 1.05f, 0), new Vector3(.225f * size), skin, 10);
+            stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 10);
             if (look % 4 == 0) stage.Prism(At(0, 1.22f, -.02f), .36f * size, .05f * size, second, second, 9, bevel: .02f);
             if (look % 4 == 0) stage.Prism(At(0, 1.25f, -.02f), .20f * size, .15f * size, second, second, 8, bevel: .04f);
             foreach (var x in (float[])[-.082f, .082f])
                 stage.Face(0x2A1E3C, At(x - .024f, .99f, .222f), At(x + .024f, .99f, .222f), At(x + .024f, 1.065f, .222f), At(x - .024f, 1.065f, .222f));
         });
         foreach (var side in (float[])[-1, 1])
-            stage.Moving(phase, true, at => jump + Vec(0, 2 * Math.Clamp(Shoulder * size + foot.Y - at.Y, 0, Arm * size), 0), () =>
+            stage.Moving(phase, true, at => jump + Raised(at, side), () =>
             {
                 stage.Box(At(side * .25f, Shoulder - Arm * .45f, .03f), Vec(.10f, Arm * .9f, .11f) * size, cloth, turn);
                 stage.Box(At(side * .25f, Shoulder - Arm, .03f), Vec(.11f, .10f, .12f) * size, skin, turn);
             });
+
+        // The hand describes the way from the hip to above the head.
+        Vector3 Raised(Vector3 at, float side)
+        {
+            var share = Math.Clamp((Shoulder * size + foot.Y - at.Y) / (Arm * size), 0, 1);
+            return Vector3.Transform(Vec(side * .16f * share, 2.3f * Arm * share, .05f * share) * size, turn);
+        }
     }
 
     /// <summary>A counter under a striped awning, somebody behind it, and what he sells.</summary>
@@ -106,6 +113,7 @@ public static class Townsfolk
             stage.Cloth(second, top, middle, right);
             stage.Cloth(second, left, foot, middle);
             stage.Cloth(color, middle, foot, right);
+            stage.Cloth(0xF0E8FF, At(-.012f, -1.2f), At(.012f, -1.2f), At(.012f, -3.0f), At(-.012f, -3.0f));
             for (var bow = 0; bow < 4; bow++)
             {
                 var y = -1.55f - bow * .42f;

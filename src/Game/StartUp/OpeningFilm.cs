@@ -1,6 +1,7 @@
 using Vortan.Assets;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.StartUp;
@@ -17,6 +18,8 @@ public sealed partial class OpeningFilm : Film
     private PaperFlight? papers;
     private bool isLoading, isReady;
     private int told = -1;
+    private Shot? shown;
+    private float shownAge;
 
     private sealed record Place(StageModel Model, SceneObject Root, Spectators? Fans);
 
@@ -34,7 +37,7 @@ public sealed partial class OpeningFilm : Film
     {
         var view = ui.Figure(1080, 1920);
         var curtain = ui.Node("curtain").Add(new Image { Color = Color.Hex(Tint.Night900), CoversArea = true });
-        var line = ui.Label("", new TextStyle(46, 800) { Outline = 6 }, width: 860, align: Align.Center, height: 260);
+        var line = ui.Label("", new TextStyle(44, 800) { Outline = 6 }, width: 980, align: Align.Center, height: 260);
         line.Overflow = Overflow.Wrap;
         var words = ui.Node("words", 0, 0, UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 700), .5f, 0, 0, 350), UiKit.At(line, .5f, 0, 0, 330));
         var logo = ui.Node("logo", 0, 0, UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400));
@@ -110,6 +113,23 @@ public sealed partial class OpeningFilm : Film
         var eased = shot.IsSteady ? share : share * share * (3 - 2 * share);
         view.Look(Vector3.Lerp(shot.From.Eye, shot.To.Eye, eased), Vector3.Lerp(shot.From.At, shot.To.At, eased), float.Lerp(shot.From.Lens, shot.To.Lens, eased));
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
+        if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment) Strike();
+        (shown, shownAge) = (shot, age);
+    }
+
+    /// <summary>In slow motion, as the two themselves.</summary>
+    private void Strike()
+    {
+        var burst = new SceneObject("blow", view.Camera.Owner.Parent!);
+        burst.Transform.LocalPosition = new(0, 1.25f, .1f);
+        burst.Add(new HitBurst { Size = .42f, Speed = .22f, Direction = Vector3.UnitX, Seed = 4, Color = Color.Hex(0xFF9A2E) });
+        Run(Clear());
+
+        IEnumerator Clear()
+        {
+            yield return Wait.Seconds(2);
+            burst.Destroy();
+        }
     }
 
     private static void Pose(Animator animator, Actor actor, float age, float share)
