@@ -30,6 +30,21 @@ public class EffectTests
     }
 
     [Fact]
+    public void SpectatorsCalmDownAfterWhatTheySaw()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var people = new Material("people");
+        var crowd = new SceneObject("crowd").Add(new Spectators(people));
+        float After(int frames) { for (var i = 0; i < frames; i++) world.Step(1 / 60f); return people.Float("_Cheer"); }
+        crowd.Cheer(1);
+        crowd.Cheer(.3f);       // a small blow takes nothing from a great one
+        Assert.InRange(After(6), .85f, 1);
+        Assert.InRange(After(54), .3f, .6f);
+        Assert.Equal(0, After(120));
+    }
+
+    [Fact]
     public void FieldsMoveParticlesAroundTheirObject()
     {
         using var world = new World();

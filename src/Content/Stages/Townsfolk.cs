@@ -62,6 +62,7 @@ public static class Townsfolk
             if (look % 4 == 0) stage.Prism(At(0, 1.25f, -.02f), .20f * size, .15f * size, second, second, 8, bevel: .04f);
             foreach (var x in (float[])[-.082f, .082f])
                 stage.Face(0x2A1E3C, At(x - .024f, .99f, .222f), At(x + .024f, .99f, .222f), At(x + .024f, 1.065f, .222f), At(x - .024f, 1.065f, .222f));
+            stage.Face(MixHex(skin, 0x8A2A3C, .6f), At(-.035f, .935f, .212f), At(.035f, .935f, .212f), At(.045f, .955f, .214f), At(-.045f, .955f, .214f));
         });
         foreach (var side in (float[])[-1, 1])
             stage.Moving(phase, true, at => jump + Raised(at, side), () =>

@@ -14,13 +14,13 @@ void shape()
     gl_Position = viewProjection * vec4(world, 1);
     float light = dot(normalize(worldNormal), lightDirection.xyz);
     float far = 1. - exp(-max(length(eye.xyz - world) - 8., 0.) * hazeColour.w);
-    // A breath of air before everything: whoever fights stands out from those who watch.
-    far = mix(far, 1., .10 * step(.0001, hazeColour.w));
     // What hangs below the ring sinks into the clouds.
     far = mix(far, 1., smoothstep(-1., -7., world.y) * .85 * step(.0001, hazeColour.w));
     // Without alpha: a light of its own.
     painted = tint.a < .5 ? vec4(tint.rgb * 1.08, 9) : vec4(tint.rgb, light);
-    painted.rgb *= (1. - far) * time.yzw;
+    // Muted a little: whoever fights stands out from those who watch.
+    float veil = .2 * step(.0001, hazeColour.w) * step(.5, tint.a);
+    painted.rgb = mix(painted.rgb, hazeColour.rgb * .78, veil) * (1. - far) * time.yzw;
     air = hazeColour.rgb * far * time.yzw;
 }
 #else
