@@ -13,7 +13,7 @@ public sealed class StageModel
     /// What stands around, in parts of which a view shows few. Outlines say how far a corner moves, uvs where in the movement it is, and 1
     /// for people, 0 for cloth in the wind.
     /// </summary>
-    public required Mesh[] Surroundings { get; init; }
+    public required Mesh[] Surroundings { get; init; } = [];
     /// <summary>The whole circle from left to right, 60 degrees up and down.</summary>
     public required Texture Sky { get; init; }
     public required Color Haze { get; init; }

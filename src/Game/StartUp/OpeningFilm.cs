@@ -66,30 +66,33 @@ public sealed partial class OpeningFilm : Film
     /// <summary>What cannot be had is left out: the words tell the story too.</summary>
     private IEnumerator Load()
     {
-        var stage = view.Camera.Owner.Parent!;
-        // Places are made to stand at height 0.
-        stage.Transform.Position = default;
-        var light = Lighting.Of(World);
-        before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
-        foreach (var name in shots.Select(static shot => shot.Place).Distinct())
+        try
         {
-            var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
-            yield return loading;
-            if (loading.Result is not { } model) continue;
-            var root = model.Build(stage);
-            root.Active = false;
-            places[name] = new(model, root, root.Get<Spectators>());
+            var stage = view.Camera.Owner.Parent!;
+            // Places are made to stand at height 0.
+            stage.Transform.Position = default;
+            var light = Lighting.Of(World);
+            before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
+            foreach (var name in shots.Select(static shot => shot.Place).Distinct())
+            {
+                var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
+                yield return loading;
+                if (loading.Result is not { } model) continue;
+                var root = model.Build(stage);
+                root.Active = false;
+                places[name] = new(model, root, root.Get<Spectators>());
+            }
+            foreach (var id in shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct())
+            {
+                if (places.Count == 0) break;
+                yield return view.Add(id, default);
+                if (view.Animator is { } animator && !people.ContainsValue(animator)) people[id] = animator;
+            }
+            papers = new SceneObject("papers", stage).Add(new PaperFlight());
+            view.Camera.Far = 200;
+            view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         }
-        foreach (var id in shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct())
-        {
-            if (places.Count == 0) break;
-            yield return view.Add(id, default);
-            if (view.Animator is { } animator && !people.ContainsValue(animator)) people[id] = animator;
-        }
-        papers = new SceneObject("papers", stage).Add(new PaperFlight());
-        view.Camera.Far = 200;
-        view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
-        isReady = true;
+        finally { isReady = true; }
     }
 
     private void Play(Shot shot, float age)
