@@ -77,6 +77,9 @@ public static partial class BattleStops
             Until(v, b => b.currentFlowRole == FlowRole.Result, 6000);
             v.Frames(90);
         }),
+        // For films of the giant's last moments: after a strike, and after a great art.
+        new("tandem-falls", v => Fell(v, stage: 0, ArtsType.Strike)),
+        new("tandem-parade-falls", v => Fell(v, DataBaseRoot.Original.coop_level.data.Count - 1, ArtsType.Special)),
         new("tandem-grand", v =>
         {
             BeginTandem(v);
@@ -91,6 +94,16 @@ public static partial class BattleStops
         }),
         new("tandem-grand-won", v => { Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
     ];
+
+    private static void Fell(Visitor v, int stage, ArtsType art)
+    {
+        BeginTandem(v, stage);
+        Giant.status.SubDopEnemyHeat(float.MaxValue);
+        Heat(v, DopEnemyHeatState.Heating, 0);
+        Giant.status.activeCharaVarStatusRef.health = 1;
+        Partner.inputSource = null;
+        Play(v, art);
+    }
 
     private static void Strike(TeamManager team)
     {

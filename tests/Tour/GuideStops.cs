@@ -30,7 +30,7 @@ internal static class GuideStops
         })),
         .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) =>
             new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
-        .. new[] { "cover", "hold", "end", "rush" }.Select(static (part, i) => new Stop($"taught-pair-{part}", v => LearnTogether(v, i))),
+        .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop($"taught-pair-{part}", v => LearnTogether(v, part))),
         new("invited", v =>
         {
             v.Open("Home");
@@ -69,15 +69,16 @@ internal static class GuideStops
     ];
 
     /// <summary>The hands of somebody who does what he is told, up to the part that he shall look at.</summary>
-    private static void LearnTogether(Visitor v, int part)
+    private static void LearnTogether(Visitor v, string part)
     {
         using var _ = v.Host.World.Enter();
         var root = SceneRoot.Instance;
-        if (part == 0)
+        var lessons = part switch { "heat" or "burst" => BattleCoach.Heat, "cover" => BattleCoach.Targets, _ => BattleCoach.Holds };
+        if (part is "heat" or "cover" or "hold")
         {
             var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
             BattleStart.Run(TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
-                { ReturnTag = "Home", OnBegin = static scene => BattleCoach.Join(scene, BattleCoach.Together) });
+                { ReturnTag = "Home", OnBegin = scene => BattleCoach.Join(scene, lessons) });
             v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the giant", 90);
         }
         var (battle, frame, input) = (((BattleScene)root.activeScene!).Ring!.Battle, 0, InputQueue.Of(v.Host.World));
@@ -88,20 +89,21 @@ internal static class GuideStops
             if (frame % 20 == 5) input.ReleaseKey(Key.Enter);
             if (frame++ % 20 == 10)
             {
-                own.ReserveDop(DopAction.Provocation);
-                if (part > 0) own.ReserveDop(DopAction.Cover);
-                if (!own.arts.HasReservedArts() && (part != 2 || hold.currentDopDokabakiInfo != null)) own.arts.ReserveArtsSlot(frame / 20 % 4);
+                if (lessons == BattleCoach.Targets) own.ReserveDop(own.statsMgr.GetCount(Counter.DopProvocation) == 0 ? DopAction.Provocation : DopAction.Cover);
+                else if (!own.arts.HasReservedArts() && (part != "end" || hold.currentDopDokabakiInfo != null)) own.arts.ReserveArtsSlot(frame / 20 % 4);
                 if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own) own.RequestActionTrigger(clash.askedStep);
             }
             input.NextFrame();
             return part switch
             {
-                0 => own.statsMgr.GetCount(Counter.DopProvocation) > 0 && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
-                1 => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
-                2 => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
+                "heat" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown),
+                "burst" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated),
+                "cover" => own.statsMgr.GetCount(Counter.DopProvocation) > 0 && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
+                "hold" => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
+                "end" => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
                 _ => own.CanUseRisingRush(),
             };
-        }, $"lesson {part}", 150);
+        }, $"the lesson of {part}", 150);
         v.Frames(8);
     }
 

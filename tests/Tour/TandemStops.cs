@@ -7,6 +7,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules.Stories;
@@ -23,7 +24,7 @@ internal static class TandemStops
         new("pair-hub", v => v.Open("DopHub")),
         new("pair-stage", v =>
             Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")),
-        new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); }),
+        new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); OpenStops.Press(v, "Build"); v.Wait(1); }),
         new("pair-room", v => { OpenStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
         new("pair-code-told", v => { OpenStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
         new("pair-friends", v =>
@@ -38,28 +39,26 @@ internal static class TandemStops
 
         new("pair-lesson-stage", v =>
             { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
-        new("pair-practice", v =>
-        {
-            for (var i = 0; i < 2; i++) { v.Tap(.5f, .5f); v.Wait(2); }
-            using var _ = v.Host.World.Enter();
-            v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the practice", 90);
-            v.Wait(3);
-        }),
-        new("pair-practice-heat", static v => { v.Tap(.5f, .5f); v.Wait(2); }),
-        new("pair-practice-cards", static v => { v.Tap(.5f, .5f); v.Wait(2); }),
-        new("pair-practice-over", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Undecided);
-            v.Reach("DopBattleDetail");
-            v.Wait(1);
-        }),
         new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-room", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); }),
+        new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-anybody", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-ready", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
-        new("pair-lesson-battle", v => { v.Tap(.66f, .95f); StartStops.Fight(v); }),
+        new("pair-lesson-partner", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
+        new("pair-lesson-ready", v => { v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
+        new("pair-lesson-second", v => { Taught(v); v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-second-room", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(2); }),
+        new("pair-lesson-second-ready", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
+        new("pair-lesson-second-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
+        new("pair-lesson-third", v => { Taught(v); v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-third-ready", v =>
+            { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(2); v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
+        new("pair-lesson-third-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
+        new("pair-lesson-after", Taught),
+        new("pair-lesson-help", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Wait(1); }),
+        new("pair-lesson-pays", v => { v.CloseAll(); v.Wait(1); v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Wait(1); }),
+        new("pair-lesson-facts", v => { v.CloseAll(); v.Wait(1); }),
+        new("pair-lesson-over", v => { for (var i = 0; i < 3; i++) { v.Tap(.5f, .5f); v.Wait(1); } v.Wait(2); }),
 
         new("guest-invited", v =>
             { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
@@ -85,6 +84,22 @@ internal static class TandemStops
     private static coop_level.Data Giant =>
         DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null
         && DopUserData.Rounds.IsInSession(row.id));
+
+    private static void Practise(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the practice", 90);
+        v.Wait(3);
+    }
+
+    /// <summary>All that this part teaches has been learnt.</summary>
+    private static void Taught(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        ((BattleScene)SceneRoot.Instance.activeScene!).content.AllInChildren<BattleCoach>().First().Pass();
+        v.Reach("DopBattleDetail");
+        v.Wait(2);
+    }
 
     private static void Unlearn(Visitor v)
     {

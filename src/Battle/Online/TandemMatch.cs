@@ -80,6 +80,9 @@ public sealed class TandemMatch : Component
     /// <summary>A guest knows where his host wants to go.</summary>
     public bool HasArrived { get; private set; }
 
+    /// <summary>Whoever looks for somebody finds him. No server hears of a flight with him.</summary>
+    public PeerTeam? Teacher { get; set; }
+
     /// <summary>Whom the player knows from his crew.</summary>
     public Func<long, bool> IsCrewMate { get; set; } = static _ => false;
 
@@ -246,6 +249,13 @@ public sealed class TandemMatch : Component
         Token = "";
         yield return network.InvalidateFriendToken();
         network.CancelMatching();
+        if (Teacher != null)
+        {
+            yield return Pause(PauseBeforeBattle);
+            (partner, Partner) = (Nobody, Teacher);
+            steps = Run(Prepare());
+            yield break;
+        }
         MatchedOpponent? found = null;
         search = Run(network.RequestMatching(MatchingType.DopFree, other => found = other,
             roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage));
@@ -257,8 +267,11 @@ public sealed class TandemMatch : Component
             search?.Stop();
             network.CancelMatching();
         }
-        Found(found ?? new MatchedOpponent(MatchingParameters.GetGhostId(MatchingParameters.GetRoomId(MatchingType.Casual, 0)), 0));
+        Found(found ?? Nobody);
     }
+
+    /// <summary>Somebody who is no player.</summary>
+    private static MatchedOpponent Nobody => new(MatchingParameters.GetGhostId(MatchingParameters.GetRoomId(MatchingType.Casual, 0)), 0);
 
     private bool IsMeeting => network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking;
 
@@ -395,13 +408,13 @@ public sealed class TandemMatch : Component
         }
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);
-        yield return OpenBattle(seed);
+        UserDataRoot.Instance.UserData.Dop.DopId = DopId;
+        if (Teacher == null) yield return OpenBattle(seed);
         if (State == eConnectState.Match) Change(eConnectState.Go);
     }
 
     private ICommand OpenBattle(long seed)
     {
-        UserDataRoot.Instance.UserData.Dop.DopId = DopId;
         var (rounds, now) = (Rounds, TimeFunction.NowUnixTime);
         if (rounds.RaidStageOf(DopId) is { } giant)
             return Server.PlayCoopRaidBattle(new PlayCoopRaidBattleRequest(0, giant.story_master_id,

@@ -375,6 +375,23 @@ internal static class GuidePictures
             p.Icon("gem", 290, Middle, 220);
             p.Touch(430, 430, .7f);
         },
+        // Ten at home make one strong
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Cob", "Brill", "Sela", "Joss", "Pim", "Rook" }.Index())
+                p.Face(name, 150 + i % 3 * 150, 195 + i / 3 * 170, 130);
+            p.Arrow(560, Middle, 660, Middle);
+            p.Person("Wren", 840, 620);
+        },
+        // A partner pays
+        static p =>
+        {
+            p.Face("Wren", 190, 180, 220, isChosen: true);
+            p.Face("Joss", 330, 400, 220);
+            p.Arrow(490, Middle, 610, Middle);
+            p.Slot(770, Middle, 280);
+            Things.Get("pin").Paint(p, 770, Middle, 210);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

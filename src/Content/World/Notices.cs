@@ -14,7 +14,9 @@ internal static class Notices
     /// </summary>
     private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1), (17, 1), (26, 1), (59, 1), (75, 1), (77, 1), (76, 1), (65, 1), (10, 1), (57, 1), (41, 1), (42, 1), (43, 1), (12, 1), (55, 1), (31, 1),
         (3, 1), (4, 1), (5, 1), (56, 1), (7, 1), (44, 1), (45, 1), (46, 1), (47, 1), (48, 1), (19, 1), (58, 1), (33, 1), (61, 1), (34, 1),
-            (35, 1), (22, 1)];
+            (35, 1), (22, 1), (49, 1), (50, 1)];
+
+    private const short TandemHelp = 13;
 
     /// <summary>Once a day, until the player has seen enough of it.</summary>
     private const short OpensUntilTicked = 2;
@@ -24,7 +26,9 @@ internal static class Notices
         // Two pages of help for each subject.
         for (short page = 1; page <= 8; page++)
             master.help_content_master.data.Add(new() { id = page, help_type_id = (short)((page + 1) / 2), help_name = page, help_detail = page });
-        for (short subject = 1; subject <= 4; subject++) master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
+        for (short page = 9; page <= 11; page++)
+            master.help_content_master.data.Add(new() { id = page, help_type_id = TandemHelp, help_name = page, help_detail = page });
+        foreach (short subject in (short[])[1, 2, 3, 4, TandemHelp]) master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
 
         short detail = 1;
         foreach (var (title, (category, pages)) in guides.Index())

@@ -23,6 +23,9 @@ internal static class Tandem
         int[]> levels = new() { [Stories.TwoOnOneKite] = [20, 45, 75], [Stories.HighStrings] = [110, 150, 200] };
     private const int HarderBy = 160, GiantLevel = 60;
 
+    /// <summary>The middle stage up there is for friends who have not come equally far: both go up at the same level.</summary>
+    private const int EqualEpisode = 2, EqualLevel = 200;
+
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (group, steps) in levels)
@@ -69,6 +72,7 @@ internal static class Tandem
         // Up there nobody finds the way alone.
         var isLast = difficulty > 0 && episode.story_event_group_id == Stories.HighStrings
             && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
+        var isEqual = difficulty == 0 && episode is { story_event_group_id: Stories.HighStrings, story_event_episode_id: EqualEpisode };
         master.coop_character.data.Add(new coop_character.Data
             { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id,
                 coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
@@ -92,7 +96,7 @@ internal static class Tandem
             display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id,
             battle_entry_person_limit = 1, coop_link_boost_id = 1,
             element_boost_table_id = favour, enemy_coop_party_id = stageId,
-            battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id, sync_level = None, sync_class = None,
+            battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id, sync_level = isEqual ? EqualLevel : None, sync_class = None,
             sync_rank = None, coop_guild_point = 20 + difficulty * 10,
             coop_reward_table_id = PartnerReward, coop_reward_bonus_table_id = HostReward, coop_raid_reward_bonus_table_id = None,
             coop_first_drop_table_id = stage.story_first_drop_table_id,

@@ -95,6 +95,7 @@ public sealed partial class CharacterMasterProxy
     private int miasmaType { get; } = -1;
 
     /// <summary>Puts the limits of a battle on the fighter.</summary>
+    /// <param name="storyId">The stage, also one for two; without it the one that the player has gone to.</param>
     public void ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType syncType, int storyId = -1)
     {
         switch (syncType)
@@ -103,7 +104,8 @@ public sealed partial class CharacterMasterProxy
                 (_level, _rank) = (OriginalMasterCharacter.GetTmpLevel(_level, true), OriginalMasterCharacter.GetTmpRank(_rank, true));
                 boostSkills = Copy(OriginalMasterCharacter.GetTmpBoost(_id, boostSkills, true, _plentyRank));
                 break;
-            case OriginalMasterCharacter.SynchronizationType.Dop when DataBaseRoot.Original.coop_level.GetData(UserDataRoot.Instance.UserData.Dop.DopId) is { } dop:
+            case OriginalMasterCharacter.SynchronizationType.Dop when DataBaseRoot.Original.coop_level.GetData(
+                storyId >= 0 ? storyId : UserDataRoot.Instance.UserData.Dop.DopId) is { } dop:
                 if (dop.sync_level != -1) _level = dop.sync_level;
                 if (dop.sync_rank != -1) _rank = dop.sync_rank;
                 if (dop.sync_class != -1) boostSkills = OriginalMasterCharacter.GetSyncedBoost(_id, dop.sync_class, _plentyRank);

@@ -91,6 +91,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         if (link == null) return new(own.TotalPower, support, bonus, link);
 
         var sheet = PartyFighters.Own(Main.Fighter, []);
+        sheet.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
         var power = CharacterParameterGenerator.GetTotalPower(sheet.level, Raised(sheet.health, link.health_param),
             Raised(sheet.strike_atk, link.strike_atk_param), Raised(sheet.shot_atk, link.shot_atk_param),

@@ -51,7 +51,7 @@ public sealed class KelvoCamera : Component
     private SpeedLines lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
-    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut;
+    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut, isPairShown;
     private CameraFrame frame, film;
     private Vector3 blend, impactPlace;
     private Vector2 shakingRangeRadian, shakingFrequency;
@@ -138,8 +138,12 @@ public sealed class KelvoCamera : Component
     protected override void OnLateUpdate()
     {
         if (Ring.Session == null) return;
-        var view = Mix(WithRoom(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam)));
-        var people = WhoMatters(stackalloc Vector3[4]);
+        var isPair = defaultCameraController.IsPairShown;
+        isCut |= isPair != isPairShown;
+        isPairShown = isPair;
+        var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
+        var view = Mix(isPair ? usual : WithRoom(usual));
+        var people = WhoMatters(stackalloc Vector3[6]);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
@@ -164,7 +168,7 @@ public sealed class KelvoCamera : Component
             isFar = isLeaving && MathF.Abs(AngleBetween(usual.Position - defaultCameraController.Middle, film.Position - defaultCameraController.Middle)) > FurthestWay;
             isCut |= isFar;
         }
-        if (blend == default || isFar || isFilmHeld) return usual;
+        if (blend == default || isFar || isFilmHeld || isPairShown) return usual;
         return new(
             Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)), Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
             float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1)));
@@ -189,7 +193,7 @@ public sealed class KelvoCamera : Component
         way /= MathF.Max(way.Length(), 1e-3f);
         CameraFrame At(CameraFrame near, float metres) => near with { Position = InTheRing(near.Position + way * metres) };
         var wanted = 0f;
-        if (isMotionCameraEnabled)
+        if (isMotionCameraEnabled && !isPairShown)
             while (wanted < MostBack && Framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable) wanted += BackStep;
         back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
         return back < .01f ? view : At(view, back);
@@ -230,17 +234,28 @@ public sealed class KelvoCamera : Component
     }
 
     /// <summary>
-    /// Heads and hips of both, as long as they fight. A film of one alone has its own composition, and who is blown past the camera cannot
-    /// stay in it.
+    /// Heads and hips of both, as long as they fight, and of a pair with whom it has felled. A film of one alone has its own composition,
+    /// and who is blown past the camera cannot stay in it.
     /// </summary>
     private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
     {
-        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Followed is not { Body.Active: true } player || player.Chara.IsDead() || Ring.Enemy is not { Body.Active: true } enemy) return default;
-        (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head),
-            player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
-        (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head),
-            enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
-        return places;
+        if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy) return default;
+        if (isPairShown)
+            return Ring.ViewOf(player.Chara.teamManager.SubTeam!) is { Body.Active: true } partner ? Of(places, player, partner, enemy)
+                : Of(places, player, enemy);
+        return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead() ? Of(places, player, enemy)
+            : default;
+
+        static ReadOnlySpan<Vector3> Of(Span<Vector3> places, params ReadOnlySpan<FighterView> people)
+        {
+            var count = 0;
+            foreach (var person in people)
+            {
+                places[count++] = person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head);
+                places[count++] = person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis);
+            }
+            return places[..count];
+        }
     }
 
     private Quaternion Shaking()

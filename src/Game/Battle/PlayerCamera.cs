@@ -28,6 +28,9 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>Nobody holds a camera quite still.</summary>
     private const float Sway = .05f;
 
+    /// <summary>Behind two who have felled their opponent together, and above them.</summary>
+    private const float PairBack = 3.9f, PairUp = 1.9f, PairAside = 1.1f;
+
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
     private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(cameraLimitX, 2, -4.2f);
     private Vector3 charaPosCache, targetPosCache, lookAt;
@@ -41,6 +44,10 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
     public float externalGoalX { get; set; }
 
+    /// <summary>Two players have brought their common opponent down: the picture shows all three.</summary>
+    public bool IsPairShown => battle is { playerSubTeam: not null, enemyTeam.IsActiveCharaOut: true, currentFlowRole: < FlowRole.Result,
+        comboModeManager.isActive: false, mytharicFinishSection.isEnable: false };
+
     /// <summary>Between the fighters, on the ground.</summary>
     public Vector3 Middle => ((charaPosCache + targetPosCache) / 2) with { Y = 0 };
 
@@ -51,6 +58,7 @@ public sealed class PlayerCamera(BattleManager battle)
         var chara = (CharacterBase)battle.worldOrgTeam.activeChara;
         var target = (CharacterBase)battle.enemyTeam.activeChara;
         Follow(chara, target, seconds);
+        if (IsPairShown) return BehindPair(chara, (CharacterBase)chara.teamManager.SubTeam!.activeChara, target);
         var own = charaPosCache with { Y = 0 };
         var other = targetPosCache with { Y = 0 };
         var distance = Vector3.Distance(own, other);
@@ -70,6 +78,15 @@ public sealed class PlayerCamera(BattleManager battle)
         lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
         return From(eye);
+    }
+
+    /// <summary>Past both of them at whom they have felled: the nearer one on one side, his partner on the other.</summary>
+    private CameraFrame BehindPair(CharacterBase chara, CharacterBase partner, CharacterBase felled)
+    {
+        var (own, right) = (charaPosCache with { Y = 0 }, Vector3.Cross(towards, Vector3.UnitY));
+        var side = MathF.CopySign(PairAside, Vector3.Dot(partner.position - own, right));
+        lookAt = ((own + felled.GetNodePosition(CharacterNode.Id.b_C_Pelvis)) / 2) with { Y = LookHeight };
+        return From(own + right * side - towards * PairBack + Vector3.UnitY * PairUp);
     }
 
     /// <summary>The same view from another place.</summary>

@@ -3,7 +3,9 @@ using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Data.Items;
 using Vortan.Game.Items;
+using Vortan.Game.Menus;
 using Vortan.Game.Stories;
+using Vortan.Game.Versus;
 using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
@@ -14,13 +16,17 @@ namespace Vortan.Game.Tandem;
 public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FactsTab = 0, RewardsTab = 1, TasksTab = 2, GiantCaught = 18800, Closed = 15019;
+    /// <summary>The subject of help that is about Tandem.</summary>
+    private const int Help = 13;
     private const string EquipmentList = "EquipListAndSale";
 
     /// <param name="More">What leads on to more about it.</param>
-    private sealed record Fact(string Title, string Words, string More = "");
+    private sealed record Fact(string Title, string Words, string More = "", Action? Open = null);
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int dopId = -1;
+    private Routine? afterLesson;
+    private DopMenuTutorial.eTutorialPart part;
     private DopType type;
     private long giantHealth;
     private string closed = "";
@@ -47,8 +53,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var rewardsLeft = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewardsLeft.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: _ =>
-            page.Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(page.dopId)), height: 130);
+        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: static thing =>
+            ((Fact)thing).Open?.Invoke(), height: 130);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place =>
@@ -64,7 +70,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         }, opponent, rewardsLeft, tabs, facts, rewards, tasks, party, ui.Row(24, edit, room));
     }
 
-    public void Setting(int dopId) => this.dopId = dopId;
+    /// <param name="afterLesson">What is still being kept about a lesson: the next one waits for it.</param>
+    public void Setting(int dopId, Routine? afterLesson = null) => (this.dopId, this.afterLesson) = (dopId, afterLesson);
 
     protected override void OnCreate()
     {
@@ -75,6 +82,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     protected override IEnumerator Load()
     {
         closed = "";
+        while (afterLesson is { IsDone: false }) yield return null;
         if (Level is not { } level) yield break;
         type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return Root.DownloadStoryInfoList(StoryType.Event);
@@ -90,11 +98,13 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (type == DopType.Raid && giantHealth <= 0 && closed == "") closed = Words.Of(World, Texts.Dop.GiantGone);
         if (IsGuest) Match!.UpdateTeam();
         isGoingOn = false;
-        if (closed == "" && DopMenuTutorial.IsDue(type, IsGuest)) SetTutorial(true, true);
+        // Whoever follows somebody's call needs no lesson now.
+        part = closed != "" || IsGuest ? DopMenuTutorial.eTutorialPart.Done : DopMenuTutorial.GetTutorialPart(type);
+        if (part != DopMenuTutorial.eTutorialPart.Done) SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        DopMenuTutorial.OnStage(dopId, opponent.Owner, party.Owner, DecideButton.Owner, () => isGoingOn);
+        DopMenuTutorial.OnStage(part, opponent.Owner, party.Owner, tabs.Owner, DecideButton.Owner, () => isGoingOn);
 
     protected override void Show()
     {
@@ -144,8 +154,11 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
         yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
-        if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong),
-            Words.Of(World, Texts.Com.Lv, level.sync_level));
+        if (DopFunction.IsSynchronization(level)) yield return new(Words.Of(World, Texts.Dop.AsStrong),
+            Words.Of(World, Texts.Str.EqualTerms), Words.Of(World, Texts.Str.Rules), () =>
+            Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCustom(Words.Of(World, Texts.Str.Rules), Terms(level))));
+        if (type == DopType.Raid && !IsGuest) yield return new(Words.Of(World, Texts.Dop.Code), Words.Of(World, Texts.Dop.GiantCode),
+            Words.Of(World, Texts.Dop.Come), () => Root.Open<DopCodeEntry>(static page => page.Setting(DopType.Raid)));
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
             foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))
                 yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
@@ -154,8 +167,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
                 string.Join(", ", favours.Select(favour =>
                 Words.Of(World, Kind.ELEMENT_NAME,
                 DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1))),
-                Words.Of(World, Texts.Dop.Who));
+                Words.Of(World, Texts.Dop.Who), () => Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId)));
     }
+
+    /// <summary>What everybody is brought to here, whatever he has reached.</summary>
+    private CustomSettingData Terms(coop_level.Data level) =>
+        CustomSettingData.CreateSync(World, level.sync_level, level.sync_class, level.sync_rank, Words.Of(World, Texts.Str.EqualTerms));
 
     private IEnumerable<StageTask> Tasks(coop_level.Data level)
     {
@@ -190,6 +207,11 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         isGoingOn = true;
         if (Level is not { } level) yield break;
+        if (part < DopMenuTutorial.eTutorialPart.Part3After)
+        {
+            EnterRoom(level);
+            yield break;
+        }
         if (!DopUserData.Rounds.IsInSession(dopId))
         {
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
@@ -212,12 +234,28 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             yield break;
         }
         var memory = UserDataRoot.Instance.localSaveData.storyCash;
-        if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
+        if (DopFunction.IsSynchronization(level) && memory.NeedsDopRaidRuleCautionVisible(dopId))
         {
             var goes = false;
-            yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true));
+            yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog => dialog.Setting(Terms(level)), dialog =>
+            {
+                goes = dialog.isYes;
+                memory.UpdateDopRaidRuleCautionVisible(dopId, !dialog.isCheck);
+            });
             if (!goes) yield break;
         }
+        if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
+        {
+            var (goes, asks) = (false, false);
+            yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));
+            if (asks) Root.Open<HelpListSecond>(static page => page.Setting(Help));
+            if (!goes) yield break;
+        }
+        EnterRoom(level);
+    }
+
+    private void EnterRoom(coop_level.Data level)
+    {
         if (IsGuest) Match!.Enter(); else TandemMatch.Host(level.id);
         Root.Open<DopBattleLobby>(lobby => lobby.Setting(giantHealth));
     }

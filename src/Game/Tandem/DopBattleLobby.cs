@@ -12,6 +12,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     private bool isLeaving;
     private long giantHealth;
     private List<UserInfo> crewMates = [];
+    private DopMenuTutorial.eTutorialPart part;
 
     public required DopRaidEnemyView EnemyInfo { get; init; }
     public required TandemTeamView OwnPlayerInfoCom { get; init; }
@@ -74,11 +75,15 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         yield return CrewMates.Load(found => crewMates = found);
         if (Match is not { } match) yield break;
         match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
-        if (DopMenuTutorial.IsDue(match.Type, !match.IsHost)) SetTutorial(true, true);
+        part = match.IsHost ? DopMenuTutorial.GetTutorialPart(match.Type) : DopMenuTutorial.eTutorialPart.Done;
+        if (part >= DopMenuTutorial.eTutorialPart.Part3After) yield break;
+        match.Teacher = DopMenuTutorial.GetTutorialBaddyPlayerInfo(match);
+        SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        Match is { } match ? DopMenuTutorial.InRoom(match, InviteButton.Owner, BaddyFindButton.Owner, ReadyButton.Owner)
+        Match is { } match ? DopMenuTutorial.InRoom(match, part, InviteButton.Owner, BaddyFindButton.Owner, PartnerPlayerInfoCom.Owner,
+            ReadyButton.Owner)
             : base.TutorialProc();
 
     protected override void Show()
@@ -128,7 +133,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
         if (match.State != State.Go) return;
         isLeaving = true;
-        new TandemResult(Root, match, giantHealth).Fight();
+        if (match.Teacher != null) DopMenuTutorial.Fight(match); else new TandemResult(Root, match, giantHealth).Fight();
     }
 
     /// <summary>A host waits for somebody else, a guest looks for another room.</summary>

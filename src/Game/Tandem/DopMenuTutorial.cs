@@ -1,87 +1,133 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Tutorial;
+using Vortan.Peer.Link;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tandem;
 
 /// <summary>
-/// Leads the player through his first stage for two: what it is, how a partner is found, and that both say when they are ready.
+/// Three first flights beside somebody who has time: each goes the whole way from the stage through the room into the ring, and teaches a
+/// thing or two there. Nothing is won or lost on them. Whoever breaks one off has chosen to learn by himself.
 /// </summary>
 internal static class DopMenuTutorial
 {
+    public enum eTutorialPart { Part1, Part2, Part3Before, Part3After, Done }
+
     /// <summary>Joss, who is never in a hurry.</summary>
     private const int Helper = 13;
+
+    /// <summary>In the order of the parts.</summary>
     private static readonly Step[] steps = [Step.DOP_PART1, Step.DOP_PART2, Step.DOP_PART3_BEFORE, Step.DOP_PART3_AFTER];
 
     private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
 
-    /// <summary>Whoever goes to a giant or follows somebody's call needs no lesson now.</summary>
-    public static bool IsDue(DopType type, bool isGuest) =>
-        type == DopType.Normal && !isGuest && Learnt.isEndFirstTutorial && !steps.All(step => Learnt.isStepClear(step));
+    /// <summary>Whoever goes to a giant needs no lesson now.</summary>
+    public static eTutorialPart GetTutorialPart(DopType type) =>
+        type == DopType.Normal && Learnt.isEndFirstTutorial && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next
+            ? (eTutorialPart)next : eTutorialPart.Done;
 
-    public static IEnumerator OnStage(int dopId, SceneObject opponent, SceneObject party, SceneObject room, Func<bool> isPressed)
+    public static bool IsTutorialDone(DopType type) => GetTutorialPart(type) == eTutorialPart.Done;
+
+    /// <summary>The part that is taught now has been learnt.</summary>
+    public static IEnumerator UpdateStep()
     {
-        yield return TutorialFunction.PlayNaviAndMask(9200, PositionType.Down, () => opponent.Rect);
-        if (!Learnt.isStepClear(Step.DOP_PART1))
-        {
-            yield return TutorialFunction.PlayNavi(9206, PositionType.Center);
-            Practise(dopId);
-            yield break;
-        }
-        yield return TutorialFunction.PlayNaviAndMask(9201, PositionType.Up, () => party.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(9202, () => room.Rect, PositionType.Center, isPressed);
+        if (GetTutorialPart(DopType.Normal) is not eTutorialPart.Done and var part)
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(steps[(int)part]);
     }
 
-    public static IEnumerator InRoom(TandemMatch match, SceneObject invite, SceneObject find, SceneObject ready)
+    public static IEnumerator OnStage(eTutorialPart part, SceneObject opponent, SceneObject party, SceneObject facts, SceneObject room,
+        Func<bool> isPressed)
+    {
+        switch (part)
+        {
+            case eTutorialPart.Part1:
+                yield return TutorialFunction.PlayNaviAndMask(8602, PositionType.Down, () => opponent.Rect);
+                yield return TutorialFunction.PlayNaviAndMask(8603, PositionType.Up, () => party.Rect);
+                yield return TutorialFunction.PlayNaviAndMask(8604, () => room.Rect, PositionType.Center, isPressed);
+                break;
+            case eTutorialPart.Part2 or eTutorialPart.Part3Before:
+                var first = part == eTutorialPart.Part2 ? 8610 : 8614;
+                yield return TutorialFunction.PlayNavi(first, PositionType.Center);
+                yield return TutorialFunction.PlayNaviAndMask(first + 1, () => room.Rect, PositionType.Center, isPressed);
+                break;
+            case eTutorialPart.Part3After:
+                yield return TutorialFunction.PlayNavi(8618, PositionType.Center);
+                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopParty);
+                yield return TutorialFunction.PlayNavi(8619, PositionType.Center);
+                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopReward);
+                yield return TutorialFunction.PlayNaviAndMask(8620, PositionType.Down, () => facts.Rect);
+                yield return TutorialFunction.PlayNavi(8621, PositionType.Center);
+                yield return TutorialFunction.PlayNavi(8622, PositionType.Center);
+                yield return UpdateStep();
+                break;
+        }
+    }
+
+    public static IEnumerator InRoom(TandemMatch match, eTutorialPart part, SceneObject invite, SceneObject find, SceneObject partner,
+        SceneObject ready)
     {
         while (match.State == TandemMatch.eConnectState.None) yield return null;
         if (!match.IsOpen) yield break;
-        yield return TutorialFunction.PlayNaviAndMask(9203, PositionType.Center, () => invite.Rect);
+        var isFirst = part == eTutorialPart.Part1;
+        var (toFind, toReady) = part switch
+        {
+            eTutorialPart.Part1 => (8607, 8609), eTutorialPart.Part2 => (8612, 8613), _ => (8616, 8617),
+        };
+        if (isFirst)
+        {
+            yield return TutorialFunction.PlayNavi(8605, PositionType.Center);
+            yield return TutorialFunction.PlayNaviAndMask(8606, PositionType.Center, () => invite.Rect);
+        }
         if (!match.IsOpen) yield break;
-        yield return TutorialFunction.PlayNaviAndMask(9204, () => find.Rect, PositionType.Center, () =>
+        yield return TutorialFunction.PlayNaviAndMask(toFind, () => find.Rect, PositionType.Center, () =>
             match.State != TandemMatch.eConnectState.Setup);
         while (match.State is TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy) yield return null;
         if (match.State != TandemMatch.eConnectState.Match) yield break;
-        // The lesson is over, whatever becomes of this partner.
-        SceneRoot.Instance.Run(Finish());
-        yield return TutorialFunction.PlayNaviAndMask(9205, () => ready.Rect, PositionType.Center, () => match.IsReady
+        if (isFirst) yield return TutorialFunction.PlayNaviAndMask(8608, PositionType.Down, () => partner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(toReady, () => ready.Rect, PositionType.Center, () => match.IsReady
             || match.State != TandemMatch.eConnectState.Match);
     }
 
-    /// <summary>The first time beside somebody who has time, against the giant of the stage. Nothing is won or lost there.</summary>
-    private static void Practise(int dopId)
+    /// <summary>Who flies along: about as strong as the player, whoever that is.</summary>
+    public static PeerTeam GetTutorialBaddyPlayerInfo(TandemMatch match) =>
+        PeerTeam.Beside(match.Own, Words.Of(SceneRoot.Instance.World, Kind.CHARACTER_NAME, Helper), Helper);
+
+    /// <summary>Both are ready: the lesson of this part begins.</summary>
+    public static void Fight(TandemMatch match)
     {
-        var (root, party) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.party);
-        var (seed, leader) = (root.World.Random.Next(1, int.MaxValue),
-            party.partyInfo[party.activePartyIndex].ToDraft().Members.First(static member => !member.IsEmpty));
-        var partner = new TeamInfo
+        var (root, part, stage, isTaught) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId, false);
+        var lessons = part switch
         {
-            name = Words.Of(root.World, Kind.CHARACTER_NAME, Helper), randomSeed = ~seed & int.MaxValue,
-            battleCharacters = [new CharacterMasterProxy(Helper, UserDataRoot.Instance.characterParameter.GetLevel(leader.Fighter),
-                rank: 0, plentyRank: 0).ToSheet()],
+            eTutorialPart.Part1 => BattleCoach.Heat, eTutorialPart.Part2 => BattleCoach.Targets, _ => BattleCoach.Holds,
         };
-        BattleStart.Run(TandemBattle.Order(dopId, TeamBuilder.Own([leader], new TeamTerms(seed)), partner, seed) with
+        BattleStart.Run(TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
         {
             ReturnTag = "DopBattleDetail",
-            OnBegin = static scene => BattleCoach.Join(scene, BattleCoach.Together, () => scene.Ring!.Battle.Terminate(Result.Undecided)),
-            // Who breaks it off has chosen to learn by himself.
+            OnBegin = scene => BattleCoach.Join(scene, lessons, () =>
+            {
+                isTaught = true;
+                scene.Ring!.Battle.Terminate(Result.Undecided);
+            }),
             OnEnd = _ =>
             {
-                root.Run(root.UpdateTutorialStepProc(Step.DOP_PART1));
-                if (root.activeScene is DopBattleDetail page) page.Setting(dopId);
+                match.End();
+                var stored = root.Run(isTaught ? UpdateStep() : Skip());
+                if (root.activeScene is DopBattleDetail page) page.Setting(stage, stored);
             },
         });
     }
 
-    private static IEnumerator Finish()
+    private static IEnumerator Skip()
     {
-        foreach (var step in steps)
-            if (!Learnt.isStepClear(step)) yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        while (!IsTutorialDone(DopType.Normal))
+        {
+            var before = GetTutorialPart(DopType.Normal);
+            yield return UpdateStep();
+            // Nobody is asked for ever while the server is away.
+            if (GetTutorialPart(DopType.Normal) == before) yield break;
+        }
     }
 }

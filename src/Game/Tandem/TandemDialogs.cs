@@ -73,7 +73,7 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
 public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int dopId = -1;
-    private Action? onYes;
+    private Action? onYes, onHelp;
 
     public required CheckBoxExpansion checkBox { get; init; }
 
@@ -85,12 +85,14 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
         var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112));
         check.CheckBoxChanged += isOn =>
             UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
+        var help = ui.Button(Texts.Str.Help, ButtonLook.Light, 400, 96);
         yes.onClick += () => dialog.Close(dialog.onYes);
+        help.onClick += () => dialog.Close(dialog.onHelp);
         return ui.Box(Texts.Dop.ForGiants, frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check },
-            ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), check, ui.Answers(no, yes));
+            ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), help, check, ui.Answers(no, yes));
     }
 
-    public void Setting(int dopId, Action onYes) => (this.dopId, this.onYes) = (dopId, onYes);
+    public void Setting(int dopId, Action onYes, Action onHelp) => (this.dopId, this.onYes, this.onHelp) = (dopId, onYes, onHelp);
 }
 
 /// <summary>A giant is caught. Everybody who helped sees it once.</summary>

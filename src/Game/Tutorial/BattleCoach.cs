@@ -81,10 +81,10 @@ public sealed class BattleCoach : Component
             team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
     ];
 
-    /// <summary>Two against a giant: who is who, how he is cooled, what one can do for the other, and what only two can do.</summary>
-    public static readonly Lesson[] Together =
+    /// <summary>Two against a giant: who is who, how he is cooled, and what happens when his heat is back.</summary>
+    public static readonly Lesson[] Heat =
     [
-        new(9212, static team => team.battle.enemyTeam.status.varDopTeamStatus is { heatState: DopEnemyHeatState.Cooleddown }, .05f)
+        new(9212, static team => GiantIs(team, DopEnemyHeatState.Cooleddown), .05f)
         {
             Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)], Part = HudPart.Cards, Prepare = static team =>
             {
@@ -92,6 +92,19 @@ public sealed class BattleCoach : Component
                 team.battle.enemyTeam.status.varDopTeamStatus!.heat /= 2;
             },
         },
+        new(9221, static team => GiantIs(team, DopEnemyHeatState.Heated), .5f)
+        {
+            Pages = [(9220, HudPart.Heat)], Part = HudPart.Heat, Prepare = static team =>
+            {
+                team.battle.enemyTeam.status.SubDopEnemyHeat(float.MinValue);
+                team.battle.enemyTeam.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
+            },
+        },
+    ];
+
+    /// <summary>Whom the giant goes for, and how one draws him away from the other.</summary>
+    public static readonly Lesson[] Targets =
+    [
         new(9214, 1, Counter.DopProvocation)
         {
             Pages = [(9213, HudPart.Partner)], Part = HudPart.Taunt,
@@ -102,6 +115,11 @@ public sealed class BattleCoach : Component
             Part = HudPart.Partner, Sparring = static team => new Sparring(team.SubTeam!, isMet: false),
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Cover, 0),
         },
+    ];
+
+    /// <summary>What only two can do: hold him for each other, and rush at him together.</summary>
+    public static readonly Lesson[] Holds =
+    [
         new(9218, 1, Counter.DopDokabakiFinish)
         {
             Pages = [(9217, HudPart.Heat)], Part = HudPart.Cards, Sparring = static team => new Sparring(team, isMet: true), Prepare = Strikes,
@@ -147,6 +165,13 @@ public sealed class BattleCoach : Component
     {
         StopAll();
         Free();
+    }
+
+    /// <summary>He knows it all already.</summary>
+    public void Pass()
+    {
+        Dismiss();
+        onTaught?.Invoke();
     }
 
     private void Free()
@@ -255,6 +280,9 @@ public sealed class BattleCoach : Component
     {
         if (GeneralRoot.IsExist) GeneralRoot.Instance.uiTutorial.Hide();
     }
+
+    private static bool GiantIs(TeamManager team, DopEnemyHeatState state) =>
+        team.battle.enemyTeam.status.varDopTeamStatus is { heatState: var now } && now == state;
 
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
 

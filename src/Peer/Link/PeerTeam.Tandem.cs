@@ -65,6 +65,16 @@ public sealed partial class PeerTeam
         };
     }
 
+    /// <summary>One fighter, as strong as the player's own and with the same help.</summary>
+    public static PeerTeam Beside(PeerTeam own, string name, int fighter)
+    {
+        var member = new CharacterMasterProxy(fighter, own.Members[0].level, own.Members[0].rank, 0);
+        return new PeerTeam(name, 0, 0)
+        {
+            RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = [member], Link = own.Link, PartyPower = member.combat_power,
+        };
+    }
+
     /// <summary>A resident who comes along. He is about as strong as the one whom he joins.</summary>
     public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside)
     {
