@@ -390,7 +390,7 @@ internal static class GuidePictures
             p.Face("Joss", 330, 400, 220);
             p.Arrow(490, Middle, 610, Middle);
             p.Slot(770, Middle, 280);
-            Things.Get("pin").Paint(p, 770, Middle, 210);
+            Things.Get("pin").Paint(p, 770, Middle, 210, (0xFF8A7A, 0xD8404E));
         },
     ];
 

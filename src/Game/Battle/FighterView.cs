@@ -89,7 +89,8 @@ public sealed partial class FighterView
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
     {
-        var isSeen = chara.active && chara.visible;
+        // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
+        var isSeen = chara.active && (chara.visible || (ring.Camera.isPairShown && !chara.IsDead()));
         var isSetElsewhere = Body.Active && isSeen && chara.field.battle.currentFlowRole == FlowRole.Round
             && Vector3.Distance(chara.position, lastPlace) > Jump;
         if (Body.Active != isSeen) Body.Active = isSeen;

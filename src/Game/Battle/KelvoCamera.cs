@@ -51,7 +51,7 @@ public sealed class KelvoCamera : Component
     private SpeedLines lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
-    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut, isPairShown;
+    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut;
     private CameraFrame frame, film;
     private Vector3 blend, impactPlace;
     private Vector2 shakingRangeRadian, shakingFrequency;
@@ -66,6 +66,8 @@ public sealed class KelvoCamera : Component
     public float Cover { set => framing.Cover = value; }
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => blend.X;
+    /// <summary>Two players are seen with the opponent whom they have felled, whatever films run.</summary>
+    public bool isPairShown { get; private set; }
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
     public override int Stage => Engine.Stage.Cameras;
 
@@ -143,7 +145,7 @@ public sealed class KelvoCamera : Component
         isPairShown = isPair;
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         var view = Mix(isPair ? usual : WithRoom(usual));
-        var people = WhoMatters(stackalloc Vector3[6]);
+        var people = WhoMatters(view, stackalloc Vector3[6]);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
@@ -237,12 +239,16 @@ public sealed class KelvoCamera : Component
     /// Heads and hips of both, as long as they fight, and of a pair with whom it has felled. A film of one alone has its own composition,
     /// and who is blown past the camera cannot stay in it.
     /// </summary>
-    private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
+    private ReadOnlySpan<Vector3> WhoMatters(in CameraFrame view, Span<Vector3> places)
     {
         if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy) return default;
         if (isPairShown)
-            return Ring.ViewOf(player.Chara.teamManager.SubTeam!) is { Body.Active: true } partner ? Of(places, player, partner, enemy)
-                : Of(places, player, enemy);
+        {
+            // Whoever flies on past the camera is looked for no more.
+            var (eye, ahead) = (view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
+            return Of(places, [.. new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>().Where(person =>
+                person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1)]);
+        }
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead() ? Of(places, player, enemy)
             : default;
 

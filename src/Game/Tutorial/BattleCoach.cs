@@ -84,12 +84,13 @@ public sealed class BattleCoach : Component
     /// <summary>Two against a giant: who is who, how he is cooled, and what happens when his heat is back.</summary>
     public static readonly Lesson[] Heat =
     [
-        new(9212, static team => GiantIs(team, DopEnemyHeatState.Cooleddown), .05f)
+        new(9212, static team => !GiantIs(team, DopEnemyHeatState.Heated), .3f)
         {
             Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)], Part = HudPart.Cards, Prepare = static team =>
             {
                 Fill(team);
-                team.battle.enemyTeam.status.varDopTeamStatus!.heat /= 2;
+                // His partner may have been faster.
+                if (!GiantIs(team, DopEnemyHeatState.Heated)) team.battle.enemyTeam.status.ResetDopEnemyHeat();
             },
         },
         new(9221, static team => GiantIs(team, DopEnemyHeatState.Heated), .5f)
