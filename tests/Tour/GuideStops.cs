@@ -89,7 +89,7 @@ internal static class GuideStops
             if (frame % 20 == 5) input.ReleaseKey(Key.Enter);
             if (frame++ % 20 == 10)
             {
-                if (lessons == BattleCoach.Targets) own.ReserveDop(own.statsMgr.GetCount(Counter.DopProvocation) == 0 ? DopAction.Provocation : DopAction.Cover);
+                if (lessons == BattleCoach.Targets) own.ReserveDop(DopAction.Provocation);
                 else if (!own.arts.HasReservedArts() && (part != "end" || hold.currentDopDokabakiInfo != null)) own.arts.ReserveArtsSlot(frame / 20 % 4);
                 if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own) own.RequestActionTrigger(clash.askedStep);
             }

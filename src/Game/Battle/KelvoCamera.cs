@@ -84,6 +84,8 @@ public sealed class KelvoCamera : Component
     {
         // A picture that jumps while the opponent plays his part would hide the player's own.
         if (Find(by, clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
+        // Nor does a partner's entrance, which goes on while his machine is late.
+        if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner) return;
         if (owner != by)
         {
             normalCameraEntry.radialParam = default;
