@@ -36,6 +36,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public string uniqueVoiceCueSheetName { get; init; } = "";
 
     [NonSerialized] private KelvoBinaryLoader? loader;
+    [NonSerialized] private DocumentRoot? lent;
     /// <summary>Begins to read what his body plays: once, however many bodies play it.</summary>
     public KelvoBinaryLoader LoadDocument() => loader ??= new KelvoBinaryLoader(documents);
     /// <exception cref="InvalidDataException">It cannot be read. Battles look before they begin.</exception>
@@ -44,10 +45,20 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>The same with what others bring along for him. His own is shared by all bodies that play it and stays as it is.</summary>
     public DocumentRoot DocumentWith(IReadOnlyCollection<DocumentHolder> guests)
     {
-        if (guests.Count == 0) return Document;
+        if (guests.Count == 0 && lent == null) return Document;
         var whole = new DocumentRoot { actions = [.. Document.actions] };
+        whole.OverrideActions(lent);
         foreach (var guest in guests) whole.OverrideActions(guest.Read());
         return whole;
+    }
+
+    /// <summary>The same fighter, who does his special arts as somebody else does his.</summary>
+    public BattleCharacterData WithArtsOf(BattleCharacterData lender)
+    {
+        LoadDocument();
+        var borrower = (BattleCharacterData)MemberwiseClone();
+        borrower.lent = LentArts.Of(lender);
+        return borrower;
     }
 }
 

@@ -110,6 +110,10 @@ public sealed partial class CharacterModelManager
             if (miasmaType > 0) surface.Set("_CharaPos", 1);
             if (miasmaType > 0 && miasmaType != GhostLook.OwnShading) surface.Set("_ShadingTex", shading ??= GhostLook.Shading());
         }
+        // What comes from another figure keeps its own colours.
+        foreach (var worn in form.generatedContainers.Skip((int)Group.Body + 1).SelectMany(static containers => containers))
+            if (worn?.part.colorTables is { colorTables: [var own, ..] })
+                foreach (var surface in worn.materialDataList) surface.Set(Toon.Palette, own);
     }
 
     private static IEnumerable<MaterialData> SurfacesOf(FormContainer? form)

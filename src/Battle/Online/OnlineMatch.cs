@@ -482,7 +482,8 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NobodyThere);
     }
 
-    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name);
+    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name,
+        team.AvatarFormId, avatarInheritedArtsId: team.AvatarInheritedArtsId);
 
     private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place])
         .Select(static member =>

@@ -477,7 +477,7 @@ public sealed class TandemMatch : Component
         var limits = level != null && DopFunction.IsSynchronization(level) ? OriginalMasterCharacter.SynchronizationType.Dop
             : OriginalMasterCharacter.SynchronizationType.None;
         return TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)),
-            [0], team.Name, link: new SLinkBonusRisePermyriad(
+            [0], team.Name, team.AvatarFormId, avatarInheritedArtsId: team.AvatarInheritedArtsId, link: new SLinkBonusRisePermyriad(
             rates.health, rates.strike_atk, rates.shot_atk, rates.strike_def, rates.shot_def, rates.cri, rates.energy_gauge_recovery,
                 rates.vanish_gauge_recovery));
     }

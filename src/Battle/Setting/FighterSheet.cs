@@ -86,6 +86,8 @@ public sealed record FighterSheet
     public SArtsParams specialArts { get; init; } = new();
     public SArtsParams extraArts { get; init; } = new();
     public SArtsParams ultimateArts { get; init; } = new();
+    /// <summary>Whose special arts he does in place of his own; 0 for nobody's.</summary>
+    public int artsLender { get; init; }
 
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
     public OwnCard[] artsCards { get; init; } = [];

@@ -11,9 +11,17 @@ public static class Fighters
 {
     /// <summary>A fighter with all forms that it can take, one after the other.</summary>
     /// <param name="avatarFormId">The form that the player chose for the avatar. It brings abilities and a next form of its own.</param>
-    public static FighterSheet ToSheet(this CharacterMasterProxy fighter, int avatarFormId = 0)
+    /// <param name="avatarInheritedArtsId">The special arts that the avatar has borrowed, 0 for none.</param>
+    public static FighterSheet ToSheet(this CharacterMasterProxy fighter, int avatarFormId = 0, int avatarInheritedArtsId = 0)
     {
         var next = fighter.next_form_id;
+        var lender = 0;
+        if (fighter.character_id == CharacterID.Ondri_01_9000 && avatarInheritedArtsId > 0
+            && DataBaseRoot.Original.inherit_arts_master.GetData(avatarInheritedArtsId) is { } lent)
+        {
+            fighter.overrideSpecialArtsId = lent.arts_id;
+            lender = DataBaseRoot.Original.character_spec_master.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id ?? 0;
+        }
         if (fighter.character_id == CharacterID.Ondri_01_9000 && avatarFormId > 0 && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } chosen)
         {
             next = chosen.next_form_id;
@@ -25,10 +33,11 @@ public static class Fighters
         var visited = new HashSet<int> { 0 };
         while (next >= 0 && visited.Add(next) && Form(fighter, next) is { } form)
         {
-            forms.Add(Sheet(form));
+            form.overrideSpecialArtsId = fighter.overrideSpecialArtsId;
+            forms.Add(Sheet(form) with { artsLender = lender });
             next = form.next_form_id;
         }
-        return Sheet(fighter) with { furtherForms = [.. forms] };
+        return Sheet(fighter) with { furtherForms = [.. forms], artsLender = lender };
     }
 
     private static CharacterMasterProxy? Form(CharacterMasterProxy fighter, int formId)

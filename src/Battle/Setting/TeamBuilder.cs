@@ -31,13 +31,14 @@ public static class TeamBuilder
         var members = party.Where(member => userData.unit.GetUnit(member.Fighter) != null).ToArray();
         var places = fighting?.Select(id => Array.FindIndex(members, member => member.Fighter == id)).Where(static place => place >= 0);
         CharacterMasterProxy[] fighters = [.. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against, terms.StoryId))];
-        return Of(fighters, terms, places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)), userData.common.name, userData.unit.avatarInfo.FormId);
+        return Of(fighters, terms, places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)), userData.common.name,
+            userData.unit.avatarInfo.FormId, avatarInheritedArtsId: userData.unit.avatarInfo.InheritedArtsId);
     }
 
     /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
     /// <param name="places">The places of those who fight, in the order of the ring.</param>
     public static TeamInfo Of(IReadOnlyList<CharacterMasterProxy> members, TeamTerms terms, IEnumerable<int> places, string name = "", int avatarFormId = 0,
-        SLinkBonusRisePermyriad link = default)
+        SLinkBonusRisePermyriad link = default, int avatarInheritedArtsId = 0)
     {
         foreach (var member in members) member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
         int[] ring = [.. places];
@@ -46,7 +47,7 @@ public static class TeamBuilder
         return new TeamInfo
         {
             name = name, randomSeed = terms.Seed, linkBonusRisePermyriad = link,
-            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId))],
+            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId, avatarInheritedArtsId))],
             backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatarFormId))],
         };
     }

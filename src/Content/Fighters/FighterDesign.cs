@@ -25,9 +25,9 @@ public sealed record FighterDesign
     public bool IsBreakable;
     /// <summary>What hangs on his back is good to strike with.</summary>
     public bool IsArmed;
-    /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
     /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
     public FighterColors[] Outfits = [];
+    /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
     public AccesoryFunction? Hat;
     /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
     public string[] Items = [];

@@ -25,7 +25,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
     [
-        .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles, .. Productions.Bundles,
+        .. Words, .. Fighters, .. Accessories(content), .. Stages(content), .. Pictures(content), .. CutScenes.Bundles, .. Productions.Bundles,
         Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
         Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
         Quick("battle/previewasset/orderdata", static bundle => { foreach (var (name, orders) in ShowFights.All) bundle.Data(name, orders); }),
@@ -49,6 +49,12 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             var design = Roster.Get(member.Name);
             bundle.Data(member.Asset, design.ToBattle()).Cameras(member.Asset, CameraMotions.Bake(design.Proportions.Height));
         }),
+    });
+
+    private static IEnumerable<BundleRecipe> Accessories(ContentPack content) => Trinkets.Ids.Select(id =>
+    {
+        var name = content.Master.item_avatar_accessory.GetData((short)id)!.icon_asset_name;
+        return Lasting($"character/data/accessory/{name}", bundle => bundle.Model(name, Trinkets.Build(id)));
     });
 
     private static IEnumerable<BundleRecipe> Stages(ContentPack content) => content.Master.stage_master.data.Select(row =>

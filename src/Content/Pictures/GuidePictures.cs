@@ -392,6 +392,40 @@ internal static class GuidePictures
             p.Slot(770, Middle, 280);
             Things.Get("pin").Paint(p, 770, Middle, 210, (0xFF8A7A, 0xD8404E));
         },
+        // Outfits
+        static p =>
+        {
+            p.Person("Wren", 800, 620);
+            foreach (var (i, thing) in new[] { "coat", "paperhat" }.Index())
+            {
+                p.Slot(170 + i * 260, Middle, 220);
+                Things.Get(thing).Paint(p, 170 + i * 260, Middle, 170);
+            }
+            p.Touch(470, 420, .7f);
+        },
+        // A friend lends his art, and a straw man has to bear it
+        static p =>
+        {
+            p.Face("Ione", 210, Middle, 280);
+            p.Icon("heart", 340, 130, 130, Tint.Gold);
+            p.Arrow(380, Middle, 500, Middle);
+            p.Person("Wren", 780, 620);
+        },
+        static p =>
+        {
+            p.Person("Wren", 250, 600);
+            p.ArtsCard("special", 520, 300, 1);
+            p.Arrow(640, Middle, 740, Middle);
+            p.Person("StrawSam", 880, 600, mirrored: true);
+        },
+        // Codes
+        static p =>
+        {
+            p.Slot(290, Middle, 340);
+            p.Icon("search", 290, Middle, 220);
+            p.Arrow(490, Middle, 610, Middle);
+            p.Face("Cob", 790, Middle, 300, isChosen: true);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -138,7 +138,7 @@ internal static class FighterTables
             strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
             extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id), main_ability_btn_type = AbilityGauge,
             support_ability_id = Abilities.Talent(member), slash_resist = 100, stab_resist = 100, shock_resist = 100, explosion_resist = 100,
-            training_exp = Teaching(member.Calling), inherit_arts_id = -1, training_inherit = Teaching(member.Calling), next_form_id = -1, release_flag = 1,
+            training_exp = Teaching(member.Calling), inherit_arts_id = member.Id == Cast.Avatar ? -1 : member.Id, training_inherit = Teaching(member.Calling), next_form_id = -1, release_flag = 1,
         }
             .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
             .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))]).Fill("p_ability_id#", CanAwaken(member) ? [.. Enumerable.Range(1, 4).Select(step => Abilities.Awakened(member.Id, step))] : []));
@@ -190,6 +190,11 @@ internal static class FighterTables
             abilitytarget_arts_group_id = kind, arts_asset_name = $"{member.Asset}_{artsNames[kind]}", release_flag = 1,
         });
 
+        // Everybody can lend his great art to the hero.
+        if (!member.IsAvatar) master.inherit_arts_master.data.Add(new()
+        {
+            inherit_arts_id = member.Id, arts_id = ArtsOf(member.Id, Special), arts_asset_name = $"{member.Asset}_{artsNames[Special]}", release_flag = 1,
+        });
         var card = Cast.Get(member.Name).Id;
         Add(Strike, 10_000 + (int)member.Wind, Strike, 0, (2, 1, 0));
         Add(Shot, 20_000 + (int)member.Wind, Shot, 1, (1, 2, 2));

@@ -10,11 +10,12 @@ internal static class Notices
 
     /// <summary>
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
-    /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop.
+    /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
+    /// outfits, borrowed arts, trying them, codes.
     /// </summary>
     private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1), (17, 1), (26, 1), (59, 1), (75, 1), (77, 1), (76, 1), (65, 1), (10, 1), (57, 1), (41, 1), (42, 1), (43, 1), (12, 1), (55, 1), (31, 1),
         (3, 1), (4, 1), (5, 1), (56, 1), (7, 1), (44, 1), (45, 1), (46, 1), (47, 1), (48, 1), (19, 1), (58, 1), (33, 1), (61, 1), (34, 1),
-            (35, 1), (22, 1), (49, 1), (50, 1)];
+            (35, 1), (22, 1), (49, 1), (50, 1), (21, 1), (13, 1), (73, 1), (66, 1)];
 
     private const short TandemHelp = 13;
 

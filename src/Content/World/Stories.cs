@@ -260,7 +260,9 @@ internal static class Stories
             };
             master.game_mode_introduction.data.Add(new()
             {
-                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)(quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE),
+                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)(quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE
+                    : mode == UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT ? UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_FORCE
+                    : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE),
                 priority = (short)(100 - (int)mode), restore_param = param,
             });
         }

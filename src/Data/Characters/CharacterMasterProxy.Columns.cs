@@ -72,7 +72,7 @@ public sealed partial class CharacterMasterProxy
 
     public int strike_arts_spec_id => First(plys?.strike_arts_spec_id, fs?.strike_arts_spec_id, npc?.strike_arts_spec_id, c.strike_arts_spec_id);
     public int shot_arts_spec_id => First(plys?.shot_arts_spec_id, fs?.shot_arts_spec_id, npc?.shot_arts_spec_id, c.shot_arts_spec_id);
-    public int special_arts_spec_id => First(plys?.special_arts_spec_id, fs?.special_arts_spec_id, npc?.special_arts_spec_id, c.special_arts_spec_id);
+    public int special_arts_spec_id => First(overrideSpecialArtsId, plys?.special_arts_spec_id, fs?.special_arts_spec_id, npc?.special_arts_spec_id, c.special_arts_spec_id);
     public int extra_arts_spec_id => First(plys?.extra_arts_spec_id, fs?.extra_arts_spec_id, npc?.extra_arts_spec_id, c.extra_arts_spec_id);
     public int ultimate_arts_spec_id => First(plys?.ultimate_arts_spec_id, fs?.ultimate_arts_spec_id, npc?.ultimate_arts_spec_id, c.ultimate_arts_spec_id);
     public int ultimate_artscard_id => First(plys?.ultimate_artscard_id, fs?.ultimate_artscard_id, npc?.ultimate_artscard_id, c.ultimate_artscard_id);

@@ -91,6 +91,8 @@ public sealed partial class CharacterMasterProxy
     /// <summary>Forms of the avatar bring abilities of their own, -1 for none.</summary>
     public int overrideMainAbilityId { get; set; } = -1;
     public int[] overrideZAbilityIds { get; } = [-1, -1, -1, -1];
+    /// <summary>The great art that the avatar has borrowed, -1 for none.</summary>
+    public int overrideSpecialArtsId { get; set; } = -1;
 
     private int miasmaType { get; } = -1;
 

@@ -39,6 +39,9 @@ public sealed partial class UserData
             public int accessoryId => avatarPartsIds[(int)CustomizeType.Accessar2];
             public int InheritCharacterId => inheritCharacterId == -1 ? CharacterID.Ondri_01_9000 : inheritCharacterId;
             public int FormId => formId == -1 ? 0 : formId;
+            /// <summary>The art that he has borrowed, 0 for his own.</summary>
+            public int InheritedArtsId =>
+                Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);
 
             /// <summary>Forms that the player has unlocked.</summary>
             public IReadOnlyList<short> FormIds => formIds;

@@ -20,6 +20,8 @@ public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 6
 
     public override IBoundClip Bind(SceneObject root) => new Bound(this, root.Transform, root.Get<Camera>());
 
+    public CameraClip Named(string name) => new(name, frames, Rate);
+
     public static byte[] Write(IReadOnlyList<CameraClip> clips)
     {
         using var file = new PackedWriter(Mark, Version);

@@ -33,6 +33,9 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
 
     public override IBoundClip Bind(SceneObject root) => new Bound(this, [.. bones.Select(b => root.FindDeep(b)?.Transform)]);
 
+    /// <summary>The same movement for somebody of another size.</summary>
+    public MotionClip For(string name, float size) => new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) { Loops = Loops, Events = Events };
+
     public Quaternion Rotation(int frame, int bone) => rotations[frame * bones.Length + bone];
     public Vector3 Hips(int frame) => hips[frame];
 

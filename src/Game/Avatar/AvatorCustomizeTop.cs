@@ -1,14 +1,16 @@
+using Vortan.Game.Fighters;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
 
 /// <summary>The hero as he is now, and the ways to change him.</summary>
-public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
+public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 {
     private enum Way { Costume, Form, Arts }
 
     public required FigureView figure { get; init; }
-    public required SceneObject circle { get; init; }
+    public required SceneObject formRow { get; init; }
+    public required FigureHand hand { get; init; }
 
     private readonly Dictionary<Way, Text> values = [];
 
@@ -16,7 +18,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         AvatorCustomizeTop page = null!;
-        var figure = ui.Figure(1024, 860);
+        var (figure, hand) = AvatorPage.Stand(ui, 860);
         var rows = new List<(Way Way, Text Value, SceneObject Row)>();
         foreach (var (way, name, icon) in new[] { (Way.Costume, Texts.Com.Outfits, "cloak"), (Way.Form, Texts.Com.Forms, "up"), (Way.Arts, Texts.Com.LentArts, "ultimate") })
         {
@@ -29,7 +31,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         }
         return ui.Page(Texts.GameModeName.WrensOutfits, frame =>
         {
-            page = new AvatorCustomizeTop(frame) { figure = figure, circle = figure.Owner };
+            page = new AvatorCustomizeTop(frame) { figure = figure, hand = hand, formRow = rows[(int)Way.Form].Row };
             foreach (var (way, value, _) in rows) page.values[way] = value;
             return page;
         }, [figure, .. rows.Select(static row => (Element)row.Row)]);
@@ -37,7 +39,9 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (UserDataRoot.IsExist) yield return Net.ClientRequest.Instance.GetAvatar();
+        if (!UserDataRoot.IsExist) yield break;
+        yield return Net.ClientRequest.Instance.GetAvatar();
+        if (IsLessonDue) SetTutorial(true, true);
     }
 
     protected override void Show()
@@ -48,6 +52,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         values[Way.Costume].Content = look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
+        hand.Reset(0);
         figure.Look(new(0, 1.1f, 4.4f), new(0, 1.02f, 0), 28);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
@@ -56,7 +61,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
     {
         if (way == Way.Costume) Root.Open<AvatorCustomize>();
         else if (way == Way.Arts) Root.Open<CustomizeSpecialArtsSetting>();
-        else if (UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)) Root.Open<AvatorFormSelect>();
+        else if (IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)) Root.Open<AvatorFormSelect>();
         else Run(Root.OpenUnlockDialog(Unlock.AVATOR_FORMSELECT));
     }
 }

@@ -1,4 +1,8 @@
 using Vortan.Data.Characters;
+using Vortan.Game.Fighters;
+using Vortan.Game.Tutorial;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 
@@ -14,12 +18,22 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
+    /// <summary>A stage for the hero, where a finger turns him.</summary>
+    internal static (FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
+    {
+        var figure = ui.Figure(1024, height);
+        figure.Owner.Add(new TouchArea());
+        var hand = figure.Owner.Add(new FigureHand { figure = figure, Zooms = false });
+        hand.Touched += () => figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        return (figure, hand);
+    }
+
     protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView,
         ThingList<int>, ButtonExpansion, AvatorPage> create,
         Func<ThingList<int>, SceneObject>? tools = null)
     {
         AvatorPage page = null!;
-        var figure = ui.Figure(1024, 640);
+        var figure = Stand(ui, 640).Figure;
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
@@ -35,24 +49,34 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist) yield break;
         Chosen = HeroLook.Now;
-        figure.Outfit = null;
-        figure.Look(new(0, 1.15f, 4.2f), new(0, 1.05f, 0), 26);
+        (figure.Outfit, figure.Accessory) = (null, null);
+        figure.Get<FigureHand>()!.Reset(0);
+        figure.Look(new(0, 1.05f, 4.2f), new(0, .97f, 0), 29);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
     protected void TryOn(HeroLook look)
     {
         if (look == Chosen) return;
-        var isDressed = look.Costume != Chosen.Costume;
+        var isDressed = (look.Costume, look.Accessory) != (Chosen.Costume, Chosen.Accessory);
         Chosen = look;
-        figure.Outfit = look.Costume;
+        (figure.Outfit, figure.Accessory) = (look.Costume, look.Accessory);
         if (isDressed) figure.Show(CharacterID.Ondri_01_9000, "HomeIdle"); else figure.Play("HomeCheer", thenLoop: "HomeIdle");
         choices.Refresh();
     }
 
     private IEnumerator Decide()
     {
-        yield return Chosen.Save(() => base.GoBack());
+        var isTaken = false;
+        yield return Chosen.Save(() => isTaken = true);
+        if (isTaken) yield return Leave();
+    }
+
+    /// <summary>The new look is kept.</summary>
+    protected virtual IEnumerator Leave()
+    {
+        base.GoBack();
+        yield break;
     }
 
     protected override void GoBack()
@@ -92,7 +116,13 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         if (!UserDataRoot.IsExist) return;
         var owned = Player.Item.otherItem.FirstOrDefault(group => group.type == Shelf)?.paramList.Where(static item => item.num > 0)
             .Select(static item => item.id).Order() ?? Enumerable.Empty<int>();
-        choices.Show(Shelf == ItemCategory.Type.AVATAR_ACCESSORY ? owned.Prepend(0) : owned, Texts.Com.NothingToWear);
+        choices.Show(owned.Prepend(HeroLook.Usual).Distinct(), Texts.Com.NothingToWear);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserDataRoot.IsExist) Run(TutorialFunction.OpenTutorialDialogOnce(Step.AVATOR_CUSTOMIZE, Lesson.AvatarCustomize));
     }
 
     private void Fill(int id, RowCell row)
@@ -100,8 +130,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         var (items, isChosen) = (UserDataRoot.Instance.ItemParameter, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume
             : Chosen.Accessory));
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        if (id == 0) row.Show(Words.Of(World, Texts.Com.Plain), "", look);
-        else row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
+        row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news = Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds
             : Player.Item.newParam.avatarAccessoryIds;
         if (news.Contains(id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
@@ -116,7 +145,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 }
 
 /// <summary>The forms that the hero has found in stories.</summary>
-public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
+public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
 {
     protected override TextId LeaveQuestion => Texts.Cus.LeaveForm;
 

@@ -3,6 +3,9 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
+using Vortan.Game.Tutorial;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 
@@ -40,6 +43,20 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     internal static string NameOf(World world, int fighter) => ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id)
         : Words.Of(world, Texts.Com.OwnArts);
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserDataRoot.IsExist) Run(Explain());
+
+        static IEnumerator Explain()
+        {
+            var tutorial = UserDataRoot.Instance.UserData.Tutorial;
+            if (tutorial.isStepClear(Step.SPECIAL_ARTS)) yield break;
+            yield return TutorialFunction.OpenTutorialDialog(Lesson.SpecialArts);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArtsPreview);
+        }
+    }
+
     /// <summary>Only a friend lends what is his.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter
@@ -76,14 +93,15 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         }
     }
 
-    /// <summary>Its owner shows it, against somebody who only stands there.</summary>
+    /// <summary>The hero shows it as he would do it, against somebody who only stands there.</summary>
     private void Preview(int fighter)
     {
         const int Seconds = 60;
         var seed = World.Random.Next(1, int.MaxValue);
+        var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
         TeamInfo Team(int one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name, randomSeed = number,
-            battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet()] };
-        var setting = new BattleSetting { playerTeam = Team(fighter, seed),
+            battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet(HeroLook.Now.Form, arts)] };
+        var setting = new BattleSetting { playerTeam = Team(CharacterID.Ondri_01_9000, seed),
             enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue), mode = Mode.Trial, playerInitiative = true };
         setting.spec.timeLimit = Seconds;
         BattleStart.Run(new BattleOrder(setting) { ReturnTag = "CustomizeSpecialArtsSetting" });

@@ -28,7 +28,8 @@ public sealed class BattleAssetLoader : IWait
 
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
-        foreach (var (id, form) in Forms) assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        foreach (var (id, form) in Bodies) assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        if (UserDataRoot.IsExist) assets.characterModelHolder.AddAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId, loads.Add());
         if (setting.spec.battlePreviewOrderDataName is { Length: > 0 } orders) assets.battleHolder.AddPreviewOrderAsset(orders, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
@@ -36,7 +37,10 @@ public sealed class BattleAssetLoader : IWait
         assets.loader.Run(BringSounds(loads.Add()));
     }
 
-    public IReadOnlyList<(int Id, int Form)> Forms { get; }
+    public IReadOnlyList<(int Id, int Form, int Lender)> Forms { get; }
+    /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
+    private IEnumerable<(int Id, int Form)> Bodies => Forms.Select(static fighter => (fighter.Id, fighter.Form))
+        .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0))).Distinct();
     public BattleCueSheetManager Sheets { get; } = new();
     public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;
@@ -60,7 +64,7 @@ public sealed class BattleAssetLoader : IWait
         var assets = AssetHolderRoot.Instance;
         var named = new PendingLoads();
         assets.battleHolder.AddStageAsset(stage, named.Add());
-        foreach (var (id, form) in Forms) assets.battleHolder.AddAsset(id, form, named.Add());
+        foreach (var (id, form) in Bodies) assets.battleHolder.AddAsset(id, form, named.Add());
         yield return named;
         Sheets.Register(Stage?.AmbientSound);
         foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Form)))
@@ -74,9 +78,10 @@ public sealed class BattleAssetLoader : IWait
     }
 
     /// <summary>Everybody in each of his forms, or null when somebody could not be had.</summary>
-    public Dictionary<(int Id, int Form), BattleCast>? Cast()
+    public Dictionary<(int Id, int Form, int Lender), BattleCast>? Cast()
     {
-        var people = Forms.Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form)).OfType<BattleCast>().ToDictionary(static cast => (cast.Id, cast.FormId));
+        var people = Forms.Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form, fighter.Lender)).OfType<BattleCast>()
+            .ToDictionary(static cast => (cast.Id, cast.FormId, cast.Lender?.Id ?? 0));
         return people.Count == Forms.Count ? people : null;
     }
 }

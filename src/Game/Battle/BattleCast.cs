@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -15,6 +16,8 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     IReadOnlyList<MotionClip> Clips)
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
+    /// <summary>Whose special arts he does, and moves as he does meanwhile.</summary>
+    public BattleCast? Lender { get; private init; }
     public required Sprite Portrait { get; init; }
     /// <summary>The number of his build.</summary>
     public required int Size { get; init; }
@@ -25,9 +28,34 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     public static string AbilityOf(World world, int id) =>
         DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
-    public static (int Id, int Form) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id);
+    public static (int Id, int Form, int Lender) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id, sheet.artsLender);
 
-    /// <summary>Null as long as the holders lack something of him.</summary>
+    /// <summary>By the name that his actions give it.</summary>
+    public CameraClip? FindCamera(string name)
+    {
+        foreach (var movement in Cameras)
+            if (movement.Name == name) return movement;
+        return null;
+    }
+
+    /// <summary>Null as long as the holders lack something of him, or of whoever lends him his arts.</summary>
+    public static BattleCast? Find(World world, int characterId, int formId, int lender)
+    {
+        if (lender <= 0) return Find(world, characterId, formId);
+        if (Find(world, characterId, formId) is not { } own || Find(world, lender, formId: 0) is not { } other) return null;
+        // Everybody's movements carry the height of his own hips.
+        var size = Hips(own) / Hips(other);
+        return own with
+        {
+            Lender = other, Data = own.Data.WithArtsOf(other.Data),
+            Clips = [.. own.Clips, .. other.Clips.Select(clip => clip.For(LentArts.NameOf(clip.Name), size))],
+            Cameras = [.. own.Cameras, .. other.Cameras.Select(static clip => clip.Named(LentArts.NameOf(clip.Name)))],
+            ArtsNames = [.. own.ArtsNames.Select((name, kind) => kind == (int)ArtsType.Special ? other.ArtsNames[kind] : name)],
+        };
+
+        static float Hips(BattleCast cast) => cast.Clips.First(static clip => clip.Name == "Idle").Hips(0).Y;
+    }
+
     public static BattleCast? Find(World world, int characterId, int formId)
     {
         var battle = AssetHolderRoot.Instance.battleHolder;

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Engine.Drawing;
@@ -15,8 +16,10 @@ public sealed partial class FighterView
         from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view
         && view != this select ring.ViewOf(form);
 
+    private bool IsOwn => chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000;
+
     /// <summary>The player's own fighter comes in what he wears; equal opponents can still be told apart.</summary>
-    internal int Palette => chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000 ? FigureView.OwnPalette : chara.is1pColor ? 0 : 1;
+    internal int Palette => IsOwn ? FigureView.OwnPalette : chara.is1pColor ? 0 : 1;
 
     private void Dress()
     {
@@ -26,7 +29,11 @@ public sealed partial class FighterView
         Model.PlayEffect = (effect, at) => { if (!chara.field.battle.isRestoring) ring.Effects.Play(effect, Color, at.Position, chara.rotation); };
         Model.afterImageColor = Color.WithAlpha(.42f);
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
-        Model.Initialize(new(ModelOrderData.FormOf(Cast.Model, data.accesory) with
+        var figure = ModelOrderData.FormOf(Cast.Model, data.accesory);
+        if (IsOwn && UserDataRoot.IsExist
+            && AssetHolderRoot.Instance.characterModelHolder.GetAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId) is { } worn)
+            figure = figure with { accesory1ModelList = new(new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }) };
+        Model.Initialize(new(figure with
         {
             formCondition = data.formCondition, auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
             initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,

@@ -83,7 +83,7 @@ public sealed class KelvoCamera : Component
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
         // A picture that jumps while the opponent plays his part would hide the player's own.
-        if (Find(by, clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
+        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner) return;
         if (owner != by)
@@ -297,12 +297,5 @@ public sealed class KelvoCamera : Component
         (gradientFilter._mode, gradientFilter._calcMode, gradientFilter._start, gradientFilter._end) = (colors.blendMode, colors.calcMode,
             colors.start, colors.end);
         (gradientFilter._center, gradientFilter._fade, gradientFilter._rotate) = (colors.center, colors.fade, colors.rotation);
-    }
-
-    private static CameraClip? Find(FighterView by, string clip)
-    {
-        foreach (var movement in by.Cast.Cameras)
-            if (movement.Name == clip) return movement;
-        return null;
     }
 }

@@ -11,6 +11,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     private float turn, zoom, distance;
 
     public required FigureView figure { get; init; }
+    /// <summary>False where the figure only turns.</summary>
+    public bool Zooms { get; init; } = true;
     public event Action? Touched;
 
     public void Reset(float turn) => (this.turn, zoom) = (turn, 1);
@@ -37,6 +39,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     private void Zoom(float value)
     {
+        if (!Zooms) return;
         zoom = Math.Clamp(value, 1, Nearest);
         Look();
     }

@@ -16,6 +16,7 @@ public static class TutorialFunction
         SoulBoost = 9, ClassUp, Training, TrainingHelpers, Dispatch = 15, MissionAndZLevel = 17, EquipmentSet = 18, Shop = 22, EventStoryBonus = 26, TotalBattleRetry = 31, CharaStatus = 29, AutoSelectAndPartyPreset = 39, EventStoryChallenge = 59,
         Plenty1st = 41, Plenty2nd, Plenty3rd, TrainingTime = 55, SoulBoostBulkUnlock = 57, GasyaCharactorRarity = 60, BattleMember = 64, StoryDifficulty = 65, EventStoryOriginal = 75, EventStoryHowToPlay, EventStorySpecial,
         EquipmentPowerUp = 19, EquipmentSlotErase = 58, EquipmentCompose = 33, EquipmentPieces, EquipmentMasterwork, PartyPower = 61,
+        SpecialArts = 13, SpecialArtsPreview = 73, AvatarCustomize = 21, QRCodeScan = 66,
         Cargo = 44, CargoEntry, CargoRanking, CargoBonus, CargoFunction, DopParty, DopReward,
     }
 

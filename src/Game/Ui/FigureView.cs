@@ -32,6 +32,7 @@ public sealed class FigureView : Component
     public Animator? Animator { get; private set; }
     /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
     public int? Outfit { get; set; }
+    public int? Accessory { get; set; }
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do, with softened edges.</summary>
     public bool FillsScreen { get; set { field = value; if (value) Camera.Filters.Add(new Material("Edges")); } }
     private string voice = "";
@@ -52,11 +53,15 @@ public sealed class FigureView : Component
             var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
             yield return body;
             yield return movements;
+            var worn = characterId == CharacterID.Ondri_01_9000 ? FighterBundles.Accessory(Accessory ?? OwnAccessory) : "";
+            var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
+            yield return accessory;
             // Meanwhile somebody may have asked for another fighter.
             if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions) yield break;
             if (isAlone) Clear();
             shared.AddRange([model, motions]);
             var figure = model.Build(stage, characterId == CharacterID.Ondri_01_9000 ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0);
+            if (accessory?.Result is { } other) Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips) animator.AddState(clip.Name, clip);
@@ -72,6 +77,16 @@ public sealed class FigureView : Component
     /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
     private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
     internal static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
+
+    private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
+
+    /// <summary>In place of what belongs to his body.</summary>
+    private void Wear(SceneObject figure, FigureModel accessory)
+    {
+        shared.Add(accessory);
+        figure.Children.FirstOrDefault(static part => part.Name == nameof(FigurePart.Accessory))?.Destroy();
+        accessory.BuildPart(FigurePart.Accessory, figure, accessory.Palettes[0]);
+    }
 
     /// <summary>Lets the fighter do something once.</summary>
     public void Play(string state, string thenLoop)

@@ -33,7 +33,8 @@ public sealed partial class PeerTeam
             backupCharacters = [.. party.Support.Where(static id => id != PartyMember.Nobody)
                 .Select(id => new DopBackupCharacterMasterMessage { id = id, rank = parameters.GetRank(id),
                     plentyRank = parameters.GetPlentyRank(id) })],
-            name = data.common.name, avatarFormChangeId = data.unit.avatarInfo.FormId, randomSeed = Random.Shared.Next(1, int.MaxValue),
+            name = data.common.name, avatarFormChangeId = data.unit.avatarInfo.FormId,
+            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId, randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = power.Power, goodPointCategoryId = -1,
             titleItemId = data.common.titleItemId, abillityBonus = power.Ability, artsCardSleeveID = -1,
             linkBonusRisePermyriad = power.Link is not { } link ? default : new LinkBonusRisePermyriadMessage
@@ -60,6 +61,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(message.name ?? "", 0, 0)
         {
             TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed,
+            AvatarFormId = message.avatarFormChangeId, AvatarInheritedArtsId = message.avatarInheritedArtsId,
             AbilityBonus = message.abillityBonus, Link = link,
             Members = [.. support.Prepend(main).Select(FromMessage)],
         };

@@ -27,6 +27,9 @@ public sealed partial class PeerTeam
     public int TitleItemId { get; private init; }
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
+    /// <summary>The form and the special arts that the player has chosen for his own fighter, 0 for none.</summary>
+    public int AvatarFormId { get; private init; }
+    public int AvatarInheritedArtsId { get; private init; }
 
     /// <summary>In the party's order. Three of them fight, the others stand behind.</summary>
     public IReadOnlyList<CharacterMasterProxy> Members { get; private init; } = [];
@@ -54,6 +57,7 @@ public sealed partial class PeerTeam
             ratingRank = data.common.ratingRank, randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament), goodPointCategoryId = -1,
             titleItemId = data.common.titleItemId, cargoId = -1,
+            avatarFormChangeId = data.unit.avatarInfo.FormId, avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
         };
     }
 
@@ -65,6 +69,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed,
+            AvatarFormId = message.avatarFormChangeId, AvatarInheritedArtsId = message.avatarInheritedArtsId,
             Members = [.. members.Select(FromMessage)],
         };
     }

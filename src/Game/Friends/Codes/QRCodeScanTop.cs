@@ -1,5 +1,6 @@
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Friends;
 
@@ -31,7 +32,14 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(codeCamera.Watch(Follow));
+        if (UserDataRoot.IsExist) Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return TutorialFunction.OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE.QRCODE_SCAN,
+                TutorialFunction.eTutorialCategory.QRCodeScan);
+            yield return codeCamera.Watch(Follow);
+        }
     }
 
     /// <summary>The camera is on as long as this page is seen, and not longer.</summary>

@@ -1,0 +1,85 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>What the player's own fighter can wear in place of her goggles. Each is a figure that has nothing but this one thing.</summary>
+public static class Trinkets
+{
+    private static readonly Dictionary<int, Action<FighterBuilder>> all = new() { [2] = Scarf, [3] = Bells, [4] = PaperHat };
+    private static readonly FighterColors colors = new()
+    {
+        Cloth = 0xFFF8E8, Cloth2 = 0xF4DFB4, Accent = 0xC8F52A, Metal = 0xFFC93A,
+    };
+
+    /// <summary>Those that are no part of the body. The first one are the goggles themselves.</summary>
+    public static IEnumerable<int> Ids => all.Keys;
+
+    public static FigureModel Build(int id)
+    {
+        var wearer = Roster.Get("Wren");
+        var builder = new FighterBuilder(wearer.Proportions, wearer.Face.Head);
+        all[id](builder);
+        for (var i = 0; i < builder.Mesh.Vertices.Count; i++)
+            builder.Mesh.Vertices[i] = builder.Mesh.Vertices[i] with { Part = FigurePart.Accessory };
+        var (name, nothing) = ($"trinket_{id}", new Texture("nothing", 1, 1, new byte[4]));
+        return new FigureModel
+        {
+            Name = name, Skeleton = builder.ToSkeleton(), Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
+            Palettes = [colors.ToTexture(name)], FacePicture = nothing, ClothesPicture = nothing,
+        };
+    }
+
+    /// <summary>Tied around the hair, with two ends that stand up like ears.</summary>
+    private static void Scarf(FighterBuilder builder)
+    {
+        builder.AddHeadBand(Accent, .100f, .150f, .016f, 2.1f, -14);
+        var knot = builder.OnHead(.030f, .158f, .118f);
+        builder.Add(new Blob { Centre = knot, Radii = Vec(.026f, .022f, .020f) * builder.HeadScale, Color = Accent, Bone = builder.HeadBone });
+        foreach (var side in Side.Both)
+        {
+            var turn = Euler(-10, 0, -38 * side.Sign);
+            builder.Add(new Blob
+            {
+                Centre = knot + Vector3.Transform(Vec(0, .068f, 0), turn) * builder.HeadScale, Radii = Vec(.026f, .066f, .010f) * builder.HeadScale,
+                Turn = turn, Color = Accent, Bone = builder.HeadBone,
+            });
+        }
+    }
+
+    /// <summary>They ring at every step; one hears her come.</summary>
+    private static void Bells(FighterBuilder builder)
+    {
+        const int Count = 7;
+        foreach (var side in Side.Both)
+        {
+            var centre = builder.Joint(side.Foot) + Vec(0, .110f, -.004f) * builder.Height;
+            var radius = .094f * builder.Height;
+            builder.AddRing(centre, Quaternion.Identity, radius, radius, .009f * builder.Height, 1.4f, Accent, side.Leg2);
+            for (var i = 0; i < Count; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * Turn / Count);
+                builder.Add(new Blob
+                {
+                    Centre = centre + Vec(sin * radius * 1.06f, -.020f * builder.Height, cos * radius * 1.06f),
+                    Radii = new Vector3(.021f * builder.Height), Color = Metal, Bone = side.Leg2, Columns = 10,
+                });
+            }
+        }
+    }
+
+    /// <summary>Two sheets that meet in a ridge, and the fold that holds them.</summary>
+    private static void PaperHat(FighterBuilder builder)
+    {
+        const int Steps = 4;
+        Vector3[] path = [.. Enumerable.Range(0, Steps + 1).Select(step => builder.OnHead(0, Mix(.085f, .290f, step / (float)Steps), -.010f))];
+        builder.Add(new Loft
+        {
+            Path = path, Up = Vector3.UnitZ, Bone = builder.HeadBone, Limb = Limb.Loose, Color = Cloth, Rows = 6, Sides = 16, CapEnd = true,
+            Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.158f, .006f, t)) * builder.HeadScale,
+        });
+        builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4);
+    }
+}

@@ -1,0 +1,55 @@
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Avatar;
+
+// The guide leads to the hero's first other form, and home again.
+public sealed partial class AvatorCustomizeTop
+{
+    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+
+    /// <summary>Forms are open, and the player has not been there yet.</summary>
+    internal static bool IsLessonDue =>
+        !Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) && Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
+
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(8000, PositionType.Up);
+        yield return TutorialFunction.PlayNaviAndMask(8001, () => formRow.Rect, PositionType.Up, () => Root.nextSceneTag != sceneTag);
+    }
+}
+
+public sealed partial class AvatorFormSelect
+{
+    protected override IEnumerator Load()
+    {
+        yield return base.Load();
+        if (UserDataRoot.IsExist && AvatorCustomizeTop.IsLessonDue) SetTutorial(true, true);
+    }
+
+    protected override IEnumerator TutorialProc()
+    {
+        var other = choices.Model.Shown.FirstOrDefault(form => form != HeroLook.Now.Form);
+        yield return TutorialFunction.PlayNaviAndMask(8002, () => choices.CellOf(other).Owner.Rect, PositionType.Up, () => Chosen.Form == other);
+        yield return TutorialFunction.PlayNavi(8004, PositionType.Up);
+        yield return TutorialFunction.PlayNavi(8005, PositionType.Up);
+        isSaved = false;
+        yield return TutorialFunction.PlayNaviAndMask(8003, () => decideButton.Owner.Rect, PositionType.Up, () => isSaved);
+    }
+
+    private bool isSaved;
+
+    protected override IEnumerator Leave()
+    {
+        isSaved = true;
+        if (!AvatorCustomizeTop.IsLessonDue)
+        {
+            yield return base.Leave();
+            yield break;
+        }
+        yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
+        SetTutorial(false, false);
+        Root.ChangeScene("Home");
+    }
+}
