@@ -64,14 +64,37 @@ public sealed class SpecialtyTests
         Assert.False(session.Manager.isAborted);
     }
 
-    private static BattleSession Begin(string own, string other, int form = 0)
+    /// <summary>Whoever lends her his art: it hits as often as it does for him, with his kind of blow.</summary>
+    [Theory, InlineData("Bram"), InlineData("Ione"), InlineData("Kesh"), InlineData("Dax"), InlineData("Tovi")]
+    public void HeroBorrowsArts(string lender)
     {
-        FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet(form);
+        using var world = new PlayerWorld(master: content.Master);
+        int Hits(BattleSession session)
+        {
+            var (team, hits) = (session.Manager.playerTeam, 0);
+            team.inputSource = new Player(ArtsType.Special);
+            session.Manager.enemyTeam.activeChara.onReceivedDamage += _ => hits++;
+            for (var tick = 0; tick < 60 * 5; tick++) session.Step(BattleManager.TickTime);
+            return hits;
+        }
+        var borrowed = Begin("Wren", "Cob", lender: Cast.Get(lender).Id);
+        var (lent, own) = (borrowed.Manager.playerTeam.activeChara.charaMaster, Begin(lender, "Cob"));
+        Assert.Equal(own.Manager.playerTeam.activeChara.charaMaster.specialArts, lent.specialArts);
+        var hits = Hits(own);
+        Assert.True(hits > 1);
+        Assert.Equal(hits, Hits(borrowed));
+    }
+
+    private static BattleSession Begin(string own, string other, int form = 0, int lender = 0)
+    {
+        FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet(form, lender);
+        BattleCharacterData Data(int id) => Roster.Get(Cast.All.First(member => member.Id == id).Name).ToBattle();
         var session = BattleSession.Create(new BattleSetting
         {
             playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other)] },
             mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-        }, MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(sheet => Roster.Get(Cast.All.First(member => member.Id == sheet.character_id).Name).ToBattle()));
+        }, MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(sheet => sheet.artsLender > 0
+            ? Data(sheet.character_id).WithArtsOf(Data(sheet.artsLender)) : Data(sheet.character_id)));
         while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(BattleManager.TickTime);
         return session;
     }

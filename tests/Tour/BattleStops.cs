@@ -126,6 +126,17 @@ public static partial class BattleStops
             Scene.Hud.Hands.UseAbility();
             v.Frames(30);
         }),
+        // She does it as its owner does.
+        .. new[] { 2, 3, 5 }.Select(static lender => new Stop($"watched-lent-{lender}", v =>
+        {
+            var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
+            order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarInheritedArtsId: lender);
+            Enter(v, order);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            v.Frames(40);
+            Play(v, ArtsType.Special);
+        })),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
         .. Enumerable.Range(1, 3).Select(static kind => new Stop($"watched-ghost-{kind}", v =>
