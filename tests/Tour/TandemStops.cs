@@ -37,6 +37,16 @@ internal static class TandemStops
         new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
         new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
 
+        new("pair-equal", v =>
+        {
+            var level = DataBaseRoot.Original.coop_level.data.First(static row => row.sync_level > 0).id;
+            Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level)), "DopBattleDetail");
+        }),
+        new("pair-equal-rules", v => { v.Tap(.83f, .585f); v.Reach("OnlineTournamentRuleDialog"); v.Frames(30); }),
+        new("pair-equal-warning", v =>
+            { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Open a room"); v.Reach("OnlineBattleAbilityRestrictionDialog"); v.Frames(30); }),
+        new("pair-equal-room", v => { OpenStops.Press(v, "Fight"); v.Reach("DopBattleLobby"); v.Wait(2); }),
+
         new("pair-lesson-stage", v =>
             { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
         new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
@@ -71,7 +81,9 @@ internal static class TandemStops
         new("giant-warning", v =>
             { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)),
             "DopBattleDetail"); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
-        new("giant-room", v => { OpenStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); OpenStops.Press(v, "Find anybody"); Meet(v); }),
+        new("giant-help", v => { OpenStops.Press(v, "Help"); v.Reach("HelpListSecond"); v.Wait(1); }),
+        new("giant-room", v =>
+            { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); OpenStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); OpenStops.Press(v, "Find anybody"); Meet(v); }),
         new("giant-battle", Fight),
         new("giant-result", v => { Win(v, "BattleResultRaid"); v.Wait(3); v.CloseAll(); v.Wait(1); }),
         new("giant-map-after", v => { ShowGiant(v); v.Frames(50); }),

@@ -95,7 +95,7 @@ public sealed class BattleCoach : Component
         },
         new(9221, static team => GiantIs(team, DopEnemyHeatState.Heated), .5f)
         {
-            Pages = [(9220, HudPart.Heat)], Part = HudPart.Heat, Prepare = static team =>
+            Pages = [(9220, HudPart.Heat)], Prepare = static team =>
             {
                 team.battle.enemyTeam.status.SubDopEnemyHeat(float.MinValue);
                 team.battle.enemyTeam.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);

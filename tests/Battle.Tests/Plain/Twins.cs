@@ -76,7 +76,8 @@ public sealed class Twins
         var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: content.master == null ? new PlainAbilities() : null, link: links?[machine] ?? link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
-            if (IsLineCut) return;
+            // What still lands on a giant who is beaten already hurts nobody.
+            if (IsLineCut || (setting.mode == Mode.Dop && session.Manager.battleResult != Result.Undecided)) return;
             // By place on the first machine, not by "player" and "enemy".
             var peer = setting.mode == Mode.Dop ? TeamSide.PlayerSub : TeamSide.Enemy;
             TeamSide[] sides = machine == 0 ? [TeamSide.Player, peer, TeamSide.Enemy] : [peer, TeamSide.Player, TeamSide.Enemy];
