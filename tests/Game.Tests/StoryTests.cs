@@ -4,8 +4,12 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
+using Vortan.Game.Growth;
+using Vortan.Game.Items;
+using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules;
 
@@ -79,6 +83,46 @@ public sealed class StoryTests : IDisposable
         SceneRoot.Instance.Back();
         game.Reach("StoryDetail");
         Assert.Equal(strength, ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content);
+    }
+
+    /// <summary>Who is tired rests before the stage that he wants to play, and then goes on there.</summary>
+    [Fact]
+    public void EmptyStaminaLeadsToARestAndOn()
+    {
+        game.Enter();
+        var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var party = player.party.partyInfo[player.party.activePartyIndex];
+        while (Stamina() > 0) Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id,
+            party.characters[0].characterId, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)));
+        Open(stage);
+        game.Press<StoryDetail>(static page => page.battleButton);
+        game.Reach("CommonSelectionDialog");
+        game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("Select6_3");
+        Assert.Equal(player.common.stamina.GetMaxStaminaValue(), Stamina());
+
+        int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
+    }
+
+    /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>
+    [Fact]
+    public void ABattleTellsWhoCannotLearnMore()
+    {
+        game.Enter();
+        var (root, stage) = (SceneRoot.Instance, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var capped = UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit => unit is { isBoostMax: false }
+            && unit.level >= Rise.Fighter(unit).level_max);
+        root.NoteCapped([new ExperienceInfo((short)capped.id, 0, 0, 0, 10)]);
+        root.Open<StoryDetail>(page => page.Setting(stage));
+        game.Reach("CharacterLevelMaxDialog");
+        game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
+        game.Reach("StoryDetail");
+        Open(stage);
+        Assert.IsType<StoryDetail>(root.currentScene);
     }
 
     /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>

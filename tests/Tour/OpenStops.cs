@@ -8,7 +8,7 @@ namespace Vortan.Tour;
 /// <summary>Stops that the command line names: screens, and what lies behind their buttons.</summary>
 internal static class OpenStops
 {
-    /// <summary>Each --open TAG is a stop, and so is each --press, --wait SECONDS and --fight won|lost after it.</summary>
+    /// <summary>Each --open TAG is a stop, and so is each --press, --wait SECONDS and --fight won|lost|drawn after it.</summary>
     public static List<Stop> Of(string[] args)
     {
         var stops = new List<Stop>();
@@ -30,7 +30,7 @@ internal static class OpenStops
             else if (args[i] == "--fight")
             {
                 stops.Add(new Stop($"{screen}-{++presses}", StartStops.Fight));
-                stops.Add(new Stop($"{screen}-{++presses}", v => StartStops.End(v, value == "won")));
+                stops.Add(new Stop($"{screen}-{++presses}", v => { if (value == "drawn") StartStops.Draw(v); else StartStops.End(v, value == "won"); }));
             }
             else if (args[i] == "--press") stops.Add(new Stop($"{screen}-{++presses}", v => Press(v, value)));
         }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Opponents;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
@@ -151,6 +152,18 @@ public static class StartStops
         var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
         foreach (var other in loser.status.varCharaStatus) other.health = 1;
         (winner.inputSource, loser.inputSource) = (winner.aiController, null);
+        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
+        v.Frames(150);
+    }
+
+    /// <summary>Nobody does anything until the time is up.</summary>
+    public static void Draw(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var battle = Battle.Ring!.Battle;
+        (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (null, null);
+        battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceDraw);
+        battle.battleSetting.spec.timeLimit = battle.elapsedBattleTime + 1;
         v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
         v.Frames(150);
     }

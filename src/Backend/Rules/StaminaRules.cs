@@ -24,6 +24,8 @@ static class StaminaRules
 
     public static int Stamina(this Turn turn) => StaminaGauge.PointsAt(turn.Now, FullAt(turn), Interval(turn));
 
+    public static long StaminaWithTank(this Turn turn) => turn.Stamina() + turn.Held(Category.ENERGY_TANK, TankId);
+
     /// <summary>The tank helps out when the gauge does not hold enough.</summary>
     public static void SpendStamina(this Turn turn, int amount)
     {

@@ -188,7 +188,8 @@ static class StoryRules
         };
     }
 
-    static (int, short, long) LeftAfterBattle(this Turn turn) => ((int)turn.Held(Category.SKIP_TICKET, 0), (short)turn.Stamina(), turn.Player.Profile.StaminaFullAt);
+    static (int, short, long) LeftAfterBattle(this Turn turn) =>
+        ((int)turn.Held(Category.SKIP_TICKET, 0), (short)turn.StaminaWithTank(), turn.Player.Profile.StaminaFullAt);
 
     static List<short> PartyOf(this Turn turn, byte party) =>
         [.. turn.Player.Parties.All.Find(known => known.PartyId == party)?.PartyCharacters.Select(member => member.CharacterId).Where(id => id > 0) ?? []];

@@ -2,6 +2,7 @@ using Vortan.Rules;
 using Vortan.Api;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Results;
@@ -24,7 +25,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     public required UnitExpElement[] unitExpElementList { get; init; }
     public required SceneObject quib { get; init; }
     public required TextCountUp quibText { get; init; }
-    public required ThingList<RewardResult> rewardItemScrollList { get; init; }
+    public required ThingList<RewardIconParam> rewardItemScrollList { get; init; }
     public required ThingList<object> challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
@@ -41,8 +42,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var purse = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400),
             36, 28), UiKit.TopLeft(coins, 428, 14));
-        var rewards = ui.Icons<RewardResult>(static (reward, icon) =>
-            icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
         var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
@@ -104,8 +104,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             foreach (var (place, fighter) in unitExpElementList.Index())
                 if (place < gains.Count) fighter.Setting(gains[place],
                     answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);
-            rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards,
-                .. answer.StoryBattleBasicReward.Rewards],
+            rewardItemScrollList.Show([.. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
+                .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
+                .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)],
                 Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
             yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
                 CountCoins(answer.QuibGainInfo.QuibExpect));
@@ -120,6 +121,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             ShowAnswers();
         }
     }
+
+    private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
+        rewards.Select(reward => new RewardIconParam(why,
+            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
@@ -179,7 +184,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var fighters = hasBegun && !isAtTasks ? report?.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
         waiting.Active = !hasBegun;
         foreach (var (place, fighter) in unitExpElementList.Index()) fighter.Owner.Active = place < fighters;
-        quib.Active = rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
+        rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
+        quib.Active = rewardItemScrollList.Owner.Active && report?.Answer is { QuibGainInfo.QuibExpect: > 0 };
         challengeItems.Owner.Active = isAtTasks;
         answers.Active = false;
         Arrange();

@@ -25,6 +25,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
+    private bool isNewStoryClear;
 
     /// <summary>Everybody sinks to the level of the stage.</summary>
     public bool IsLevelLimit { get; init; }
@@ -39,7 +40,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         // The first battles cost nothing, and nobody there knows yet what stamina is.
         if (!isTutorial)
         {
-            var stamina = root.NeedStamina(stage.consumption_stamina);
+            var stories = StoryFunction.Mine;
+            var stamina = root.NeedStamina(stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage)
+                : stage.consumption_stamina);
             yield return stamina;
             if (!stamina.IsYes) yield break;
         }
@@ -70,11 +73,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         {
             playerTeam = TeamBuilder.Own(members, terms, own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
-            stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-            spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time, isLevelLimit = IsLevelLimit },
+            mode = Mode.Ranker, playerInitiative = true, spec = { isLevelLimit = IsLevelLimit },
         };
-        setting.enemyTeam.aiDataAssetName = isTutorial ? AiData.Gentle : PlanOf(stage);
+        StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
+        if (isTutorial) setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story,
             MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
         const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
@@ -125,9 +127,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
     public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
 
-    private static string PlanOf(story_master.Data stage) =>
-        DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id)?.story_party_ai_asset_name ?? "";
-
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId)
     {
         var master = DataBaseRoot.Original;
@@ -167,8 +166,16 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The story tells what follows from a victory; then the player chooses again.</summary>
     private void GoOn(BattleOutcome outcome)
     {
-        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, OpenList);
-        else OpenList();
+        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, OpenNext);
+        else OpenNext();
+    }
+
+    /// <summary>A first victory opens more of the list. Whoever has lost or plays for rewards stays at the stage.</summary>
+    private void OpenNext()
+    {
+        if (isNewStoryClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
+            root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
+        else root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id, IsLevelLimit));
     }
 
     /// <summary>At once, with those who have just fought or with others.</summary>
@@ -188,8 +195,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit }.Start(ring: same.IsYes ? ring : null);
     }
 
-    private void OpenList() => root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
-
     private IEnumerator GoOnLearning(BattleOutcome outcome)
     {
         while (report is { IsDone: false }) yield return null;
@@ -207,6 +212,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private BattleReport<GetResultStoryBattleResponse> Report(BattleOutcome outcome, bool isTutorial)
     {
+        isNewStoryClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
         var result = outcome.Result switch { Result.Win => Won, Result.Draw => Drawn, _ => Lost };
         var tasks = outcome.IsWon ? ReachedTasks(outcome) : 0;
         // The same in every attempt, so that the server knows a result that it has already taken.

@@ -89,7 +89,12 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         }, opponents, sync, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
     }
 
-    public void Setting(int storyMasterId) => this.storyMasterId = storyMasterId;
+    /// <param name="isLevelLimit">Everybody has just fought at the stage's level, and may do so again.</param>
+    public void Setting(int storyMasterId, bool isLevelLimit = false)
+    {
+        this.storyMasterId = storyMasterId;
+        levelLimitCheckBox.SetupCheckBox(isLevelLimit);
+    }
 
     protected override void OnCreate()
     {

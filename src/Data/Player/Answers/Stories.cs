@@ -17,7 +17,10 @@ public static partial class Answers
 
         On<PlayStoryBattleRequest, PlayStoryBattleResponse>((request, answer) =>
         {
-            Data.common.stamina.UpdateStamina(answer.StaminaFullDatetime);
+            var stamina = Data.common.stamina;
+            stamina.UpdateStamina(answer.StaminaFullDatetime);
+            // The tank has helped out with what the gauge did not hold.
+            stamina.UpdateTank(Math.Clamp(answer.AfterStaminaCount - stamina.GetCurrentStaminaValue(), 0, stamina.tankValue));
             Enter(Saved.newParam.storyIds, request.StoryId);
             UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
         });
