@@ -102,7 +102,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             link.SendStart(isResponse: true);
         }
         if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
-        if (currentFlowRole >= FlowRole.Finish) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
+        // Nobody waits long for the news that the other one has arrived, nor for the last blows.
+        if (currentFlowRole >= FlowRole.Finish || (!isOpponentReady && currentFlowRole > FlowRole.Preload)) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
         if (--ticksToNextMessage > 0) return;
         ticksToNextMessage = TicksBetweenMessages;
         if (!isOpponentReady && currentFlowRole > FlowRole.Preload) link.SendStart(isResponse: false);

@@ -35,8 +35,9 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected) yield return null;
+        // Whoever waits for the other player sees everybody in his place.
         battle.field.PlaceCharacters();
+        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected) yield return null;
     }
 }
 
