@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Battle.Setting;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -12,6 +13,7 @@ using Vortan.Game.Stories;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;
 
@@ -123,6 +125,30 @@ public sealed class StoryTests : IDisposable
         game.Reach("StoryDetail");
         Open(stage);
         Assert.IsType<StoryDetail>(root.currentScene);
+    }
+
+    /// <summary>A stage decides what wins there, and to which event its battle belongs.</summary>
+    [Fact]
+    public void StagesDecideWhatWins()
+    {
+        game.Enter();
+        var stages = DataBaseRoot.Original.story_master.data;
+        var holdOut = ConditionOf(2);
+        Assert.Equal((SWinLossCondition.Conditions.Survival, holdOut.Setting.spec.timeLimit), (holdOut.Condition.conditions, holdOut.Condition.SurvivalTime));
+        Assert.True(holdOut.Setting.spec.isEventStory);
+        var weaken = ConditionOf(3);
+        Assert.Contains(StoryBattle.OpponentsOf(weaken.Stage), one => one.base_character_id == weaken.Condition.sharpenEnemyId);
+        Assert.Equal((SWinLossCondition.Conditions.Sharpen, 5000), (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad));
+        var usual = ConditionOf(1);
+        Assert.Equal(SWinLossCondition.Conditions.AllKill, usual.Condition.conditions);
+        Assert.NotEmpty(usual.Setting.bgmCueSheetName);
+
+        (story_master.Data Stage, BattleSetting Setting, SWinLossCondition Condition) ConditionOf(int kind)
+        {
+            var (stage, setting) = (stages.First(stage => stage.story_clear1_id == kind), new BattleSetting());
+            StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
+            return (stage, setting, setting.winLossCondition);
+        }
     }
 
     /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>

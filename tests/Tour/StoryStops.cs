@@ -29,6 +29,13 @@ internal static class StoryStops
         new("event-map-chosen", v => { OpenStops.Press(v, "Yes"); Beat(v); }),
         new("event-map-closed", v => Choose(v, 2)),
         new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
+        new("event-postcard-won", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            var list = ((QRCodeStoryList)SceneRoot.Instance.activeScene!).episodes;
+            v.Press(list.CellOf(EpisodeRows.Next(list.Model.Shown)!).Owner.GetInChildren<ButtonExpansion>()!);
+            Beat(v, "QRCodeStoryList");
+        }),
         new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v,
             $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
         // A boss comes in, and the fight says what it is about.
@@ -147,25 +154,31 @@ internal static class StoryStops
     }
 
     /// <summary>From the page of a stage through its battle and back to where it began.</summary>
-    private static void Beat(Visitor v)
+    private static void Beat(Visitor v, string list = "SelectionStory")
     {
         using var _ = v.Host.World.Enter();
         v.Reach("StoryDetail");
         v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+        if (list == "QRCodeStoryList")
+        {
+            v.Reach("CommonDialog");
+            v.Frames(30);
+            StartStops.Press(v, "Yes");
+        }
         v.Reach("Select6_3");
         StartStops.Press(v, "Into the ring");
         StartStops.Fight(v);
         StartStops.Win(v);
         StartStops.Press(v, "Continue");
         v.Reach("BattleResultStory");
-        for (var i = 0; i < 30 && SceneRoot.Instance.currentScene is not { sceneTag: "SelectionStory", isSceneEnable: true }; i++)
+        for (var i = 0; i < 30 && (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene || scene.sceneTag != list); i++)
         {
             if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
                 && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active) StartStops.Press(v, "Continue");
             else v.Tap(.8f, .11f);
             v.Wait(1);
         }
-        v.Reach("SelectionStory");
+        v.Reach(list);
     }
 
     /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>

@@ -12,7 +12,7 @@ namespace Vortan.Content.World;
 internal static class Stories
 {
     public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107, HighStrings = 108, ParadePostman = 109, ParadeCook = 110, ParadeCaptain = 111;
-    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4;
+    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4, HoldOutSeconds = 60;
 
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
@@ -60,11 +60,15 @@ internal static class Stories
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
     /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
-    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6, int SyncLevel = None);
+    /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
+    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6,
+        int SyncLevel = None, (int Kind, int First, int Second)? Goal = null);
 
     private static Terms TermsOf(int stage)
     {
-        const int groupLevel = 1, tasksDone = 2, oneWithTag = 4, notThese = 8;
+        const int groupLevel = 1, tasksDone = 2, oneWithTag = 4, notThese = 8, holdOut = 2, weaken = 3, half = 5000;
+        if (stage == EventStage(QuietestDuel, 2)) return new(Goal: (holdOut, HoldOutSeconds, None));
+        if (stage == EventStage(LaundryDay, 2)) return new(Goal: (weaken, stage * 10 + 1, half));
         if (stage == EventStage(QuietestDuel, 3)) return new(SyncLevel: 100);
         if (stage == EventStage(QuietestDuel, 4)) return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
         if (stage == EventStage(QuietestDuel, 5)) return new(Sortie: (notThese, Cast.Get("Kesh").Id));
@@ -218,7 +222,7 @@ internal static class Stories
         {
             story_master_id = stage, battle_type = 1, coop_level_id = isGiant ? stage : None, special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal), difficulty_type = (short)difficulty, display_difficulty_type = strength,
             consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = (short)terms.PartySize, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
-            enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
+            enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = (short)(terms.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180), story_clear1_id = (short)(terms.Goal?.Kind ?? 1), story_clear1_param1 = terms.Goal?.First ?? 0, story_clear1_param2 = terms.Goal?.Second ?? 0, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = (short)(terms.Sortie?.Kind ?? None), story_sorty1_param1 = terms.Sortie?.First ?? None, story_sorty1_param2 = None, story_sorty1_param3 = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
             story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = (short)(terms.Playable?.Kind ?? 5), story_playable1_param1 = terms.Playable?.First ?? None, story_playable1_param2 = terms.Playable?.Second ?? None, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
@@ -245,6 +249,9 @@ internal static class Stories
         UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_ORIGINAL, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_SPECIAL,
     ];
 
+    /// <summary>One or two modes open with each episode of the first chapter after the prologue.</summary>
+    private static int OpeningOf(UserData.TutorialData.UNLOCK_TYPE mode) => Stage(1, Math.Min(3 + (int)mode / 5, 8));
+
     /// <summary>Which episode opens what. The rows stand in the order of their numbers.</summary>
     private static void Modes(OriginalMasterData master)
     {
@@ -255,8 +262,9 @@ internal static class Stories
                 UserData.TutorialData.UNLOCK_TYPE.PLENTY => (UserData.TutorialData.UNLOCK_CONDITION.CHARA_AWAKEN, 0),
                 UserData.TutorialData.UNLOCK_TYPE.CARGO => (UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL, 5),
                 UserData.TutorialData.UNLOCK_TYPE.MISSION_PLAN => (UserData.TutorialData.UNLOCK_CONDITION.MISSION, Missions.FirstFlight),
-                // One or two modes open with each episode of the first chapter after the prologue.
-                _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, Stage(1, Math.Min(3 + (int)mode / 5, 8))),
+                // Its first kind of match opens without a word.
+                UserData.TutorialData.UNLOCK_TYPE.PVP => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE)),
+                _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(mode)),
             };
             master.game_mode_introduction.data.Add(new()
             {

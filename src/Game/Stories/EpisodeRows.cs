@@ -6,9 +6,10 @@ namespace Vortan.Game.Stories;
 /// <summary>Episodes as every list of stories shows and opens them.</summary>
 public static class EpisodeRows
 {
-    /// <summary>What the player can do next: lists have the newest episode first.</summary>
+    /// <summary>What the player can do next: lists have the newest episode first, and harder ways can wait.</summary>
     public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
-        episodes.LastOrDefault(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false });
+        episodes.Reverse().Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
+            .MinBy(static episode => episode.number!.difficulty);
 
     public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
     {

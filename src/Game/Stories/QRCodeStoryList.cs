@@ -16,7 +16,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     {
         QRCodeStoryList screen = null!;
         var header = EventHeader.Build(ui);
-        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == EpisodeRows.Next(screen.episodes.Model.Shown)),
+        var episodes = ui.Rows<StoryListEpisode>((episode, row) => screen.Show(episode, row),
             episode => screen.Run(screen.Root.OpenEpisode(episode)), height: 168);
         return ui.Page(Texts.Str.Postcard, frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes }, header, episodes);
     }
@@ -46,6 +46,14 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
             group = new(tale.pre_clear_count_max_day, today, tale.pre_clear_count_max_total, total);
         }
         episodes.Show(numbers.Select(number => rows.CreateEpisodeItemData(number, [], group)), Words.Of(World, Texts.Str.NothingOpenYet));
+    }
+
+    /// <summary>All difficulties stand in one list.</summary>
+    private void Show(StoryListEpisode episode, RowCell row)
+    {
+        row.Show(episode, isNext: episode == EpisodeRows.Next(episodes.Model.Shown));
+        if (episode.number is { difficulty: not DifficultyType.NORMAL and var difficulty })
+            row.Note(StoryFunction.Mine.GetDifficultyName(difficulty));
     }
 
     /// <summary>A postcard that has run out leads home, and says so.</summary>

@@ -275,13 +275,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         difficulties.Setup((int)difficulty);
     }
 
-    /// <summary>Events are chosen first, and then how hard they shall be.</summary>
+    /// <summary>Events are chosen first, and then how hard they shall be. A way on which everything is closed would only puzzle.</summary>
     private List<int> OfferedDifficulties()
     {
         if (storyType == StoryType.Event && IsPartList) return [];
         var numbers = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
-        return [.. numbers.Where(number => IsPartList || number.partId == partId).Select(static number =>
-            (int)number.difficulty).Distinct().Order()];
+        return [.. numbers.Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number))
+            .Select(static number => (int)number.difficulty).Distinct().Order()];
     }
 
     private void ShowParts()
