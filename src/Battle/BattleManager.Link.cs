@@ -11,7 +11,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     private const int TicksBetweenMessages = 60, TicksBetweenLastMessages = 6, Repetitions = 4;
 
     private int ticksToNextMessage, startResponses;
-    private bool isOpponentReady, isRequestSurrender, isSurrenderAnswered;
+    private bool hasArrived, isOpponentReady, isRequestSurrender, isSurrenderAnswered;
 
     /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
     public bool isOpponentDisconnected { get; set; }
@@ -102,11 +102,13 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             link.SendStart(isResponse: true);
         }
         if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
+        // The introductions have no role of their own.
+        hasArrived |= currentFlowRole > FlowRole.Preload;
         // Nobody waits long for the news that the other one has arrived, nor for the last blows.
-        if (currentFlowRole >= FlowRole.Finish || (!isOpponentReady && currentFlowRole > FlowRole.Preload)) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
+        if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady)) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
         if (--ticksToNextMessage > 0) return;
         ticksToNextMessage = TicksBetweenMessages;
-        if (!isOpponentReady && currentFlowRole > FlowRole.Preload) link.SendStart(isResponse: false);
+        if (hasArrived && !isOpponentReady) link.SendStart(isResponse: false);
         sequenceManager.SendInputs();
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Peer.Link;
 using Vortan.Rules.Stories;
 using State = Vortan.Battle.TandemMatch.eConnectState;
 
@@ -39,6 +40,23 @@ public sealed partial class MatchTests
         if (leaver == 0) return;
         machines[0].In(() => { stays.Reopen(); return 0; });
         Until(() => stays.IsOpen, []);
+    }
+
+    /// <summary>On a first flight somebody with time comes at once, and is ready by himself.</summary>
+    [Fact]
+    public void ATeacherIsFoundByWhoeverLooksForSomebody()
+    {
+        var machine = Enter();
+        var match = machine.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => match.IsOpen, []);
+        var teacher = machine.In(() => match.Teacher = PeerTeam.Beside(match.Own, "Joss", 13));
+        machine.In(() => { match.Find(); return 0; });
+        Reach([match], State.Match);
+        machine.In(() => { match.SetReady(); return 0; });
+        Reach([match], State.Go);
+        Assert.Same(teacher, match.Partner);
+        Assert.Equal(match.Own.Members[0].level, teacher!.Members[0].level);
+        Assert.Empty(machine.Errors);
     }
 
     private static int OpenStage() => new DopFunction(StoryFunction.Mine) is var rounds
