@@ -105,7 +105,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         // The introductions have no role of their own.
         hasArrived |= currentFlowRole > FlowRole.Preload;
         // Nobody waits long for the news that the other one has arrived, nor for the last blows.
-        if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady)) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
+        if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady))
+            ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
         if (--ticksToNextMessage > 0) return;
         ticksToNextMessage = TicksBetweenMessages;
         if (hasArrived && !isOpponentReady) link.SendStart(isResponse: false);

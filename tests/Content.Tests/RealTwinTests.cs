@@ -33,7 +33,8 @@ public sealed class RealTwinTests
         var plans = Plans.All.plans.Values.ToArray();
         var sheets = Cast.Playable.Select(static member => new CharacterMasterProxy(member.Id, 500, 7, 0, OriginalMasterCharacter.GetSyncedBoost(member.Id, 7, 0)).ToSheet()).ToArray();
 
-        var giants = DataBaseRoot.Original.coop_character.data.Select(static row => TeamBuilder.Npc(NpcTable.Dop, [(row.coop_character_id, 0)], new TeamTerms(1)).battleCharacters).ToArray();
+        var giants = DataBaseRoot.Original.coop_character.data.Select(static row => 
+            TeamBuilder.Npc(NpcTable.Dop, [(row.coop_character_id, 0)], new TeamTerms(1)).battleCharacters).ToArray();
 
         var results = Enumerable.Range(1, battles).AsParallel().Select(seed =>
         {
@@ -47,7 +48,8 @@ public sealed class RealTwinTests
         }).ToArray();
 
         Assert.Equal("", string.Join("\n", results.Where(static battle => battle.Difference != null || !battle.IsOver).Select(static battle => $"battle {battle.seed}: {battle.Difference ?? "has no end"}").Take(5)));
-        Assert.All(results, battle => Assert.True(battle.ComparedPhases > leastPhases, $"battle {battle.seed} compared only {battle.ComparedPhases} phases"));
+        Assert.All(results, battle =>
+            Assert.True(battle.ComparedPhases > leastPhases, $"battle {battle.seed} compared only {battle.ComparedPhases} phases"));
     }
 
     /// <summary>Plays whichever team asks first by a plan.</summary>

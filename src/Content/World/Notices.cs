@@ -29,7 +29,8 @@ internal static class Notices
             master.help_content_master.data.Add(new() { id = page, help_type_id = (short)((page + 1) / 2), help_name = page, help_detail = page });
         for (short page = 9; page <= 11; page++)
             master.help_content_master.data.Add(new() { id = page, help_type_id = TandemHelp, help_name = page, help_detail = page });
-        foreach (short subject in (short[])[1, 2, 3, 4, TandemHelp]) master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
+        foreach (short subject in (short[])[1, 2, 3, 4, TandemHelp])
+            master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
 
         short detail = 1;
         foreach (var (title, (category, pages)) in guides.Index())

@@ -248,8 +248,8 @@ public sealed class KelvoCamera : Component
         {
             // Whoever flies on past the camera is looked for no more.
             var (eye, ahead) = (view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
-            return Of(places, [.. new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>().Where(person =>
-                person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1)]);
+            var all = new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>();
+            return Of(places, [.. all.Where(person => person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1)]);
         }
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead() ? Of(places, player, enemy)
             : default;

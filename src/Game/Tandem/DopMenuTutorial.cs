@@ -26,8 +26,8 @@ internal static class DopMenuTutorial
 
     /// <summary>Whoever goes to a giant needs no lesson now.</summary>
     public static eTutorialPart GetTutorialPart(DopType type) =>
-        type == DopType.Normal && Learnt.isEndFirstTutorial && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next
-            ? (eTutorialPart)next : eTutorialPart.Done;
+        type == DopType.Normal && Learnt.isEndFirstTutorial
+            && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next ? (eTutorialPart)next : eTutorialPart.Done;
 
     public static bool IsTutorialDone(DopType type) => GetTutorialPart(type) == eTutorialPart.Done;
 

@@ -123,7 +123,8 @@ public sealed class BattleCoach : Component
     [
         new(9218, 1, Counter.DopDokabakiFinish)
         {
-            Pages = [(9217, HudPart.Heat)], Part = HudPart.Cards, Sparring = static team => new Sparring(team, isMet: true), Prepare = Strikes,
+            Pages = [(9217, HudPart.Heat)], Part = HudPart.Cards, Prepare = Strikes,
+            Sparring = static team => new Sparring(team, isMet: true),
         },
         new(9219, 1, Counter.DopDokabakiFinish)
         {
