@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
@@ -50,6 +51,27 @@ public sealed class LessonTests : IDisposable
             }
             else if (lesson == Step.SOUL_BOOST_CLASS_UP) Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
         }
+    }
+
+    /// <summary>The guide leads from home to the hero's first other form, and home again.</summary>
+    [Fact]
+    public async Task TheHeroLearnsToChange()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "AvatorFormSelect");
+        game.Reach("AvatorFormSelect");
+        var mode = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;
+        var stage = DataBaseRoot.Original.game_mode_introduction.GetData((int)mode)!.mode_unlock_param;
+        UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
+        SceneRoot.Instance.ChangeScene("AvatorCustomizeTop");
+        var frames = 0;
+        game.Wait(() =>
+        {
+            if (frames++ % 6 == 0) Follow(game.World);
+            return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode);
+        }, "the end of the lesson");
+        Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
+        game.Reach("Home");
     }
 
     private static void Follow(World world)

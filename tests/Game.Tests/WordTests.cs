@@ -11,7 +11,7 @@ public sealed partial class WordTests
     [Fact]
     public void ScreensTakeTheirWordsFromTheTables()
     {
-        string[] notForPlayers = ["ComponentSheet", "DebugMenu", "GachaProductionKelvo", "MatchTest", "StoryDemoTest", "WidgetGallery"];
+        string[] notForPlayers = ["ComponentSheet", "DebugCharacterSelectViewer", "DebugMenu", "GachaProductionKelvo", "MatchTest", "StoryDemoTest", "WidgetGallery"];
         using var stage = new Stage();
         var screens = Screens.Of(typeof(GameStart).Assembly);
         var trees = screens.Tags.Except(notForPlayers).Select(tag => (tag, screens.Build(tag, stage.Ui))).Append(("bars", GeneralRoot.Build(stage.Ui).Owner));

@@ -2,7 +2,9 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Opens any screen of the game by its tag. Once it was open, F1 leads back to it from everywhere.</summary>
+/// <summary>
+/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back to it from everywhere.
+/// </summary>
 public sealed class DebugMenu : SceneBase
 {
     private string[] all = [], found = [];
@@ -16,7 +18,7 @@ public sealed class DebugMenu : SceneBase
         DebugMenu menu = null!;
         var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
         var title = ui.Label("All screens", Style.Screen, width: 500);
-        var search = ui.Field("Part of a name", 470, icon: "search");
+        var search = ui.Field("Name, then its set-up", 470, icon: "search");
         var (view, list) = ui.List(1052, 1740, () =>
         {
             var cell = ui.ListCell(496, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
@@ -43,15 +45,19 @@ public sealed class DebugMenu : SceneBase
 
     private string KindOf(string tag) => Root.Screens.Marks(tag) is { Pool: true } ? "Stays loaded" : "";
 
+    private string[] Words => search.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
     private void Find()
     {
-        found = [.. all.Where(t => t.Contains(search.Text, StringComparison.OrdinalIgnoreCase))];
+        found = [.. all.Where(t => t.Contains(Words.FirstOrDefault(""), StringComparison.OrdinalIgnoreCase))];
         list.Fill(found.Length);
     }
 
     private void Open(string tag)
     {
-        // Dialogs come over this screen, so that closing them leads back here.
-        if (tag.Contains("Dialog")) Root.OpenScene(tag); else Root.ChangeScene(tag);
+        // Dialogs and pages come over this screen, so that closing them leads back here.
+        string[] setup = [.. Words.Skip(1)];
+        if (Root.LiesOver(tag)) Root.OpenScene(tag, () => ScreenParameters.Give(Root.piledScene!, setup));
+        else Root.ChangeScene(tag, () => ScreenParameters.Give(Root.activeScene!, setup));
     }
 }

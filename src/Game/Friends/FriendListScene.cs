@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Party;
+using Vortan.Game.Profile;
 using Vortan.Net;
 
 namespace Vortan.Game.Friends;
@@ -50,11 +51,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
+        Count = $"{Root_.UserData.friend.friendList.Count + requests.Count}/{DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")}";
         list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
     }
 
     private void Fill(UserInfo player, RowCell row) =>
-        row.Show($"{player.PlayerName}", Words.Of(World, Texts.Onl.RankN, player.PlayerRank))
+        row.Show($"{player.PlayerName}", $"{Words.Of(World, Texts.Onl.RankN, player.PlayerRank)}  {TitleWords.NameOf(player.TitleItemId)}".TrimEnd())
             .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
 
@@ -80,6 +82,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         var code = codeField.Text.Trim().ToLowerInvariant();
         if (code.Length == 0) yield break;
+        if (code == Root_.localSaveData.userData.friendCode)
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
+            yield break;
+        }
         UserInfo? found = null;
         yield return Server.SearchUser(new SearchUserRequest(0, new String8(code)), answer => found = answer.UserInfo);
         if (found == null) yield break;

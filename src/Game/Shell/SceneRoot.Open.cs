@@ -81,6 +81,8 @@ public sealed partial class SceneRoot
 
     public bool IsReturning => returningTo != null;
 
+    /// <summary>Dialogs and pages leave the screen below as it is.</summary>
+    public bool LiesOver(string sceneTag) => Screens.TypeOf(sceneTag) is { } screen && LiesOver(screen);
     private static bool LiesOver(Type screen) => screen.IsAssignableTo(typeof(DialogBase)) || screen.IsAssignableTo(typeof(IPiled));
 
     /// <summary>Keeps a place that is being left. Battles and loading screens are no places to return to.</summary>

@@ -43,6 +43,9 @@ public sealed class Screens
     public string TagOf<T>() where T : SceneBase =>
         tags.TryGetValue(typeof(T), out var tag) ? tag : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
 
+    /// <summary>Null where several screens share a class.</summary>
+    public Type? TypeOf(string tag) => tags.FirstOrDefault(screen => screen.Value == tag).Key;
+
     public bool Contains(string tag) => builders.ContainsKey(tag);
     public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) =>
         builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);

@@ -1,0 +1,71 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Game.Battle;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>A battle between any fighters of any level, at any place.</summary>
+public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostFighters = 3, UsualLevel = 100, HighestLevel = 9999;
+
+    private readonly List<int>[] teams = [[], []];
+
+    public required TabButtonGroup sides { get; init; }
+    public required ThingList<int> fighters { get; init; }
+    public required Engine.UI.InputField level { get; init; }
+    public required Engine.UI.InputField stage { get; init; }
+
+    private List<int> Team => teams[Math.Max(0, sides.currentIndex)];
+
+    [Screen("DebugCharacterSelectViewer")]
+    private static SceneObject View(UiKit ui)
+    {
+        DebugCharacterSelectViewer page = null!;
+        var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
+        var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id));
+        var (level, stage) = (ui.Field("Level", 320, 110, mostCharacters: 4), ui.Field("Stage", 320, 110, mostCharacters: 3));
+        var fight = ui.Button("Fight", width: 336, height: 116, icon: "duel");
+        fight.onClick += () => page.Fight();
+        return ui.Page("Test fight", frame => page = new DebugCharacterSelectViewer(frame) { sides = sides, fighters = list, level = level, stage = stage },
+            sides, list, ui.Row(24, level, stage, fight));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        sides.SetOnTabChangeEvent(_ => fighters.Refresh());
+    }
+
+    protected override void Show()
+    {
+        if (DataBaseRoot.IsExist) fighters.Show(DataBaseRoot.Original.character_spec_master.data.Select(static row => row.character_id));
+    }
+
+    private void Fill(int id, FrameIcon icon)
+    {
+        icon.look = Team.Contains(id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.ShowFace(id);
+    }
+
+    private void Choose(int id)
+    {
+        if (!Team.Remove(id) && Team.Count < MostFighters) Team.Add(id);
+        fighters.Refresh();
+    }
+
+    /// <summary>Whoever chose nobody gets somebody.</summary>
+    private void Fight()
+    {
+        var order = BattleStart.Practice(World);
+        var strength = Math.Clamp(int.TryParse(level.Text, out var wanted) ? wanted : UsualLevel, 1, HighestLevel);
+        foreach (var (team, chosen) in new[] { (order.Setting.playerTeam, teams[0]), (order.Setting.enemyTeam, teams[1]) })
+        {
+            if (chosen.Count == 0) continue;
+            team.battleCharacters.Clear();
+            team.battleCharacters.AddRange(chosen.Select(id => new CharacterMasterProxy(id, strength, rank: 0, plentyRank: 0).ToSheet()));
+        }
+        if (int.TryParse(stage.Text, out var place)) order.Setting.stage = new StageSetting(place, isReverse: false);
+        BattleStart.Run(order with { ReturnTag = sceneTag });
+    }
+}
