@@ -7,6 +7,7 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
@@ -68,10 +69,9 @@ public sealed class LessonTests : IDisposable
         game.Wait(() =>
         {
             if (frames++ % 6 == 0) Follow(game.World);
-            return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode);
+            return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) && SceneRoot.Instance.activeScene is Home;
         }, "the end of the lesson");
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
-        game.Reach("Home");
     }
 
     private static void Follow(World world)

@@ -68,6 +68,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             new Fact(Texts.Com.FactBattles, Numbers.Grouped(status.TotalPlayCount)), new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
             new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)), new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
             new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"), new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
+            .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
+                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0))),
         ]);
     }
 
@@ -90,6 +92,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             dialog.SetupDecideButton(Texts.Com.Choose, name => wanted = name);
         });
         if (wanted == "" || wanted == User.UserData.common.name) yield break;
+        var question = Root.Confirm(Texts.Tit.NameQuestion, wanted, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
+        yield return question;
+        if (!question.IsYes) yield break;
         yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(wanted)));
         Show();
     }

@@ -28,8 +28,9 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
     public void Setting(ItemParamData item, bool isFirstReward) =>
         Show(item, Words.Of(World, isFirstReward ? Texts.Str.FirstVictory : Texts.Str.AllTasksDone), isFirstReward ? 8006 : 8004, Kind.STR);
 
-    /// <summary>For a stamp that was found.</summary>
-    public void SettingAlignSearch(ItemParamData item) => Show(item, Words.Of(World, Kind.HOM, 7015), 7016, Kind.HOM);
+    /// <summary>For what a swap of codes has brought: a stamp, or something else from the chest.</summary>
+    public void SettingAlignSearch(ItemParamData item) =>
+        Show(item, item.ItemType == Category.WISHORB ? Words.Of(World, Kind.HOM, 7015) : Words.Of(World, Texts.Hom.SwapGift), 7016, Kind.HOM);
 
     /// <summary>For all tasks of a stage that pays in points.</summary>
     public void Setting(int point)
