@@ -12,6 +12,9 @@ public static class Friendship
     public const int LevelsPerLap = 10;
     private const int Fallback = 2;
 
+    /// <summary>Only a friend lends the hero his special arts.</summary>
+    public static bool LendsArts(int lap, int level) => level > 0 || lap > 1;
+
     /// <summary>The gift of a level. Rows count on through all laps; levels without one of their own share another.</summary>
     public static friendship_item_master.Data? RewardOf(OriginalMasterData master, int group, int lap, int level)
     {

@@ -1,10 +1,31 @@
+using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Friends;
+using Vortan.Game.Shell;
 
 namespace Vortan.Tests;
 
 public sealed class CodeTests
 {
+    /// <summary>Back from there, the player finds the other episodes of the postcard.</summary>
+    [Fact]
+    public async Task APostcardOpensItsEpisode()
+    {
+        var folder = Directory.CreateTempSubdirectory("postcard");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "QRCodeScanTop"))
+        {
+            game.Reach("QRCodeScanTop");
+            const int Group = 107, Stage = 50010701;
+            ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(QRCodeAnalyzer.CreateQRCodeStr(
+                QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}"));
+            game.Reach("StoryDetail");
+            SceneRoot.Instance.Back();
+            game.Reach("QRCodeStoryList");
+        }
+        folder.Delete(recursive: true);
+    }
+
     /// <summary>Photos of screens are turned, grey and have something over the middle.</summary>
     [Fact]
     public void APictureOfACodeSaysWhatWasWritten()

@@ -36,7 +36,8 @@ static class ProfileRules
         bool Owns(Category category, short id) => id <= 0 || turn.Held(category, id) > 0;
         Refusal.Unless(Owns(Category.AVATAR_COSTUME, look.CostumeId) && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id)
             && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id), Status.NotFound);
-        Refusal.Unless(look.ArtsCharacterId <= 0 || turn.Player.Fighters.Find(look.ArtsCharacterId) != null, Status.NotFound);
+        Refusal.Unless(look.ArtsCharacterId <= 0 || turn.Player.Fighters.Find(look.ArtsCharacterId) is { } lender
+            && Friendship.LendsArts(lender.FriendshipLapNum, lender.FriendshipLevel), Status.NotFound);
         turn.Player.Profile.Avatar = look;
     }
 

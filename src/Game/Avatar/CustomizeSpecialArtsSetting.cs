@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
+using Vortan.Rules;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -60,7 +61,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     /// <summary>Only a friend lends what is his.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter
-            && (unit.friendshipLevel > 0 || unit.friendshipLap > 1));
+            && Friendship.LendsArts(unit.friendshipLap, unit.friendshipLevel));
 
     protected override void Show()
     {

@@ -5,7 +5,7 @@ namespace Vortan.Game.Stories;
 /// <summary>The episodes of an event that only its postcard opens.</summary>
 public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    private int groupId;
+    private int groupId, calledStage = -1;
     private QRCodeStoryFunction codes = null!;
 
     public required EventHeader header { get; init; }
@@ -21,7 +21,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         return ui.Page(Texts.Str.Postcard, frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes }, header, episodes);
     }
 
-    public void Setting(int groupId) => this.groupId = groupId;
+    /// <param name="stage">One that opens at once.</param>
+    public void Setting(int groupId, int stage = -1) => (this.groupId, calledStage) = (groupId, stage);
 
     /// <param name="place">The event.</param>
     public void Setting(string[] place)
@@ -61,6 +62,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     {
         base.DoneStart();
         if (groupId > 0 && codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent) Run(Leave());
+        else if (episodes.Model.Shown.FirstOrDefault(episode => calledStage > 0 && episode.storyMasterId == calledStage) is { } called)
+            Run(Root.OpenEpisode(called));
 
         IEnumerator Leave()
         {

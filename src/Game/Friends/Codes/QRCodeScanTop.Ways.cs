@@ -51,7 +51,16 @@ public sealed partial class QRCodeScanTop
         if (season == Season.OutOfDate) yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId)) yield return Unreadable();
         else if (season == Season.Event) Root.ChangeScene("StoryList_2");
-        else Root.Open<QRCodeStoryList>(list => list.Setting(story.groupId));
+        else
+        {
+            // Whoever comes back from the episode wants to see the others.
+            var stage = story.storyId;
+            Root.Open<QRCodeStoryList>(list =>
+            {
+                list.Setting(story.groupId, stage);
+                stage = -1;
+            });
+        }
     }
 
     private IEnumerator EnterRoom(string token)
