@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Flow;
 using Vortan.Peer.Messages;
 
 namespace Vortan.Battle;
@@ -11,7 +12,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     private const int TicksBetweenMessages = 60, TicksBetweenLastMessages = 6, Repetitions = 4;
 
     private int ticksToNextMessage, startResponses;
-    private bool hasArrived, isOpponentReady, isRequestSurrender, isSurrenderAnswered;
+    private bool isOpponentReady, isRequestSurrender, isSurrenderAnswered;
 
     /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
     public bool isOpponentDisconnected { get; set; }
@@ -102,8 +103,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             link.SendStart(isResponse: true);
         }
         if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
-        // The introductions have no role of their own.
-        hasArrived |= currentFlowRole > FlowRole.Preload;
+        // By its number: the introductions have no role of their own.
+        var hasArrived = flowMgr?.currentFlow > BattleFlow.Preload;
         // Nobody waits long for the news that the other one has arrived, nor for the last blows.
         if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady))
             ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
