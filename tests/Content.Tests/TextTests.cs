@@ -1,6 +1,7 @@
 using System.Reflection;
 using SkiaSharp;
 using Vortan.Content;
+using Vortan.Content.Lint;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
 
@@ -25,6 +26,27 @@ public sealed class TextTests
         var texts = ContentPack.Texts(language);
         var signs = texts.Kinds.SelectMany(kind => texts.GetData(kind).info).SelectMany(static entry => FontFamily.Main.InKnownSigns(entry.text)).ToHashSet();
         Assert.Equal("", string.Concat(signs.Where(static sign => !char.IsWhiteSpace(sign) && new SKFont(FontFamily.Main.For(sign, 700)).GetGlyph(sign) == 0)));
+    }
+
+    /// <summary>Players take two names for two things.</summary>
+    [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
+    public void EachThingHasOneName(Core.LanguageKind language)
+    {
+        var (texts, lint) = (ContentPack.Texts(language), WordLint.OfTheGame());
+        var notices = System.Text.Encoding.UTF8.GetString(new ContentPack().News.File(language == Core.LanguageKind.Japanese ? "ja/information_ja.json" : "en/information_en.json", DateTimeOffset.UnixEpoch)!);
+        using var list = System.Text.Json.JsonDocument.Parse(notices);
+        var found = string.Join('\n', texts.Kinds.SelectMany(kind => texts.GetData(kind).info.SelectMany(text => lint.Check(language, text.text).Select(fault => $"{kind} {text.id}: {fault}")))
+            .Concat(list.RootElement.EnumerateArray().SelectMany(notice => new[] { "simpleTitle", "simpleText", "detailText" }.SelectMany(part => lint.Check(language, notice.GetProperty(part).GetString()!)))));
+        Assert.True(found == "", found);
+    }
+
+    [Theory]
+    [InlineData(Core.LanguageKind.English, "Two Arts, one card", true), InlineData(Core.LanguageKind.English, "A smart start", false)]
+    [InlineData(Core.LanguageKind.Japanese, "打撃アーツ", true), InlineData(Core.LanguageKind.Japanese, "打撃カード", false)]
+    public void AnotherNameIsFound(Core.LanguageKind language, string text, bool isWrong)
+    {
+        const string List = "| Thing | English | never | Japanese | never |\n|---|---|---|---|---|\n| a blow | card | arts | カード | アーツ |";
+        Assert.Equal(isWrong, new WordLint(List).Check(language, text).Any());
     }
 
     /// <summary>Client and servers of different builds know a text by this number.</summary>

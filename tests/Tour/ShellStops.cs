@@ -67,7 +67,7 @@ public static class ShellStops
             dialog.SetupButtonText("Light", "Fine");
         }); }),
         new("dialog-choice", v => { v.CloseAll(); Pile(v, "CommonSelectionDialog", static () =>
-            ((CommonSelectionDialog)Root.piledScene!).Setting("Sort by", ["Level", "Rarity", "Newest", "Power", "Number"], static _ => { }, 1)); }),
+            ((CommonSelectionDialog)Root.piledScene!).Setting("Sort by", ["Level", "Rarity", "Newest", "Strength", "Number"], static _ => { }, 1)); }),
         new("review", v =>
         {
             v.Open("Home");
@@ -104,6 +104,6 @@ public static class ShellStops
     private static void OpenPage(Visitor v, string path)
     {
         v.CloseAll();
-        Pile(v, "WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(new Uri(new Uri(ClientRequest.Instance.Config.DataServer), path).AbsoluteUri, "House rules"));
+        Pile(v, "WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(new Uri(new Uri(ClientRequest.Instance.Config.DataServer), path).AbsoluteUri, "Terms of use"));
     }
 }

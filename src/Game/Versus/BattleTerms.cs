@@ -3,12 +3,12 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>The terms of a battle in words: an opening line, and what it says about level, class and rank.</summary>
+/// <summary>The terms of a battle in words: an opening line, and what it says about level, class and stars.</summary>
 public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentData> contents, string topText = "")
 {
     public sealed record ContentData(string titleText, string contentText);
 
-    private const int None = -1, LevelTitle = 3005, ClassTitle = 1009, RankTitle = 1007, FirstClassName = 2099;
+    private const int None = -1, LevelTitle = 3005, ClassTitle = 1009, FirstClassName = 2099;
 
     /// <summary>Values to which everybody's fighters are brought; a negative one leaves them as they are.</summary>
     public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
@@ -17,7 +17,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         if (level > None) contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel,
             Numbers.Grouped(level))));
         if (classId > None) contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
-        if (rank > None) contents.Add(new(Words.Of(world, Kind.COM, RankTitle), RankLine(world, rank)));
+        if (rank > None) contents.Add(new(Words.Of(world, Texts.Com.SortStars), StarLine(world, rank)));
         return new(contents, topText);
     }
 
@@ -44,12 +44,13 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
             Numbers.Grouped(limit.Level_limit)));
         if (limit.Boost_board_limit != None) lines.Add(isSync ? ClassName(world, limit.Boost_board_limit) : Words.Of(world,
             Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit)));
-        if (isSync && limit.Breakthrough_sync != None) lines.Add(RankLine(world, limit.Breakthrough_sync));
+        if (isSync && limit.Breakthrough_sync != None) lines.Add(StarLine(world, limit.Breakthrough_sync));
         return string.Join('\n', lines);
     }
 
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
-    private static string RankLine(World world, int rank) => Words.Of(world, Texts.Onl.RankN, PlentyFunction.GetRankString(rank));
+    private static string StarLine(World world, int rank) => rank <= PlentyFunction.PLENTY_ABLE_RANK ? Words.Of(world, Texts.Cha.AsksRank, rank)
+        : Words.Of(world, Texts.Cha.AwakeningOf, rank - PlentyFunction.PLENTY_ABLE_RANK);
 }
 
 /// <summary>The places in which dialogs show such terms.</summary>
