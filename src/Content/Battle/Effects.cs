@@ -81,7 +81,7 @@ public static class Effects
 
     public static readonly EffectKind
         Heal = Kind(new AbilityEffect_HealthRateRecovery(), ("Health restored", "体力回復"), ("heals {who} by {0} %", "{who}の体力{0}％回復"), Percent),
-        Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "エネルギー上昇"), ("gains {0} energy", "エネルギー+{0}")),
+        Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "気力上昇"), ("gains {0} energy", "気力+{0}")),
         Draw = Kind(new AbilityEffect_DrawHand(), ("Draw cards", "カードを引く"), ("draws {0} card{s}", "カードを{0}枚引く")),
         NewHand = Kind(new AbilityEffect_ReloadHand(), ("New hand", "手札引き直し"), ("draws a new hand", "手札をすべて引き直す")),
         GoldenCard = Kind(new AbilityEffect_DisguiseNextArtsCard(), ("Golden card", "金のカード"), ("a golden card comes too", "金のカードも来る")),
@@ -94,13 +94,13 @@ public static class Effects
         DamageUp = Buff(StatusIconType.StrikeAtkUp, ("Damage up", "ダメージ上昇"), ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"), nameof(SStatus.sendingBaseDamageRise)),
         Guard = Buff(StatusIconType.ReceivingDmgDown, ("Damage taken down", "被ダメージ減少"), ("{who} takes {0} % less damage", "{who}の受けるダメージ{0}％減少"), nameof(SStatus.receivingBaseDamageFall)),
         DodgeUp = Buff(StatusIconType.VanishRecoveryUp, ("Dodge recovers faster", "回避の回復上昇"), ("{whose} dodges come back {0} % faster", "{who}の回避の回復{0}％上昇"), nameof(SStatus.vanishRecoveryRise)),
-        EnergyUp = Buff(StatusIconType.EnergyRecoveryUp, ("Energy comes faster", "エネルギーの回復上昇"), ("{whose} energy comes back {0} % faster", "{who}のエネルギーの回復{0}％上昇"), nameof(SStatus.energyRecoveryRise)),
+        EnergyUp = Buff(StatusIconType.EnergyRecoveryUp, ("Energy comes faster", "気力の回復上昇"), ("{whose} energy comes back {0} % faster", "{who}の気力の回復{0}％上昇"), nameof(SStatus.energyRecoveryRise)),
         CriticalUp = Buff(StatusIconType.StrikeAtkUp, ("More critical hits", "クリティカル上昇"), ("{whose} critical hits come {0} % more often", "{who}のクリティカル率{0}％上昇"), nameof(SStatus.criProbAddend)),
         HealingUp = Buff(StatusIconType.DefUp, ("Healing works better", "回復量上昇"), ("{whose} healing works {0} % better", "{who}の回復量{0}％上昇"), nameof(SStatus.healthRecoveryRise)),
         NextArtsUp = Kind(new AbilityEffect_StatusVariation
         {
             statusCoef = [new(nameof(SStatus.sendingBaseDamageRise), Percent)], icon = StatusIconType.StrikeAtkUp, combinableCount = 1, expireOn = AbilityEffect_StatusVariation.ExpireCondition.NextArtsAttack,
-        }, ("Next arts stronger", "次のアーツ強化"), ("the next arts hit {0} % harder", "次のアーツの威力{0}％上昇")),
+        }, ("Next card stronger", "次のカード強化"), ("the next card hits {0} % harder", "次のカードの威力{0}％上昇")),
         Endure = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_Immortal }, ("Cannot go down", "倒れない"), ("stays up once when a blow would end the fight", "倒れるはずの攻撃を1回だけ耐える")) with { IsCounted = true },
         Shield = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_AntiDebuffAndAilment }, ("Protected", "守りの備え"), ("shrugs off the next {n} ailments or weaknesses", "状態異常や弱体を{n}回防ぐ")) with { IsCounted = true },
         Mend = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration }, ("Mends", "徐々に回復"), ("{who} mends little by little", "{who}の体力が少しずつ回復")),
@@ -114,7 +114,7 @@ public static class Effects
         RideWind = Kind(new AbilityEffect_StatusVariation { statusCoef = [new(nameof(SStatus.counter0), 1)], icon = StatusIconType.None, combinableCount = 1 },
             ("Rides the wind", "風に乗る"), ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")),
 
-        DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手のエネルギー減少"), ("{who} loses {0} energy", "{who}のエネルギー-{0}")),
+        DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手の気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
         DrainDodge = Bad(new AbilityEffect_ReduceVanish(), ("Dodge of opponent down", "相手の回避ゲージ減少"), ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")),
         DropCard = Bad(new AbilityEffect_DisposeHand(), ("Opponent drops a card", "相手の手札を捨てる"), ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")),
         SwitchLater = Bad(new AbilityEffect_AddChangeCoolTime(), ("Opponent switches later", "相手の交代延長"), ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")),

@@ -62,11 +62,11 @@ public static class Moments
         TakesIn = At(AbilityTrigger.DrainSucceeded, "After absorbing a shot", "射撃を吸収したとき"),
         IsHit = At(AbilityTrigger.ReceiveDamage, "When hit", "攻撃を受けたとき"),
         IsFree = At(AbilityTrigger.ReceivingComboAttackEnd, "After a row of blows", "連続攻撃を受けたあと"),
-        HitsWithStrike = Hits(Condition.ArtsStrike, "When strike arts hit", "打撃アーツが当たったとき"),
-        HitsWithShot = Hits(Condition.ArtsShot, "When shot arts hit", "射撃アーツが当たったとき"),
-        HitsWithSpecial = Hits(Condition.ArtsSpecial, "When special arts hit", "必殺アーツが当たったとき"),
+        HitsWithStrike = Hits(Condition.ArtsStrike, "When strike cards hit", "打撃カードが当たったとき"),
+        HitsWithShot = Hits(Condition.ArtsShot, "When shot cards hit", "射撃カードが当たったとき"),
+        HitsWithSpecial = Hits(Condition.ArtsSpecial, "When special cards hit", "必殺カードが当たったとき"),
         HasUsedExtra = At(AbilityTrigger.ArtsEnd_Extra, "", ""),
-        WinsClash = Owner(AbilityTrigger.WinImpactGaugeBattle, "On winning a clash", "ぶつかり合いに勝ったとき"),
+        WinsClash = Owner(AbilityTrigger.WinImpactGaugeBattle, "On winning a clash", "つばぜり合いに勝ったとき"),
         OpponentPlaysSpecial = new(AbilityTriggerBase.Of(AbilityTrigger.OpponentUseArtsCard) with { artsType = TargetArtsType.Special | TargetArtsType.Ultimate }, ("When the opponent plays a special card", "相手が必殺カードを使ったとき"));
 
     public static Moment After(int counts) =>

@@ -12,7 +12,7 @@ namespace Vortan.Game.Crews;
 public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 {
     private const byte Done = 1, Taken = 2, RivalIsActive = 1;
-    private const int Tasks = 1, DoorWidth = 244;
+    private const int Tasks = 1, DoorWidth = 244, ShareCame = 2303;
 
     private GetGuildInfoResponse own = new();
     private GetGuildInfoResponse? rival;
@@ -242,6 +242,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime), _ =>
             isDone = true);
         if (!isDone) yield break;
+        General.Sounds.Play(ShareCame);
         var points = missions.Where(mission => reached.Contains(mission.MissionId))
             .Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
         yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD,

@@ -10,7 +10,7 @@ namespace Vortan.Game.Results;
 /// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
 public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6, CoinsAtLimit = 11007, Coins = 9029;
+    private const int MostFighters = 6, CoinsAtLimit = 11007, Coins = 9029, RewardsCame = 555;
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
@@ -108,6 +108,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
                 .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)],
                 Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
+            if (outcome!.IsWon) World.FindService<ISystemSound>()?.Play(RewardsCame);
             yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
                 CountCoins(answer.QuibGainInfo.QuibExpect));
             foreach (var friend in answer.FriendshipPoint)

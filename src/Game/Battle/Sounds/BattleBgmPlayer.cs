@@ -9,7 +9,7 @@ namespace Vortan.Game.Battle.Sounds;
 public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
 {
     private const string bgmCueSheetName = "bgm_btl_npc_norm", pvpBgmCueSheetName = "bgm_btl_pvp", risingRushBgmCueSheetName = "bgm_btl_rising_rush";
-    private const int FinishBlock = 2;
+    private const int FinishBlock = 2, CloseBlock = 3;
 
     private readonly BattleManager battle;
     private readonly string ambientSoundCueSheetName;
@@ -42,7 +42,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
                 music = PlaySound(BgmOf(battle.battleSetting), 0);
                 PlaySound(ambientSoundCueSheetName, 0);
                 // A rush lasts a few seconds, so its music must be there when it begins.
-                if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush) Task.Run(() => { rush.Render(0); rush.Render(0, FinishBlock); });
+                if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush) Task.Run(() => { rush.Render(0); rush.Render(0, FinishBlock); rush.Render(0, CloseBlock); });
                 break;
             case FlowRole.Result or FlowRole.Terminate: Stop(); break;
         }
@@ -59,8 +59,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         base.OnUpdate();
         // The team keeps the mark of its attack for a moment after the rush.
         var wasLaunched = isLaunched;
-        isLaunched = !battle.isRestoring && (battle.playerTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
-            || battle.enemyTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+        isLaunched = !battle.isRestoring && AnyTeamIs(Condition.RisingRushLaunchAttack);
         if (isLaunched && !wasLaunched && risingRush is not { IsDone: false }) risingRush = Run(HandleRisingRushBgm());
     }
 
@@ -69,9 +68,21 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         var rush = PlaySound(risingRushBgmCueSheetName, 0);
         PauseSoundByPlaybackIndex(music);
         while (isLaunched && !battle.comboModeManager.isActive) yield return null;
-        if (battle.comboModeManager.isActive) SetNextBlockIndex(rush, FinishBlock);
-        while (battle.comboModeManager.isActive) yield return null;
+        // The end is heard as it is seen: with the last attack, not while cards are still chosen.
+        while (battle.comboModeManager.isActive)
+        {
+            if (AnyTeamIs(Condition.RisingRushFinishAttack)) SetNextBlockIndex(rush, FinishBlock);
+            else if (AnyTeamIs(Condition.RisingRushFinishAttackFailed)) SetNextBlockIndex(rush, CloseBlock);
+            yield return null;
+        }
         StopSoundByPlaybackIndex(rush);
         ResumeSoundByPlaybackIndex(music);
+    }
+
+    private bool AnyTeamIs(Condition condition)
+    {
+        foreach (var team in battle.Sides())
+            if (team.status.currentConditionFlag.Has(condition)) return true;
+        return false;
     }
 }

@@ -13,6 +13,7 @@ namespace Vortan.Game.Friends;
 /// </summary>
 public sealed class CodeCamera : Component
 {
+    private const int Looks = 2600;
     private const float ReadPause = .25f, Width = 1024;
 
     /// <summary>What the player has shown by hand since the last look.</summary>
@@ -59,6 +60,7 @@ public sealed class CodeCamera : Component
     {
         var mayLook = false;
         if (webCamTextureExt.DeviceExists) yield return cameraPermissionRequester.RequestPermission(() => mayLook = true, () => { }, isShowPermissionConfirm: true);
+        if (mayLook) World.FindService<ISystemSound>()?.Play(Looks);
         beam.Active = mayLook;
         emptyPlace.Active = !mayLook;
         hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);

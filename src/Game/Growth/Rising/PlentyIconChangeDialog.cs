@@ -6,7 +6,7 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's icon as it was and as it will be seen in every list from now on. A touch goes on.</summary>
 public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Sound = 1103;
+    private const int Sound = 1103, Changes = 2402;
 
     private int characterId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 7, 7, 0, 1);
@@ -56,6 +56,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
         IEnumerator ChangeProc()
         {
+            World.FindService<ISystemSound>()?.Play(Changes);
             change.Play("change");
             yield return null;
             while (change.animatorIsPlaying) yield return null;
