@@ -195,8 +195,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private void ShowAnswers()
     {
         answers.Active = true;
-        rematchButton.Owner.Active = onAgain != null;
-        if (StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
+        var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
+        // Old stages open together with a mode that the list is still to announce.
+        rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;
+        if (start == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
         else rematchButton.Disable(isForce: true);
         Arrange();
     }

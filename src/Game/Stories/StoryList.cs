@@ -159,9 +159,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         IEnumerator Steps()
         {
             // Battles and shortcuts lead here, and so does whatever they have opened.
-            var isLeaving = false;
+            var (isLeaving, isDue) = (false, GameModeLockFlow.IsDue);
             yield return GameModeLockFlow.Announce(isHome: false, () => isLeaving = true);
             if (isLeaving) yield break;
+            // With a mode may open what is shown here as closed.
+            if (isDue) Show();
             yield return Root.CappedProc();
             if (ownScreen is { } open)
             {
