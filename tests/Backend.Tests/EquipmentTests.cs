@@ -31,6 +31,9 @@ public sealed class EquipmentTests : IDisposable
             return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
         });
         await Twice(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11), static answer => answer.EquipmentUnlockInfoList.Count == 1);
+        // A mission about the rank that the piece has reached counted it, and once only.
+        Assert.Equal([1], await With(static client => client.Ask(new GetMissionInfoRequest(0, [1])).MissionInfoList
+            .Where(static mission => mission.MissionId == RankMission).Select(static mission => (int)mission.ProgressCount).ToArray()));
         await Twice(new RemoveEquipmentAbilityRequest(0, piece.EquipmentInsId, 2, 0, 12), static answer => answer.AfterStone > 0);
         await Twice(new ComposeEquipmentRequest(0, Plan, [piece.EquipmentInsId], [], [], [], [], [], [], [], [], []), static answer => answer.ConsumedQuib == Fee);
         Assert.DoesNotContain(piece.EquipmentInsId, pieces);

@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1] [--keep]
 // dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
 // Each opens a screen, or presses what is on it, as a player who owns something of everything.
 // With --home the chosen stops come after those that lead a new player home.
@@ -120,14 +120,14 @@ if (opened.Count > 0) (stops, wayHome) = ([.. opened], []);
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, wayHome, stops, () =>
 {
-    // A new player each time, so that every tour sees the same, also beside another tour.
+    // A new player each time, so that every tour sees the same, also beside another tour; with --keep the one of the last tour goes on.
     var options = new Options
     {
         Profile = Path.GetFileName(Path.GetFullPath(folder)),
         Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
         Start = After("--start") ?? "ready", Clock = HomeStops.Clock, Open = opened.FirstOrDefault()?.Name, Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
     };
-    if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
+    if (!args.Contains("--keep") && Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);
     host.Start(options);
     return host;

@@ -65,6 +65,7 @@ static class EquipmentRules
             }
             var slot = next + 1;
             DrawAbility(turn, piece, slot);
+            turn.Count(MissionCondition.PieceRank, param: Math.Clamp(turn.RankOf(piece), 0, (int)EquipRank.RANK_Zplus));
             var effects = Numbered.Column(piece, $"Slot{slot}Effect#Param");
             answer.EquipmentUnlockInfoList.Add(new EquipmentUnlockInfo(piece.EquipmentInsId, (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],
                 (byte)Numbered.Column(piece, "Slot#AbilityLamp")[slot - 1], (int)effects[0], (int)effects[1], (int)effects[2], (int)effects[3], (int)effects[4]));

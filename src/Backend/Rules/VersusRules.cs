@@ -125,7 +125,8 @@ static class VersusRules
         answer.BattleCharacterList = [.. party.Select((member, place) => (Fighter: player.Fighters.Find(member.CharacterId), Place: place))
             .Where(member => member.Fighter != null)
             .Select(member => new BattleCharacterInfo(member.Fighter!.CharacterId, 0, member.Fighter.CharaLevel, member.Fighter.CharaRank,
-                member.Fighter.CharaAwakenRank, (byte)member.Place, []))];
+                member.Fighter.CharaAwakenRank, (byte)member.Place,
+                [.. party[member.Place].EquipmentInsIds.Select(piece => player.Equipment.Find(piece)?.EquipmentId ?? -1)]))];
     }
 
     /// <summary>Whether the opponent really has what his program shows.</summary>

@@ -112,7 +112,8 @@ internal static class Growth
         var panels = new List<boost_param_master.Table>();
         for (short board = 1; board <= Boards; board++)
         {
-            var room = board is 1 or 2 or 4 ? 1 : 0;
+            // A fighter begins with one slot and ends with three.
+            var room = board is 1 or 2 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
             var isLast = board == Boards;
             classes.Add(new boost_class_up_master.Table

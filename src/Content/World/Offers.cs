@@ -46,6 +46,7 @@ public static class Offers
         new(PinStall, Equipment, Pins(Items.RibbonPin, 150), new(Category.EQUIPMENT, 37), 1),
         new(PinStall, Equipment, Pins(Items.BellPin, 40), new(Category.GENERAL, 3), 10),
         new(PinStall, Draws, Pins(Items.BellPin, 30), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)),
+        new(PinStall, Good, Pins(Items.BellPin, 60), new(Category.GENERAL, 2), 5),
     ];
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>

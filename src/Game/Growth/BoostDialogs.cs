@@ -87,7 +87,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
         var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 10), PriceRow.Make(ui));
-        var nothing = ui.Paragraph(ui.Of(Kind.SLB, 1035), BoxDialogs.Inner, align: Align.Center);
+        var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         less.onClick += () => dialog.Choose(dialog.last - 1);
         more.onClick += () => dialog.Choose(dialog.last + 1);
@@ -139,6 +139,16 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id), mode,
         UserDataRoot.Instance.UserData.Item.Stones / CrystalCost);
 
+    /// <summary>The purse is too small, the next board waits for a higher level, or nothing is left.</summary>
+    private string WhyNothing()
+    {
+        var board = BoardPlan.Of(DataBaseRoot.Original, fighter.id, fighter.boost.Count, fighter.boost[^1].Released,
+            SoulBoostBoardScene.IsAwakened(fighter));
+        if (board == null || board.OpenCount < board.PanelCount || board.CanRise(fighter.level)) return Words.Of(World, Kind.SLB, 1035);
+        return board.Next == null ? Words.Of(World, Kind.SLB, 1036)
+            : $"{Words.Of(World, Texts.Slb.OpenBoard, board.Class + 1)}: {Words.Of(World, Kind.SLB, 1009, board.NeededLevel)}";
+    }
+
     private void ShowTour()
     {
         var hasSome = tour.Boards.Count > 0;
@@ -146,7 +156,11 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         nothing.Owner.Active = !hasSome;
         power.Owner.Active = rises.Owner.Active = price.Owner.Active = hasSome;
         if (hasSome) yes.Active(isForce: true); else yes.Disable(isForce: true);
-        if (!hasSome) return;
+        if (!hasSome)
+        {
+            nothing.Content = WhyNothing();
+            return;
+        }
         var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter,
             SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))));
         power.Setup(before.combat_power, after.combat_power);

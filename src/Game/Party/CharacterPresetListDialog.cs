@@ -21,13 +21,16 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private static int PresetPossessionCount => DataBaseRoot.Original.common_setting.Number("default_preset_num", 5) + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
 
+    private static bool CanGetMore => !Items.isItemCountOver(ItemCategory.Type.GENERAL, MorePresets, Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets));
+
     [Screen("CharacterPresetListDialog")]
     private static SceneObject View(UiKit ui)
     {
         CharacterPresetListDialog dialog = null!;
         var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell),
             index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index)),
-            index => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members]))),
+            index => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members])),
+            () => dialog.Root.OpenItem(ItemCategory.Type.GENERAL, MorePresets)),
             width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         return ui.Box(Texts.Cha.Presets, frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] }, list, close);
@@ -45,11 +48,14 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         AddMissing();
-        list.Show(Enumerable.Range(0, Saved.presets.Count));
+        // The next place stands there locked, and tells where it comes from.
+        list.Show(Enumerable.Range(0, Saved.presets.Count + (CanGetMore ? 1 : 0)));
     }
 
     private void Fill(int index, CharacterPresetListItem cell)
     {
+        cell.SetLockedMode(index >= Saved.presets.Count);
+        if (index >= Saved.presets.Count) return;
         var preset = Saved.presets[index];
         cell.Show(preset.partyName, [.. preset.ToDraft().Members], canSave: edited.Any(static member => !member.IsEmpty));
     }
@@ -101,12 +107,21 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     public required FrameIcon[] characterIcons { get; init; }
     public required ButtonExpansion saveButton { get; init; }
     public required ButtonExpansion loadButton { get; init; }
+    /// <summary>Stands in the row while its place is still to be had.</summary>
+    public required SceneObject lockRoot { get; init; }
+    public required SceneObject content { get; init; }
     public required Action<int, CharacterPresetListItem> Filling { get; init; }
 
     public override void UpdateItem(int count)
     {
         base.UpdateItem(count);
         Filling(count, this);
+    }
+
+    public void SetLockedMode(bool isLocked)
+    {
+        (content.Active, lockRoot.Active) = (!isLocked, isLocked);
+        look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
     }
 
     public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave)
@@ -117,8 +132,9 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         if (canSave) saveButton.Active(isForce: true); else saveButton.Disable(isForce: true);
     }
 
+    /// <param name="explain">Says where more places come from.</param>
     public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load,
-        Action<int> look)
+        Action<int> look, Action explain)
     {
         const float Width = BoxDialogs.Inner - 28, Height = 196;
         CharacterPresetListItem cell = null!;
@@ -129,7 +145,16 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         var (keep, call) = (ui.Button(Texts.Cha.Save, ButtonLook.Night, 190, 72), ui.Button(Texts.Cha.CallPreset, width: 190, height: 72));
         keep.onClick += () => save(cell.m_count);
         call.onClick += () => load(cell.m_count);
-        return cell = ui.Cell(new CharacterPresetListItem { partyNameText = name, characterIcons = icons, saveButton = keep, loadButton = call, Filling = fill }, Width, Height,
-            UiKit.TopLeft(name, 28, 20), UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84), UiKit.TopLeft(keep, Width - 214, 18), UiKit.TopLeft(call, Width - 214, 104));
+        var content = ui.Node("preset", Width, Height, UiKit.TopLeft(name, 28, 20),
+            UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84), UiKit.TopLeft(keep, Width - 214, 18),
+            UiKit.TopLeft(call, Width - 214, 104));
+        var more = ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 360, 88);
+        more.onClick += explain;
+        var locked = ui.Node("locked", Width, Height, UiKit.At(ui.Icon("lock", 64, Tint.Mist), 0, .5f, 70),
+            UiKit.At(ui.Label(Texts.Cha.MorePresets, Style.Cell, Tint.White, 340), 0, .5f, 290), UiKit.At(more, 1, .5f, -210));
+        return cell = ui.Cell(new CharacterPresetListItem
+        {
+            partyNameText = name, characterIcons = icons, saveButton = keep, loadButton = call, content = content, lockRoot = locked, Filling = fill,
+        }, Width, Height, UiKit.TopLeft(content, 0, 0), UiKit.TopLeft(locked, 0, 0));
     }
 }

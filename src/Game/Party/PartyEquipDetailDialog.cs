@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 
@@ -9,12 +11,18 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>One line of the summary.</summary>
     /// <param name="Text">What it does.</param>
-    public sealed record Line(string Title, string Text, UserData.OwnItemInfo.EquipItem? Piece = null, int Owner = PartyMember.Nobody);
+    /// <param name="Kind">Of somebody else's piece no more than this is known.</param>
+    public sealed record Line(string Title, string Text, UserData.OwnItemInfo.EquipItem? Piece = null, int Owner = PartyMember.Nobody,
+        item_equipment.Data? Kind = null);
 
     private IReadOnlyList<PartyMember> members = [];
+    private IReadOnlyList<BattleCharacterInfo> others = [];
     private int shown;
 
     public required PartyBase party { get; init; }
+    /// <summary>In place of the party when it is another player's.</summary>
+    public required PartyBase team { get; init; }
+    public required ButtonExpansion changeButton { get; init; }
     public required Text memberName { get; init; }
     public required ThingList<Line> list { get; init; }
 
@@ -23,25 +31,51 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         PartyEquipDetailDialog dialog = null!;
         var party = ui.PartyRow(place => dialog.Choose(place), width: BoxDialogs.Inner);
+        var team = ui.TeamRow(place => dialog.ChooseOther(place), BoxDialogs.Inner);
         var name = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner);
         var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 170, width: BoxDialogs.Inner - 56);
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
         change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment()));
-        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame) { buttons = [close], party = party, memberName = name, list = list }, party, name, list, ui.Answers(close, change));
+        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame)
+        {
+            buttons = [close], party = party, team = team, changeButton = change, memberName = name, list = list,
+        }, party, team, name, list, ui.Answers(close, change));
     }
+
+    /// <param name="place">Who of them is looked at first.</param>
+    public void SetParty(IReadOnlyList<BattleCharacterInfo> others, int place) => (this.others, members, shown) = (others, [], place);
 
     public void Setting(IReadOnlyList<PartyMember> members)
     {
         this.members = members;
+        others = [];
         shown = Math.Max(0, members.ToList().FindIndex(static member => !member.IsEmpty));
     }
 
     protected override void Show()
     {
+        var isOwn = others.Count == 0;
+        party.Owner.Active = changeButton.Owner.Active = isOwn;
+        team.Owner.Active = !isOwn;
+        if (!isOwn)
+        {
+            team.Show(others);
+            team.icons[shown].IconSelect(true);
+            memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, others[shown].CharacterId);
+            list.Show(others[shown].EquipmentIds.Select(static id => DataBaseRoot.Original.item_equipment.GetData(id)).OfType<item_equipment.Data>()
+                .Select(kind => new Line(EquipWords.Name(World, kind.item_id), "", Kind: kind)), Texts.Cha.WearsNothing);
+            return;
+        }
         party.Show(members, shown);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member) return;
         memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         list.Show([.. Worn(member), .. Abilities(member), .. Own(member)], Texts.Cha.NothingActs);
+    }
+
+    private void ChooseOther(int place)
+    {
+        shown = place;
+        Show();
     }
 
     private void Choose(int place)
@@ -54,7 +88,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(Line line, RowCell row)
     {
         row.Show(line.Title, line.Text);
-        if (line.Piece is { } piece) row.Picture(icon => icon.ShowPiece(piece));
+        if (line.Kind is { } kind) row.Picture(icon => icon.ShowKind(kind));
+        else if (line.Piece is { } piece) row.Picture(icon => icon.ShowPiece(piece));
         else if (line.Owner != PartyMember.Nobody) row.Picture(icon => icon.ShowFace(line.Owner));
     }
 

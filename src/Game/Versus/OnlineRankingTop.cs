@@ -56,6 +56,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;
+    private IReadOnlyList<BattleCharacterInfo> members = [];
 
     public required Text rankText { get; init; }
     public required Text pointText { get; init; }
@@ -66,9 +67,10 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
     {
         var (rank, points) = (ui.Label("", Style.Number, Tint.Text, 800, Align.Center), ui.Label("", Style.Cell, Tint.Soft, 800,
             Align.Center));
-        var team = ui.TeamRow(width: BoxDialogs.Inner);
+        OnlinePlayerBattleStatus dialog = null!;
+        var team = ui.TeamRow(place => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.SetParty(dialog.members, place)), BoxDialogs.Inner);
         var close = ui.CloseButton();
-        return ui.Box("", frame => new OnlinePlayerBattleStatus(frame) { rankText = rank, pointText = points, team = team,
+        return ui.Box("", frame => dialog = new OnlinePlayerBattleStatus(frame) { rankText = rank, pointText = points, team = team,
             buttons = [close] }, rank, points, team, close);
     }
 
@@ -83,6 +85,6 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0,
                 (short)Data.Save.OnlineBattleType.Rating),
-            answer => team.Show(answer.BattleCharacterList), static _ => false);
+            answer => team.Show(members = answer.BattleCharacterList), static _ => false);
     }
 }

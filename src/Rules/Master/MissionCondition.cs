@@ -29,4 +29,7 @@ public enum MissionCondition
     RankReached = 15,
     PinsTraded = 16,
     GuestsInvited = 17,
+
+    /// <summary>Slots of equipment opened; the rank that the piece has then is the first parameter.</summary>
+    PieceRank = 238,
 }

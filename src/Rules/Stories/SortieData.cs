@@ -253,7 +253,8 @@ public sealed partial class StoryFunction
     private string TitleOf(int kind) => kind switch
     {
         >= 0 and <= 3 => Word(Kind.STR, 1100),
-        4 or 5 => Word(Kind.STR, 1101),
+        4 => Word(Kind.STR, 1119),
+        5 => Word(Kind.STR, 1101),
         6 => Word(Kind.STR, 1118),
         7 => Word(Kind.STR, 1113),
         8 or 9 => Word(Kind.STR, 1114),
