@@ -14,8 +14,34 @@ namespace Vortan.Tour;
 /// <summary>Long ways around the equipment, each to its end.</summary>
 internal static class GearStops
 {
+    /// <summary>Ties blank ribbons to one fighter until he has so many stars, through all that comes up meanwhile.</summary>
+    private static void Tie(Visitor v, int fighter, int stars)
+    {
+        using var _ = v.Host.World.Enter();
+        var root = SceneRoot.Instance;
+        while (UserDataRoot.Instance.characterParameter.GetRank(fighter) < stars)
+        {
+            root.Open<Vortan.Game.Growth.MultiZPowerUseSelect>(page => page.Setup(fighter));
+            v.Reach("MultiZpowerUseConfirmationDialog");
+            StartStops.Press(v, "Use it");
+            v.Until(() =>
+            {
+                if (root.currentScene is { isSceneEnable: true } scene) { if (scene.sceneTag == "MultiZPowerUseSelect") return true; v.Tap(.5f, .1f); }
+                return false;
+            }, "the ribbons", 60);
+        }
+    }
+
     public static IEnumerable<Stop> All =>
     [
+        // Two stars by hand, one ribbon after the other.
+        new("gear-ribbons", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.CloseAll();
+            var parameter = UserDataRoot.Instance.characterParameter;
+            Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
+        }),
         // The chest is full before a battle: room is made, and the same battle goes on.
         new("gear-full", v =>
         {
