@@ -8,7 +8,7 @@ namespace Vortan.Tests;
 
 public sealed class EquipmentTests : IDisposable
 {
-    private const int Plan = 5, Fee = 30;
+    private const int Plan = 5, Fee = 30, SlotMission = 50;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("equipment");
 
@@ -31,9 +31,10 @@ public sealed class EquipmentTests : IDisposable
             return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
         });
         await Twice(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11), static answer => answer.EquipmentUnlockInfoList.Count == 1);
-        // A mission about the rank that the piece has reached counted it, and once only.
-        Assert.Equal([1], await With(static client => client.Ask(new GetMissionInfoRequest(0, [1])).MissionInfoList
-            .Where(static mission => mission.MissionId == RankMission).Select(static mission => (int)mission.ProgressCount).ToArray()));
+        // Missions about opened slots count it once, and one that asks for another rank doesn't.
+        var counts = await With(static client => client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList
+            .Where(static mission => mission.MissionId >= SlotMission).Select(static mission => mission.MissionClearCurrent).ToArray());
+        Assert.Equal([1, 0], counts);
         await Twice(new RemoveEquipmentAbilityRequest(0, piece.EquipmentInsId, 2, 0, 12), static answer => answer.AfterStone > 0);
         await Twice(new ComposeEquipmentRequest(0, Plan, [piece.EquipmentInsId], [], [], [], [], [], [], [], [], []), static answer => answer.ConsumedQuib == Fee);
         Assert.DoesNotContain(piece.EquipmentInsId, pieces);
@@ -82,6 +83,8 @@ public sealed class EquipmentTests : IDisposable
 
     private static void Extend(OriginalMasterData master)
     {
+        foreach (var (id, rank) in new[] { (SlotMission, -1), (SlotMission + 1, 3) })
+            master.mission_master.data.Add(new(id) { mission_set_id = 1, mission_condition_id = (int)MissionCondition.PieceRank, param1_value = 5, param2_value = rank });
         Numbered.Fill(master.item_equipment.data[0], "slot2_remove_enable_flag", [1]);
         Numbered.Fill(master.item_equipment.data[0], "remove_cost_id", [1]);
         master.equipment_remove_cost.data.Add(new() { cost_id = 1, target_slot = 2, step_num = 1, step_stone_cost = 5, step_quib_cost = 10 });
