@@ -107,6 +107,7 @@ Stop[] stops =
     .. BattleStops.Tandem,
     .. DownloadStops.All,
     .. Showroom.Stops,
+    .. SoundStops.All,
 ];
 // A first start cannot be had again later on, so its pictures are a tour of their own.
 if (After("--like") is "start-" or "first-") stops = [.. StartStops.All, .. StartStops.Tutorial];

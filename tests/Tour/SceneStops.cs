@@ -78,7 +78,7 @@ internal static class SceneStops
         v.Reach("StoryDemo");
     }
 
-    private static void Tell(Visitor v, int scene)
+    public static void Tell(Visitor v, int scene)
     {
         v.HearsScenes = false;
         v.Open("StoryList");

@@ -29,7 +29,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer()), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
+        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer()), SysSoundPlayer = Owner.Add(new SoundPlayer { PitchSpread = MenuSounds.TouchSpread }) });
         World.AddService<ISystemSound>(Sounds);
         World.AddService<IGachaMusic>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());

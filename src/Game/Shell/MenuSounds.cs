@@ -22,6 +22,9 @@ public sealed class MenuSounds : Component, ISystemSound, IGachaMusic
         "bgm_gacha_movie_vw", "bgm_gasha_card", "bgm_result_win", "bgm_result_lose", "bgm_result_draw",
     ];
 
+    /// <summary>Ten cents: whoever taps often does not hear a stamp, and nobody hears a wrong note.</summary>
+    public const float TouchSpread = .006f;
+
     private const float BGM_CHANGE_WAIT = .35f;
     private const int None = -1;
     private const string System = "sys", Voice = "sys_vc";

@@ -16,7 +16,7 @@ public sealed class FixedScrollRect : ScrollView
     private Action? scrollStartEvent, scrollEndEvent;
     private float idleTime, dragTime;
     private int oldPage = -1;
-    private bool isFlickNg;
+    private bool isFlickNg, isByItself;
 
     public IconScrollList infinityScroll => _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
     public bool isDrag { get; private set; }
@@ -41,7 +41,7 @@ public sealed class FixedScrollRect : ScrollView
     public void Clear()
     {
         StopAll();
-        (isDrag, isScroll, idleTime) = (false, false, 0);
+        (isDrag, isScroll, isByItself, idleTime) = (false, false, false, 0);
         ButtonEnable(true);
     }
 
@@ -65,7 +65,7 @@ public sealed class FixedScrollRect : ScrollView
         StopAll();
         base.OnBeginDrag(pointer);
         if (!isScroll) scrollStartEvent?.Invoke();
-        (isDrag, isScroll, dragTime) = (true, false, 0);
+        (isDrag, isScroll, isByItself, dragTime) = (true, false, false, 0);
     }
 
     public override void OnDrag(PointerEvent pointer)
@@ -107,7 +107,10 @@ public sealed class FixedScrollRect : ScrollView
         if (isDrag) dragTime += World.Clock.UnscaledDelta;
         if (isMoving || !infinityScroll.isAuto || Pages < 2) return;
         idleTime += World.Clock.Delta;
-        if (idleTime > infinityScroll.autoTime) ForceNext();
+        if (idleTime <= infinityScroll.autoTime) return;
+        // Nobody has touched anything, so nothing clicks.
+        isByItself = true;
+        ForceNext();
     }
 
     protected override void OnDisable()
@@ -157,7 +160,7 @@ public sealed class FixedScrollRect : ScrollView
     private void End(float end)
     {
         MoveTo(end);
-        isScroll = false;
+        isScroll = isByItself = false;
         idleTime = 0;
         ButtonEnable(true);
         scrollEndEvent?.Invoke();
@@ -177,7 +180,7 @@ public sealed class FixedScrollRect : ScrollView
         if (nowPage == oldPage) return;
         oldPage = nowPage;
         infinityScroll.PageChanged();
-        if (infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon) World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
+        if (!isByItself && infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon) World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
     }
 
     private float Inside(float position) => infinityScroll.isLoop ? position : Math.Clamp(position, -Distance * Math.Max(0, Pages - 1), 0);
