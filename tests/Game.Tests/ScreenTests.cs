@@ -85,6 +85,9 @@ public sealed class ScreenTests : GameTests
         // A range, an exact value, and a tag by its whole name.
         Assert.Equal((all.Count(static unit => unit.Level is >= 40 and <= 300), all.Count(static unit => unit.Level == 40)), (Find("level40-300"), Find("level40")));
         Assert.Equal((Find("harbour"), 0), (Find("@harbour"), Find("@harb")));
+        // Rarity and wind are tags as well; a stronger wind is still the same wind.
+        Assert.Equal((all.Count(static unit => unit.Master.character_rarity == 1), all.Count(static unit => unit.Master.character_attribute_id is 0 or 10)),
+            (Find("@gold"), Find("@ember")));
     }
 
     /// <summary>What leads somewhere by itself, or needs to be told where.</summary>

@@ -8,7 +8,7 @@ namespace Vortan.Game.Items;
 /// <summary>Fills the player's stamina up, for prisms or with buns, after he has seen the price.</summary>
 public sealed class StaminaRecovery(SceneRoot root) : IWait
 {
-    private const int IsFull = 2007, IsOverForToday = 2021;
+    private const int IsFull = 2007, LeftToday = 2019, IsOverForToday = 2021, WithTickets = 2039;
 
     public bool IsDone { get; private set; }
     /// <summary>There is enough stamina now.</summary>
@@ -65,7 +65,13 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
             yield break;
         }
         var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
-        var payment = root.Spend(Words.Of(root.World, Texts.Com.FillStaminaQuestion, price), new ItemParamData(Category.STONE, 0, price));
+        var tickets = Master.common_setting.Number("add_skipticket_num", 0);
+        string[] question =
+        [
+            Words.Of(root.World, Texts.Com.FillStaminaQuestion, price), .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
+            Word(LeftToday, MostRecoveries - done),
+        ];
+        var payment = root.Spend(string.Join('\n', question), new ItemParamData(Category.STONE, 0, price));
         yield return payment;
         if (payment.IsYes) yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
     }
@@ -90,5 +96,5 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
         if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
     }
 
-    private string Word(int id) => Words.Of(root.World, Kind.STR, id);
+    private string Word(int id, params object[] values) => Words.Of(root.World, Kind.STR, id, values);
 }

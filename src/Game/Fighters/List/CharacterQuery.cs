@@ -39,11 +39,19 @@ public static partial class CharacterQuery
         return unit => SaidOf(world, unit).Any(said => TextQuery.Holds(said, word));
     }
 
-    private static IEnumerable<string> TagsOf(World world, UnitInfo unit) => PartyFighters.ElementsOf(unit.Id)
-        .Select(element => Words.Of(world, Kind.ELEMENT_NAME,
-            DataBaseRoot.Original.character_element_master.GetData(element)?.element_name_id ?? element));
+    /// <summary>Home and calling, rarity, style and wind. Somebody of a stronger wind is found by its plain name as well.</summary>
+    private static IEnumerable<string> TagsOf(World world, UnitInfo unit)
+    {
+        const int FirstRarity = 12000, FirstStyle = 13000, FirstWind = 15000;
+        string Named(int id) => Words.Of(world, Kind.ELEMENT_NAME, id);
+        var wind = Named(FirstWind + unit.Master.character_attribute_id);
+        return PartyFighters.ElementsOf(unit.Id)
+            .Select(element => Named(DataBaseRoot.Original.character_element_master.GetData(element)?.element_name_id ?? element))
+            .Concat([Named(FirstRarity + unit.Master.character_rarity), Named(FirstStyle + unit.Master.character_battlestyle),
+                wind, wind.TrimEnd('+', ' ')]);
+    }
 
-    /// <summary>Names, home and calling, and the arts.</summary>
+    /// <summary>Names, tags and arts.</summary>
     private static IEnumerable<string> SaidOf(World world, UnitInfo unit)
     {
         var master = DataBaseRoot.Original;
