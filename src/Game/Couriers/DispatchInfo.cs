@@ -29,7 +29,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(170)).ToArray();
         var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
         var finish = ui.Button(ui.Of(Kind.ADV, 2502), out var words, ButtonLook.Light, 500, 112);
-        var about = ui.Button(Texts.Adv.Slips, ButtonLook.Light, 500, 112, "info");
+        var about = ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info");
         about.onClick += () => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.line.DiId, 0));
         finish.onClick += () => page.Run(page.Finish());
         return ui.Page(Texts.GameModeName.Deliveries, frame => page = new DispatchInfo(frame)
