@@ -17,31 +17,50 @@ public static class AssetsBench
         var folder = Directory.CreateTempSubdirectory("assets");
         var assets = AssetPack.Open(content);
         assets.Finished.Wait();
-        var servers = Servers.Start(new ServerOptions { Content = Orivane.Create(content, assets), Folder = Path.Combine(folder.FullName, "servers") }).GetAwaiter().GetResult();
+        var servers = Servers
+            .Start(new ServerOptions { Content = Orivane.Create(content, assets), Folder = Path.Combine(folder.FullName, "servers") })
+            .GetAwaiter()
+            .GetResult();
         using var world = new World();
         using var _ = world.Enter();
         try
         {
             var address = $"{servers.Addresses.DataServer}{MasterFiles.DirectoryName(AssetPack.Version, "asset")}/a/";
-            var manager = new SceneObject("bundles").Add(new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads()) { baseURL = address });
+            var manager = new SceneObject("bundles").Add(
+                new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads()) { baseURL = address }
+            );
             Until(world, done => manager.LoadRootManifest(done));
 
             var clock = Stopwatch.StartNew();
             Until(world, done => manager.LoadAllAssetBundles(done));
             var fetched = clock.Elapsed.TotalMilliseconds;
             var names = BundleRecipe.All(content).Select(recipe => AssetBundleUtility.BaseOf(recipe.Name)).Distinct().ToArray();
-            Until(world, done =>
-            {
-                var left = names.Length;
-                foreach (var name in names) manager.LoadAssetBundle(name, _ => { if (--left == 0) done(); });
-            });
+            Until(
+                world,
+                done =>
+                {
+                    var left = names.Length;
+                    foreach (var name in names)
+                        manager.LoadAssetBundle(
+                            name,
+                            _ =>
+                            {
+                                if (--left == 0)
+                                    done();
+                            }
+                        );
+                }
+            );
             var all = clock.Elapsed.TotalMilliseconds;
 
             using var plain = new HttpClient();
             clock.Restart();
-            foreach (var name in names) plain.GetByteArrayAsync(address + AssetBundleUtility.FileNameOf(name)).GetAwaiter().GetResult();
+            foreach (var name in names)
+                plain.GetByteArrayAsync(address + AssetBundleUtility.FileNameOf(name)).GetAwaiter().GetResult();
             var yardstick = clock.Elapsed.TotalMilliseconds;
-            Console.WriteLine($"assets.download {fetched:0} ms {fetched / yardstick:0.00} for {names.Length} bundles, {manager.GetCacheSize() / 1e6:0} MB");
+            Console.WriteLine(
+                $"assets.download {fetched:0} ms {fetched / yardstick:0.00} for {names.Length} bundles, {manager.GetCacheSize() / 1e6:0} MB"
+            );
             Console.WriteLine($"assets.open {all - fetched:0} ms {(all - fetched) / yardstick:0.00}");
         }
         finally
@@ -55,6 +74,7 @@ public static class AssetsBench
     {
         var isDone = false;
         start(() => isDone = true);
-        for (; !isDone; Thread.Sleep(1)) world.Step(1 / 60f);
+        for (; !isDone; Thread.Sleep(1))
+            world.Step(1 / 60f);
     }
 }

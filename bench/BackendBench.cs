@@ -16,22 +16,32 @@ public static class BackendBench
     public static void Run(bool quick)
     {
         var (folder, players) = (Directory.CreateTempSubdirectory("backend"), quick ? 50 : 200);
-        var options = new ServerOptions { Content = SmallWorld.Build(), Folder = folder.FullName, Start = StartProfile.Ready };
+        var options = new ServerOptions
+        {
+            Content = SmallWorld.Build(),
+            Folder = folder.FullName,
+            Start = StartProfile.Ready,
+        };
         var servers = Servers.Start(options).GetAwaiter().GetResult();
         var times = new ConcurrentDictionary<Type, ConcurrentBag<double>>();
         try
         {
             var guids = Enumerable.Range(0, players).Select(_ => RandomNumberGenerator.GetBytes(16)).ToList();
-            foreach (var guid in guids) servers.Enroll(guid, guid, StartProfile.Ready);
+            foreach (var guid in guids)
+                servers.Enroll(guid, guid, StartProfile.Ready);
             // Handshakes would drown everything else: the clients' half of them runs here too.
             var start = 0L;
             using var gate = new Barrier(players, _ => start = Stopwatch.GetTimestamp());
             var crowd = guids.ConvertAll(guid => new Thread(() =>
             {
-                using var client = new Client(servers.Addresses, guid) { Answered = (command, time) => times.GetOrAdd(command, _ => []).Add(time.TotalMilliseconds) };
+                using var client = new Client(servers.Addresses, guid)
+                {
+                    Answered = (command, time) => times.GetOrAdd(command, _ => []).Add(time.TotalMilliseconds),
+                };
                 gate.SignalAndWait();
                 Road.Home(client);
-                for (var i = 0; i < Empties; i++) client.Ask(new CheckAliveRequest());
+                for (var i = 0; i < Empties; i++)
+                    client.Ask(new CheckAliveRequest());
             }));
             crowd.ForEach(player => player.Start());
             crowd.ForEach(player => player.Join());

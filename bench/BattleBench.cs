@@ -25,16 +25,21 @@ public static class BattleBench
         Soak("battle.bodies.twins", quick ? 10 : 200, Bodies, real);
     }
 
-    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
+    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(
+        d => d.Id,
+        d => new Lazy<BattleCharacterData>(d.ToBattle)
+    );
     private static readonly BattleContent real = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
 
     private static BattleField Bodies() => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value);
 
     private static void Speed(string name, int battles, Func<IBattleField> field)
     {
-        for (var seed = 1; seed < 6; seed++) Fight(seed, field);
+        for (var seed = 1; seed < 6; seed++)
+            Fight(seed, field);
         var clock = Stopwatch.StartNew();
-        long phases = 0, ticks = 0;
+        long phases = 0,
+            ticks = 0;
         for (var seed = 1; seed <= battles; seed++)
         {
             var session = Fight(seed, field);
@@ -50,33 +55,58 @@ public static class BattleBench
     private static void Memory(string name, int phases, Func<IBattleField> field)
     {
         var session = Create(1, isIdle: true, field);
-        while (session.PhaseCounter < 100) session.Step(BattleManager.TickTime);
+        while (session.PhaseCounter < 100)
+            session.Step(BattleManager.TickTime);
         var (before, begin) = (GC.GetAllocatedBytesForCurrentThread(), session.PhaseCounter);
-        while (session.PhaseCounter < begin + Math.Min(phases, 500)) session.Step(BattleManager.TickTime);
-        Console.WriteLine($"{name}.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes");
+        while (session.PhaseCounter < begin + Math.Min(phases, 500))
+            session.Step(BattleManager.TickTime);
+        Console.WriteLine(
+            $"{name}.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes"
+        );
     }
 
     /// <summary>Two machines, a bad line, bots and people by turns, and not one difference.</summary>
     private static void Soak(string name, int battles, Func<IBattleField>? field, BattleContent content)
     {
         var clock = Stopwatch.StartNew();
-        int stalls = 0, differences = 0, phases = 0;
+        int stalls = 0,
+            differences = 0,
+            phases = 0;
         for (var seed = 1; seed <= battles; seed++)
         {
             PlainHands[]? hands = seed % 2 == 0 ? [new(seed), new(~seed, taps: 85)] : null;
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed * 7 + 1), seed, [1 / 60f, 1 / 30f], field: field, content: content, hands: hands);
+            var twins = new Twins(
+                PlainFighters.Team(seed),
+                PlainFighters.Team(seed * 7 + 1),
+                seed,
+                [1 / 60f, 1 / 30f],
+                field: field,
+                content: content,
+                hands: hands
+            );
             twins.Run();
             phases += twins.ComparedPhases;
-            if (twins.Difference is { } difference) { differences++; Console.WriteLine($"battle {seed}: {difference}"); }
-            else if (Array.Exists(twins.Machines, m => !m.HasEnded || m.Manager.isAborted)) { stalls++; Console.WriteLine($"battle {seed} stalled in phase {twins.Machines[0].PhaseCounter}"); }
+            if (twins.Difference is { } difference)
+            {
+                differences++;
+                Console.WriteLine($"battle {seed}: {difference}");
+            }
+            else if (Array.Exists(twins.Machines, m => !m.HasEnded || m.Manager.isAborted))
+            {
+                stalls++;
+                Console.WriteLine($"battle {seed} stalled in phase {twins.Machines[0].PhaseCounter}");
+            }
         }
-        Console.WriteLine($"{name}.phases {phases} compared\n{name}.stalls {stalls} of-{battles}\n{name}.differences {differences} of-{battles}\n{name}.time {clock.Elapsed.TotalSeconds:0.0} s");
+        Console.WriteLine(
+            $"{name}.phases {phases} compared\n{name}.stalls {stalls} of-{battles}\n{name}.differences {differences} of-{battles}\n{name}.time {clock.Elapsed.TotalSeconds:0.0} s"
+        );
     }
 
     private static BattleSession Fight(int seed, Func<IBattleField> field)
     {
         var session = Create(seed, isIdle: false, field);
-        while (!session.HasEnded) session.Step(1);
+        while (!session.HasEnded)
+            session.Step(1);
         return session;
     }
 
@@ -84,6 +114,11 @@ public static class BattleBench
     {
         var bodies = field();
         return BattleSession.Create(
-            PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), bodies is BattleField ? real : PlainFighters.Content, bodies, isIdle ? null : new PlainBot(seed), isIdle ? null : new PlainBot(~seed));
+            PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+            bodies is BattleField ? real : PlainFighters.Content,
+            bodies,
+            isIdle ? null : new PlainBot(seed),
+            isIdle ? null : new PlainBot(~seed)
+        );
     }
 }

@@ -15,7 +15,10 @@ namespace Vortan.Bench;
 /// <summary>Pictures per second: quads beside a well-known sprite batch, moving objects, two fighters.</summary>
 public static class DrawingBench
 {
-    private const int Quads = 10_000, Width = 540, Height = 960;
+    private const int Quads = 10_000,
+        Width = 540,
+        Height = 960;
+
     // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
     private const int Small = 15;
@@ -23,7 +26,8 @@ public static class DrawingBench
     public static void Run(bool quick)
     {
         var frames = quick ? 60 : 400;
-        double filled, sent;
+        double filled,
+            sent;
         using (var host = new GameHost(new Options { Profile = "bench", Size = (Width, Height) }, isHidden: true))
         {
             MoveObjects(host.World, frames);
@@ -32,7 +36,8 @@ public static class DrawingBench
             Console.WriteLine($"drawing.quads.calls {calls} calls");
             DrawFighters(host, frames);
         }
-        using (var host = new GameHost(new Options { Profile = "bench", Size = (Width / Small, Height / Small) }, isHidden: true)) (sent, _) = DrawQuads(host, frames);
+        using (var host = new GameHost(new Options { Profile = "bench", Size = (Width / Small, Height / Small) }, isHidden: true))
+            (sent, _) = DrawQuads(host, frames);
         Console.WriteLine($"drawing.quads.sent {sent:0.00} ms");
         // Two libraries cannot share a thread's OpenGL context, so ours is closed first.
         Compare("drawing.quads.monogame", filled, 1);
@@ -40,7 +45,8 @@ public static class DrawingBench
 
         void Compare(string name, double ours, int part)
         {
-            if (DrawQuadsWithMonoGame(frames, part) is { } yardstick) Console.WriteLine($"{name} {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
+            if (DrawQuadsWithMonoGame(frames, part) is { } yardstick)
+                Console.WriteLine($"{name} {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
         }
     }
 
@@ -48,7 +54,8 @@ public static class DrawingBench
     {
         using var _ = world.Enter();
         var root = new SceneObject("moving");
-        for (var i = 0; i < 1000; i++) new SceneObject($"{i}", root).Add(new Mover());
+        for (var i = 0; i < 1000; i++)
+            new SceneObject($"{i}", root).Add(new Mover());
         var time = Median(frames, () => world.Step(1 / 60f));
         Console.WriteLine($"scene.1000-moving {time:0.000} ms");
         Console.WriteLine($"scene.1000-moving.allocated {Allocated(() => world.Step(1 / 60f))} bytes/frame");
@@ -63,6 +70,7 @@ public static class DrawingBench
             Transform.LocalPosition += new Vector3(.01f, 0, 0);
             sum += Transform.Position.X;
         }
+
         private float sum;
     }
 
@@ -71,7 +79,15 @@ public static class DrawingBench
         using var _ = host.World.Enter();
         var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas { Reference = new(Width, Height) });
         var quads = new SceneObject("quads", canvas.Owner, new RectTransform()).Add(new ManyQuads());
-        var time = Processor(frames, () => { quads.Move(); host.Frame(1 / 60f); host.Renderer.Finish(); });
+        var time = Processor(
+            frames,
+            () =>
+            {
+                quads.Move();
+                host.Frame(1 / 60f);
+                host.Renderer.Finish();
+            }
+        );
         var calls = host.Renderer.Statistics.DrawCalls;
         canvas.Owner.Destroy();
         host.Frame(1 / 60f);
@@ -83,7 +99,11 @@ public static class DrawingBench
         private readonly Texture texture = new("square", 16, 16, [.. Enumerable.Repeat((byte)200, 1024)]);
         private int step;
 
-        public void Move() { step++; MarkMesh(); }
+        public void Move()
+        {
+            step++;
+            MarkMesh();
+        }
 
         protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
         {
@@ -159,10 +179,20 @@ public static class DrawingBench
     {
         var fight = new TestFight(host.World, "Wren", "Bram");
         fight.Attacker.Play("Attack1");
-        for (var i = 0; i < 20; i++) host.Frame(1 / 60f);
-        var time = Processor(frames, () => { host.Frame(1 / 60f); host.Renderer.Finish(); });
+        for (var i = 0; i < 20; i++)
+            host.Frame(1 / 60f);
+        var time = Processor(
+            frames,
+            () =>
+            {
+                host.Frame(1 / 60f);
+                host.Renderer.Finish();
+            }
+        );
         Console.WriteLine($"drawing.two-fighters {time:0.0} ms");
-        Console.WriteLine($"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step");
+        Console.WriteLine(
+            $"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step"
+        );
         var (steps, pictures) = (Median(frames, () => host.World.Step(1 / 60f)), host.Renderer.Statistics);
         Console.WriteLine($"drawing.two-fighters.step {steps:0.0} ms");
         Console.WriteLine($"drawing.two-fighters.calls {pictures.DrawCalls} calls");
@@ -174,22 +204,26 @@ public static class DrawingBench
         const int Frames = 20;
         frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < Frames; i++) frame();
+        for (var i = 0; i < Frames; i++)
+            frame();
         return (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
     }
 
     /// <summary>Milliseconds of all cores together, which other programs on a busy machine change little. Drawing in software uses many.</summary>
     private static double Processor(int rounds, Action work)
     {
-        for (var i = 0; i < 5; i++) work();
+        for (var i = 0; i < 5; i++)
+            work();
         var start = Environment.CpuUsage.TotalTime;
-        for (var i = 0; i < rounds; i++) work();
+        for (var i = 0; i < rounds; i++)
+            work();
         return (Environment.CpuUsage.TotalTime - start).TotalMilliseconds / rounds;
     }
 
     private static double Median(int rounds, Action work)
     {
-        for (var i = 0; i < 5; i++) work();
+        for (var i = 0; i < 5; i++)
+            work();
         var times = new double[rounds];
         for (var i = 0; i < rounds; i++)
         {

@@ -30,20 +30,27 @@ public static class EndingsBench
         var rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All };
         var bodies = Cast.All.ToDictionary(static member => member.Id, static member => Roster.Get(member.Name).ToBattle());
         var plans = Plans.All.plans.Keys.Where(static plan => plan != AiData.Partner).Order().ToArray();
-        var sheets = Cast.Playable.SelectMany(static member => new[] { 1, 400, 1000 }.Select(level =>
-            new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())).ToArray();
+        var sheets = Cast
+            .Playable.SelectMany(static member =>
+                new[] { 1, 400, 1000 }.Select(level =>
+                    new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()
+                )
+            )
+            .ToArray();
 
         var frozen = Enumerable.Range(1, battles).AsParallel().Where(seed => !Ends(seed)).Order().ToArray();
         Console.WriteLine($"endings.frozen {frozen.Length} of-{battles}");
         Console.WriteLine($"endings.time {clock.Elapsed.TotalSeconds:0.0} s");
-        if (frozen.Length > 0) Console.WriteLine($"Seeds: {string.Join(", ", frozen.Take(20))}");
+        if (frozen.Length > 0)
+            Console.WriteLine($"Seeds: {string.Join(", ", frozen.Take(20))}");
 
         Tick(quick ? 20 : 200);
 
         bool Ends(int seed)
         {
             var session = Begin(seed);
-            for (var second = 0; !session.HasEnded && second < MostSeconds; second++) session.Step(1);
+            for (var second = 0; !session.HasEnded && second < MostSeconds; second++)
+                session.Step(1);
             return session is { HasEnded: true, Manager.isAborted: false };
         }
 
@@ -53,35 +60,50 @@ public static class EndingsBench
             for (var seed = 1; seed <= fights; seed++)
             {
                 var session = Begin(seed);
-                while (!session.HasEnded) session.Step(1);
+                while (!session.HasEnded)
+                    session.Step(1);
                 ticks += session.Ticks;
             }
             var each = watch.Elapsed.TotalMilliseconds / ticks;
             Console.WriteLine($"endings.tick {each:0.00000} ms {each / AllowedMilliseconds:0.000}");
 
             // Both sides stand there.
-            const int begin = 60, phases = 100;
+            const int begin = 60,
+                phases = 100;
             var idle = Begin(1);
             (idle.Manager.playerTeam.inputSource, idle.Manager.enemyTeam.inputSource) = (null, null);
-            while (idle.PhaseCounter < begin) idle.Step(BattleManager.TickTime);
+            while (idle.PhaseCounter < begin)
+                idle.Step(BattleManager.TickTime);
             var before = GC.GetAllocatedBytesForCurrentThread();
-            while (idle.PhaseCounter < begin + phases) idle.Step(BattleManager.TickTime);
-            Console.WriteLine($"endings.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)phases:0.0} bytes");
+            while (idle.PhaseCounter < begin + phases)
+                idle.Step(BattleManager.TickTime);
+            Console.WriteLine(
+                $"endings.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)phases:0.0} bytes"
+            );
         }
 
         BattleSession Begin(int seed)
         {
             var random = new Random(seed);
-            TeamInfo Team() => new()
-            {
-                randomSeed = random.Next(), aiDataAssetName = plans[random.Next(plans.Length)],
-                battleCharacters = [.. random.GetItems(sheets, 12).DistinctBy(static sheet => sheet.character_id).Take(3)],
-            };
-            var session = BattleSession.Create(new BattleSetting
-            {
-                playerTeam = Team(), enemyTeam = Team(), mode = Mode.Ranker, playerInitiative = seed % 2 == 0,
-                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-            }, rules, new BattleField(sheet => bodies[sheet.character_id]));
+            TeamInfo Team() =>
+                new()
+                {
+                    randomSeed = random.Next(),
+                    aiDataAssetName = plans[random.Next(plans.Length)],
+                    battleCharacters = [.. random.GetItems(sheets, 12).DistinctBy(static sheet => sheet.character_id).Take(3)],
+                };
+            var session = BattleSession.Create(
+                new BattleSetting
+                {
+                    playerTeam = Team(),
+                    enemyTeam = Team(),
+                    mode = Mode.Ranker,
+                    playerInitiative = seed % 2 == 0,
+                    winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+                },
+                rules,
+                new BattleField(sheet => bodies[sheet.character_id])
+            );
             session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
             return session;
         }

@@ -27,21 +27,34 @@ public static class ListsBench
             world.AddService(new LocalSave(folder.FullName, world));
             world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "secrets")));
             var master = new ContentPack().Master;
-            new SceneObject("DataBaseRoot").Add(new DataBaseRoot(new MasterFiles(folder.FullName, "a key for tests."), host: null!, master));
+            new SceneObject("DataBaseRoot").Add(
+                new DataBaseRoot(new MasterFiles(folder.FullName, "a key for tests."), host: null!, master)
+            );
             var player = new SceneObject("UserDataRoot").Add(new UserDataRoot());
             var rows = master.character_property_master.data.FindAll(static row => row.show_flag != 0);
-            player.UserData.unit.AddUnits(rows.Select(static row => new CharacterInfo { CharacterId = (short)row.character_id, CharaLevel = 5000 + row.character_id }));
+            player.UserData.unit.AddUnits(
+                rows.Select(static row => new CharacterInfo { CharacterId = (short)row.character_id, CharaLevel = 5000 + row.character_id })
+            );
 
             // The same few fighters many times: sorting reads their values as often as those of others.
             UnitInfo[] units = [.. Enumerable.Range(0, Fighters).Select(i => new UnitInfo(rows[i % rows.Count]))];
             var model = new ListModel<UnitInfo>();
-            foreach (var key in CharacterSorting.Menu.Where(static key => key.Condition is CharacterSorting.SortingCondition.Level or CharacterSorting.SortingCondition.Combat))
+            foreach (
+                var key in CharacterSorting.Menu.Where(static key =>
+                    key.Condition is CharacterSorting.SortingCondition.Level or CharacterSorting.SortingCondition.Combat
+                )
+            )
             {
                 var order = new ListOrder<UnitInfo>(key.Words, key.Value);
-                Console.WriteLine($"lists.fighters.{key.Condition} {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => Show(model, order, units))):0.00} ms");
+                Console.WriteLine(
+                    $"lists.fighters.{key.Condition} {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => Show(model, order, units))):0.00} ms"
+                );
             }
         }
-        finally { folder.Delete(recursive: true); }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     private static void Show(ListModel<UnitInfo> model, ListOrder<UnitInfo> order, UnitInfo[] units)

@@ -13,21 +13,31 @@ namespace Vortan.Bench;
 /// <summary>Loads what a player who has everything keeps on the device, beside plain reading of the same files.</summary>
 public static class PlayerBench
 {
-    private const int Characters = 200, Equipment = 500, Items = 1000, Stories = 3000;
+    private const int Characters = 200,
+        Equipment = 500,
+        Items = 1000,
+        Stories = 3000;
 
     public static void Run(bool quick)
     {
         var folder = Directory.CreateTempSubdirectory("player-bench");
         try
         {
-            using (var client = new Client(folder.FullName)) client.Fill();
+            using (var client = new Client(folder.FullName))
+                client.Fill();
             Console.WriteLine($"player.size {folder.EnumerateFiles().Sum(f => f.Length) / 1e6:0.0} MB");
             Console.WriteLine($"player.load.first {Load(folder.FullName):0} ms");
-            if (quick) return;
+            if (quick)
+                return;
             Console.WriteLine($"player.load.again {Enumerable.Range(0, 5).Min(_ => Load(folder.FullName)):0} ms");
-            Console.WriteLine($"player.read-files {Milliseconds(() => { foreach (var file in folder.EnumerateFiles()) File.ReadAllBytes(file.FullName); }):0} ms");
+            Console.WriteLine(
+                $"player.read-files {Milliseconds(() => { foreach (var file in folder.EnumerateFiles()) File.ReadAllBytes(file.FullName); }):0} ms"
+            );
         }
-        finally { folder.Delete(recursive: true); }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     private static double Load(string folder)
@@ -64,19 +74,43 @@ public static class PlayerBench
         public void Fill()
         {
             var data = root.UserData;
-            data.unit.AddUnits(Enumerable.Range(1, Characters).Select(id => new CharacterInfo
-            {
-                CharacterId = (short)id, CharaLevel = 5000, BoostList = [.. Enumerable.Range(1, 7).Select(board => new CharacterBoostInfo((byte)board, -1, -1))],
-            }));
-            data.Item.UserEquipmentResponseList.Add(new GetUserEquipmentResponse
-            {
-                Items = [.. Enumerable.Range(1, Equipment).Select(id => new EquipmentInfo { EquipmentInsId = id, EquipmentId = id, Slot1AbilityId = 1, Slot2AbilityId = 2, Slot3AbilityId = 3 })],
-            });
+            data.unit.AddUnits(
+                Enumerable
+                    .Range(1, Characters)
+                    .Select(id => new CharacterInfo
+                    {
+                        CharacterId = (short)id,
+                        CharaLevel = 5000,
+                        BoostList = [.. Enumerable.Range(1, 7).Select(board => new CharacterBoostInfo((byte)board, -1, -1))],
+                    })
+            );
+            data.Item.UserEquipmentResponseList.Add(
+                new GetUserEquipmentResponse
+                {
+                    Items =
+                    [
+                        .. Enumerable
+                            .Range(1, Equipment)
+                            .Select(id => new EquipmentInfo
+                            {
+                                EquipmentInsId = id,
+                                EquipmentId = id,
+                                Slot1AbilityId = 1,
+                                Slot2AbilityId = 2,
+                                Slot3AbilityId = 3,
+                            }),
+                    ],
+                }
+            );
             data.UpdateNeedMasterUserData(isLocalUserLatest: false);
-            for (var id = 1; id <= Characters; id++) data.Item.UpdateCharacterShard(id, 9999);
-            for (var id = 1; id <= Items; id++) data.Item.UpdateOtherItem((Category)(4 + id % 5), id, id);
-            for (var id = 1; id <= Stories; id++) data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = id, CurrentStoryProgressStatus = 2 });
-            foreach (var section in root.localSaveData.saveTargetList) section.SetDirty();
+            for (var id = 1; id <= Characters; id++)
+                data.Item.UpdateCharacterShard(id, 9999);
+            for (var id = 1; id <= Items; id++)
+                data.Item.UpdateOtherItem((Category)(4 + id % 5), id, id);
+            for (var id = 1; id <= Stories; id++)
+                data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = id, CurrentStoryProgressStatus = 2 });
+            foreach (var section in root.localSaveData.saveTargetList)
+                section.SetDirty();
             Wait(data.LocalUser.ForceSaveProc());
             Wait(data.Story.SaveProc());
             Wait(root.localSaveData.Save());
@@ -88,7 +122,8 @@ public static class PlayerBench
             Wait(root.UserData.LocalUser.LoadProc());
             Wait(root.UserData.Story.LoadProc());
             root.UserData.UpdateNeedMasterUserData(isLocalUserLatest: true);
-            if (root.UserData.unit.unitInfo.Count != Characters) throw new InvalidOperationException("Not all characters came back.");
+            if (root.UserData.unit.unitInfo.Count != Characters)
+                throw new InvalidOperationException("Not all characters came back.");
         }
 
         public void Dispose()
@@ -99,7 +134,8 @@ public static class PlayerBench
 
         private void Wait(System.Collections.IEnumerator steps)
         {
-            for (var routine = root.Run(steps); !routine.IsDone; Thread.Yield()) world.Step(1 / 60f);
+            for (var routine = root.Run(steps); !routine.IsDone; Thread.Yield())
+                world.Step(1 / 60f);
         }
     }
 }

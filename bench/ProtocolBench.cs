@@ -11,17 +11,92 @@ public static class ProtocolBench
 {
     public static void Run(bool quick)
     {
-        var characters = new GetUserCharacterResponse(1, 0, new(1, 2), 1, 60, 1, [.. Enumerable.Range(1, 60).Select(i =>
-            new CharacterInfo((short)i, i * 1000L, i, 1, 0, 0, 0, [new(1, 0xFFFF, 0), new(2, 0xFF, 0)], i, 3, 0, 0, 1_700_000_000_000 + i))], [1, 2, 3]);
-        var characterTwin = new CharacterPage(1, 0, 1, 2, 1, 60, 1, [.. characters.Items.Select(c => new Character(c.CharacterId, c.CharaExp, c.CharaLevel, c.CharaRank,
-            c.CharaAwakenRank, c.DispatchFlag, c.TrainingFlag, [.. c.BoostList.Select(b => new Board(b.BoostBoardId, b.BoostFlag0, b.BoostFlag1))], c.FriendshipPoint,
-            c.FriendshipLevel, c.FriendshipLapNum, c.InheritFlag, c.CreateTime))], characters.AvatarArts);
+        var characters = new GetUserCharacterResponse(
+            1,
+            0,
+            new(1, 2),
+            1,
+            60,
+            1,
+            [
+                .. Enumerable
+                    .Range(1, 60)
+                    .Select(i => new CharacterInfo(
+                        (short)i,
+                        i * 1000L,
+                        i,
+                        1,
+                        0,
+                        0,
+                        0,
+                        [new(1, 0xFFFF, 0), new(2, 0xFF, 0)],
+                        i,
+                        3,
+                        0,
+                        0,
+                        1_700_000_000_000 + i
+                    )),
+            ],
+            [1, 2, 3]
+        );
+        var characterTwin = new CharacterPage(
+            1,
+            0,
+            1,
+            2,
+            1,
+            60,
+            1,
+            [
+                .. characters.Items.Select(c => new Character(
+                    c.CharacterId,
+                    c.CharaExp,
+                    c.CharaLevel,
+                    c.CharaRank,
+                    c.CharaAwakenRank,
+                    c.DispatchFlag,
+                    c.TrainingFlag,
+                    [.. c.BoostList.Select(b => new Board(b.BoostBoardId, b.BoostFlag0, b.BoostFlag1))],
+                    c.FriendshipPoint,
+                    c.FriendshipLevel,
+                    c.FriendshipLapNum,
+                    c.InheritFlag,
+                    c.CreateTime
+                )),
+            ],
+            characters.AvatarArts
+        );
         Compare("user-data-page", characters, characterTwin, quick);
 
-        var parties = new GetPartyResponse(1, 0, new(1, 2), 1, [.. Enumerable.Range(1, 15).Select(i =>
-            new PartyInfo((byte)i, new($"Party {i}"), [.. Enumerable.Range(1, 6).Select(m => new PartyCharacterEquipmentInfo((short)m, (byte)m, [m, m + 1, m + 2]))]))]);
-        var partyTwin = new PartyPage(1, 0, 1, 2, 1, [.. parties.PartyInfos.Select(p => new PartyTwin(p.PartyId, p.PartyName.Str!,
-            [.. p.PartyCharacters.Select(m => new Member(m.CharacterId, m.PartyMemberId, m.EquipmentInsIds))]))]);
+        var parties = new GetPartyResponse(
+            1,
+            0,
+            new(1, 2),
+            1,
+            [
+                .. Enumerable
+                    .Range(1, 15)
+                    .Select(i => new PartyInfo(
+                        (byte)i,
+                        new($"Party {i}"),
+                        [.. Enumerable.Range(1, 6).Select(m => new PartyCharacterEquipmentInfo((short)m, (byte)m, [m, m + 1, m + 2]))]
+                    )),
+            ]
+        );
+        var partyTwin = new PartyPage(
+            1,
+            0,
+            1,
+            2,
+            1,
+            [
+                .. parties.PartyInfos.Select(p => new PartyTwin(
+                    p.PartyId,
+                    p.PartyName.Str!,
+                    [.. p.PartyCharacters.Select(m => new Member(m.CharacterId, m.PartyMemberId, m.EquipmentInsIds))]
+                )),
+            ]
+        );
         Compare("party-list", parties, partyTwin, quick);
     }
 
@@ -30,9 +105,20 @@ public static class ProtocolBench
         var (ours, packed) = (message.ToByteString().ToArray()!, MemoryPackSerializer.Serialize(twin));
         var proto = Proto(twin);
         var decoder = new ProtocolDecoder();
-        Report($"protocol.{name}.encode", quick, [() => message.ToByteString(), () => MemoryPackSerializer.Serialize(twin), () => Proto(twin)]);
-        Report($"protocol.{name}.decode", quick, [() => decoder.DecodeResponse(new ByteStringReader(new ByteString(ours))),
-            () => MemoryPackSerializer.Deserialize<T>(packed), () => Serializer.Deserialize<T>(new ReadOnlySpan<byte>(proto))]);
+        Report(
+            $"protocol.{name}.encode",
+            quick,
+            [() => message.ToByteString(), () => MemoryPackSerializer.Serialize(twin), () => Proto(twin)]
+        );
+        Report(
+            $"protocol.{name}.decode",
+            quick,
+            [
+                () => decoder.DecodeResponse(new ByteStringReader(new ByteString(ours))),
+                () => MemoryPackSerializer.Deserialize<T>(packed),
+                () => Serializer.Deserialize<T>(new ReadOnlySpan<byte>(proto)),
+            ]
+        );
         Console.WriteLine($"protocol.{name}.size {ours.Length} bytes {(double)ours.Length / packed.Length:0.00}");
     }
 
@@ -49,15 +135,21 @@ public static class ProtocolBench
         string[] names = ["", ".memorypack", ".protobuf"];
         var best = new (double Time, long Bytes)[] { (double.MaxValue, 0), (double.MaxValue, 0), (double.MaxValue, 0) };
         for (var round = 0; round < (quick ? 8 : 30); round++)
-            for (var i = 0; i < candidates.Length; i++)
-            {
-                const int calls = 2000;
-                var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
-                for (var n = 0; n < calls; n++) candidates[i]();
-                best[i] = (Math.Min(best[i].Time, Stopwatch.GetElapsedTime(start).TotalMicroseconds / calls), (GC.GetAllocatedBytesForCurrentThread() - bytes) / calls);
-            }
         for (var i = 0; i < candidates.Length; i++)
-            Console.WriteLine($"{name}{names[i]} {best[i].Time:0.00} us {best[i].Time / best[1].Time:0.00}\n{name}.garbage{names[i]} {best[i].Bytes} bytes {(double)best[i].Bytes / best[1].Bytes:0.00}");
+        {
+            const int calls = 2000;
+            var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            for (var n = 0; n < calls; n++)
+                candidates[i]();
+            best[i] = (
+                Math.Min(best[i].Time, Stopwatch.GetElapsedTime(start).TotalMicroseconds / calls),
+                (GC.GetAllocatedBytesForCurrentThread() - bytes) / calls
+            );
+        }
+        for (var i = 0; i < candidates.Length; i++)
+            Console.WriteLine(
+                $"{name}{names[i]} {best[i].Time:0.00} us {best[i].Time / best[1].Time:0.00}\n{name}.garbage{names[i]} {best[i].Bytes} bytes {(double)best[i].Bytes / best[1].Bytes:0.00}"
+            );
     }
 }
 
@@ -65,11 +157,34 @@ public static class ProtocolBench
 public sealed partial record Board(byte Id, long Flag0, long Flag1);
 
 [MemoryPackable, ProtoContract(SkipConstructor = true, ImplicitFields = ImplicitFields.AllPublic)]
-public sealed partial record Character(short Id, long Exp, int Level, byte Rank, byte AwakenRank, byte Dispatch, byte Training, List<Board> Boards,
-    int FriendshipPoint, short FriendshipLevel, short Lap, byte Inherit, long CreateTime);
+public sealed partial record Character(
+    short Id,
+    long Exp,
+    int Level,
+    byte Rank,
+    byte AwakenRank,
+    byte Dispatch,
+    byte Training,
+    List<Board> Boards,
+    int FriendshipPoint,
+    short FriendshipLevel,
+    short Lap,
+    byte Inherit,
+    long CreateTime
+);
 
 [MemoryPackable, ProtoContract(SkipConstructor = true, ImplicitFields = ImplicitFields.AllPublic)]
-public sealed partial record CharacterPage(long Timestamp, short Status, long ServerTime, long Version, byte Page, short Size, byte Last, List<Character> Items, List<int> Arts);
+public sealed partial record CharacterPage(
+    long Timestamp,
+    short Status,
+    long ServerTime,
+    long Version,
+    byte Page,
+    short Size,
+    byte Last,
+    List<Character> Items,
+    List<int> Arts
+);
 
 [MemoryPackable, ProtoContract(SkipConstructor = true, ImplicitFields = ImplicitFields.AllPublic)]
 public sealed partial record Member(short Id, byte Place, List<long> Equipment);

@@ -22,7 +22,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     public float downloadProgress => Manager.progress;
 
-    public static bool isCashAssetBundle(string path, bool isStreaming = false) => Manager.IsCachedAssetBundle(isStreaming ? string.Format(StreamingFormat, path) : path);
+    public static bool isCashAssetBundle(string path, bool isStreaming = false) =>
+        Manager.IsCachedAssetBundle(isStreaming ? string.Format(StreamingFormat, path) : path);
 
     /// <summary>One asset, or the first of its type when it has no name. A bundle that must be downloaded first shows it.</summary>
     public IEnumerator Loading(string bundle, Type type, string asset, string pool, bool isLoading, Action<LoadedAsset?> onLoaded)
@@ -37,7 +38,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
             var request = handle.LoadAssetAsync(type, asset);
             yield return request;
             loaded = request.asset;
-            if (loaded == null) Log.Warning($"No {type.Name} {asset} in the bundle {bundle}.");
+            if (loaded == null)
+                Log.Warning($"No {type.Name} {asset} in the bundle {bundle}.");
         }
         onLoaded(loaded);
     }
@@ -46,10 +48,12 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
     /// One asset for whoever shows it as soon as it comes, without a pool and without a word about loading. It lives as long as
     /// somebody holds it. Null when it could not be had.
     /// </summary>
-    public static Task<T?> Take<T>(string bundle, string asset = "") where T : class
+    public static Task<T?> Take<T>(string bundle, string asset = "")
+        where T : class
     {
         // Tests of single screens do without pictures.
-        if (!AssetBundleManager.IsExist || Manager.LoadAssetBundle(bundle) is not { } handle) return Task.FromResult<T?>(null);
+        if (!AssetBundleManager.IsExist || Manager.LoadAssetBundle(bundle) is not { } handle)
+            return Task.FromResult<T?>(null);
         if (handle.isDone && handle.FindHeldAsset(typeof(T), asset) is { } held)
         {
             handle.Dispose();
@@ -78,24 +82,30 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         }
     }
 
-    public static Task<T?> Take<T>(PictureKey picture) where T : class => Take<T>(picture.Bundle, picture.Name);
+    public static Task<T?> Take<T>(PictureKey picture)
+        where T : class => Take<T>(picture.Bundle, picture.Name);
 
     /// <summary>Opens a bundle into a pool without taking anything out of it.</summary>
     public IEnumerator LoadingBundleOnly(string bundle, string pool, bool isLoadingView, Action? onFinish)
     {
-        using (isLoadingView ? Host?.ShowLoading(!Manager.IsCachedAssetBundle(bundle)) : null) yield return Open(bundle, pool);
+        using (isLoadingView ? Host?.ShowLoading(!Manager.IsCachedAssetBundle(bundle)) : null)
+            yield return Open(bundle, pool);
         onFinish?.Invoke();
     }
 
-    public Routine LoadBundle(string bundle, string pool, bool isLoadingView = true, Action? onFinish = null) => Run(LoadingBundleOnly(bundle, pool, isLoadingView, onFinish));
+    public Routine LoadBundle(string bundle, string pool, bool isLoadingView = true, Action? onFinish = null) =>
+        Run(LoadingBundleOnly(bundle, pool, isLoadingView, onFinish));
 
     /// <summary>Brings a file that is played from the disk, and remembers where it lies. Requests for one file join.</summary>
     public IEnumerator StreamingLoading(string path)
     {
-        if (path == "") yield break;
+        if (path == "")
+            yield break;
         var bundle = string.Format(StreamingFormat, path);
-        if (streamed.IsContain(path) && Manager.IsCachedAssetBundle(bundle)) yield break;
-        if (!streaming.TryGetValue(path, out var running) || running.IsDone) streaming[path] = running = Run(Steps());
+        if (streamed.IsContain(path) && Manager.IsCachedAssetBundle(bundle))
+            yield break;
+        if (!streaming.TryGetValue(path, out var running) || running.IsDone)
+            streaming[path] = running = Run(Steps());
         yield return running;
 
         IEnumerator Steps()
@@ -105,15 +115,18 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
             using var handle = Manager.LoadAssetBundle(bundle)!;
             yield return handle;
             var place = handle.streamingAssetBundlePath;
-            if (streamed.IsContain(path)) streamed.UpdateFullPath(path, place);
-            else if (place != "") streamed.AddStreamingData(path, place);
+            if (streamed.IsContain(path))
+                streamed.UpdateFullPath(path, place);
+            else if (place != "")
+                streamed.AddStreamingData(path, place);
         }
     }
 
     /// <summary>Brings a bundle to this device ahead of time.</summary>
     public IEnumerator DownloadAssetBundle(string bundle, Action? onFinish = null)
     {
-        using (var handle = Manager.LoadAssetBundle(bundle)) yield return handle;
+        using (var handle = Manager.LoadAssetBundle(bundle))
+            yield return handle;
         onFinish?.Invoke();
     }
 
@@ -143,13 +156,16 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     public void DisposePool(string pool)
     {
-        if (!pools.Remove(pool, out var bundles)) return;
-        foreach (var bundle in bundles.Values) bundle.Dispose();
+        if (!pools.Remove(pool, out var bundles))
+            return;
+        foreach (var bundle in bundles.Values)
+            bundle.Dispose();
     }
 
     private void ClosePools()
     {
-        foreach (var pool in pools.Keys.ToArray()) DisposePool(pool);
+        foreach (var pool in pools.Keys.ToArray())
+            DisposePool(pool);
         streamed.Clear();
     }
 
@@ -161,8 +177,10 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     private IAssetBundle Open(string bundle, string pool)
     {
-        if (!pools.TryGetValue(pool, out var bundles)) pools[pool] = bundles = [];
-        if (!bundles.TryGetValue(bundle, out var handle)) bundles[bundle] = handle = Manager.LoadAssetBundle(bundle)!;
+        if (!pools.TryGetValue(pool, out var bundles))
+            pools[pool] = bundles = [];
+        if (!bundles.TryGetValue(bundle, out var handle))
+            bundles[bundle] = handle = Manager.LoadAssetBundle(bundle)!;
         return handle;
     }
 }

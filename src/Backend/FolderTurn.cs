@@ -3,7 +3,8 @@ namespace Vortan.Backend;
 /// <summary>Programs that share a folder take turns at making what lies in it.</summary>
 sealed class FolderTurn : IDisposable
 {
-    const int Tries = 300, PauseMs = 50;
+    const int Tries = 300,
+        PauseMs = 50;
 
     readonly FileStream file;
 
@@ -16,8 +17,14 @@ sealed class FolderTurn : IDisposable
         for (var left = Tries; ; left--)
         {
             // The system lets go of the file when its program ends, however that happens.
-            try { return new FolderTurn(new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
-            catch (IOException) when (left > 0 && File.Exists(path)) { await Task.Delay(PauseMs); }
+            try
+            {
+                return new FolderTurn(new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            }
+            catch (IOException) when (left > 0 && File.Exists(path))
+            {
+                await Task.Delay(PauseMs);
+            }
         }
     }
 

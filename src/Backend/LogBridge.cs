@@ -7,13 +7,19 @@ namespace Vortan.Backend;
 sealed class LogBridge : ILoggerProvider, ILogger
 {
     public ILogger CreateLogger(string category) => this;
-    public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+    public IDisposable? BeginScope<TState>(TState state)
+        where TState : notnull => null;
+
     public bool IsEnabled(LogLevel level) => level >= LogLevel.Warning;
+
     public void Dispose() { }
 
     public void Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> format)
     {
-        if (level >= LogLevel.Error) Engine.Log.Error(format(state, error), error);
-        else if (IsEnabled(level)) Engine.Log.Warning(format(state, error));
+        if (level >= LogLevel.Error)
+            Engine.Log.Error(format(state, error), error);
+        else if (IsEnabled(level))
+            Engine.Log.Warning(format(state, error));
     }
 }

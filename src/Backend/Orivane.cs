@@ -9,20 +9,23 @@ namespace Vortan.Backend;
 public static class Orivane
 {
     /// <param name="assets">What clients show and play; without it they can only talk to the servers.</param>
-    public static WorldContent Create(ContentPack pack, AssetPack? assets = null) => new()
-    {
-        AssetVersion = AssetPack.Version,
-        Bundle = assets == null ? static _ => null : assets.File,
-        Master = pack.Master,
-        MasterVersion = BuildOf(typeof(ContentPack)),
-        DailyOffers = [.. Offers.MorningPost.Select(Item)],
-        Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
-        MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
-        Products = static () => [.. Offers.Products.Select(Product)],
-        Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English,
-            letter.Japanese))],
-        Information = pack.News.File,
-    };
+    public static WorldContent Create(ContentPack pack, AssetPack? assets = null) =>
+        new()
+        {
+            AssetVersion = AssetPack.Version,
+            Bundle = assets == null ? static _ => null : assets.File,
+            Master = pack.Master,
+            MasterVersion = BuildOf(typeof(ContentPack)),
+            DailyOffers = [.. Offers.MorningPost.Select(Item)],
+            Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
+            MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
+            Products = static () => [.. Offers.Products.Select(Product)],
+            Letters =
+            [
+                .. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese)),
+            ],
+            Information = pack.News.File,
+        };
 
     /// <summary>Players fetch the tables again only when this number differs; never 0, which stands for "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;
@@ -32,16 +35,28 @@ public static class Orivane
 
     private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);
 
-    private static ShopProduct Product(Product product) => new()
-    {
-        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Prisms, Icon = $"shop_{product.Id}",
+    private static ShopProduct Product(Product product) =>
+        new()
+        {
+            ShopItemId = product.Id,
+            ProductNameId = product.Id,
+            ProductNum = product.Prisms,
+            Icon = $"shop_{product.Id}",
             EndDate = long.MaxValue / 2,
-        DisplayOrder = (short)product.Id, ProductPrice = product.Price,
-        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId,
+            DisplayOrder = (short)product.Id,
+            ProductPrice = product.Price,
+            JpnIosProductId = product.StoreId,
+            JpnAndroidProductId = product.StoreId,
+            OtherIosProductId = product.StoreId,
             OtherAndroidProductId = product.StoreId,
-        JpnIosUndiscountProductId = "null", JpnAndroidUndiscountProductId = "null", OtherIosUndiscountProductId = "null",
+            JpnIosUndiscountProductId = "null",
+            JpnAndroidUndiscountProductId = "null",
+            OtherIosUndiscountProductId = "null",
             OtherAndroidUndiscountProductId = "null",
-        SaleId = product.IsForBeginners ? ForBeginners : 0, PurchasableCount = product.Times, ProductVipId = product.Pass,
-            MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
-    };
+            SaleId = product.IsForBeginners ? ForBeginners : 0,
+            PurchasableCount = product.Times,
+            ProductVipId = product.Pass,
+            MissionplanPremiumType = product.IsVoyage ? 1 : 0,
+            BonusItemList = [.. product.Extras.Select(Item)],
+        };
 }

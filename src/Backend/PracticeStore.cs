@@ -28,7 +28,12 @@ public sealed class PracticeStore(string folder)
     public StoreReceipt? Read(string json, string signature)
     {
         var given = new byte[SHA256.HashSizeInBytes];
-        if (!Convert.TryFromBase64String(signature, given, out var length) || length != given.Length || !CryptographicOperations.FixedTimeEquals(given, Sign(json))) return null;
+        if (
+            !Convert.TryFromBase64String(signature, given, out var length)
+            || length != given.Length
+            || !CryptographicOperations.FixedTimeEquals(given, Sign(json))
+        )
+            return null;
         return JsonSerializer.Deserialize<StoreReceipt>(json);
     }
 
@@ -41,9 +46,16 @@ public sealed class PracticeStore(string folder)
         {
             var made = $"{path}.{Guid.NewGuid():N}";
             File.WriteAllBytes(made, RandomNumberGenerator.GetBytes(KeyLength));
-            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(made, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-            try { File.Move(made, path, overwrite: false); }
-            catch (IOException) when (File.Exists(path)) { File.Delete(made); }
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(made, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            try
+            {
+                File.Move(made, path, overwrite: false);
+            }
+            catch (IOException) when (File.Exists(path))
+            {
+                File.Delete(made);
+            }
         }
         return File.ReadAllBytes(path);
     }

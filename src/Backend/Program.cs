@@ -10,16 +10,20 @@ var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationD
 var content = new ContentPack();
 var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
 await assets.Finished;
-await using var servers = await Servers.Start(new ServerOptions
-{
-    Content = Orivane.Create(content, assets),
-    Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
-    Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
-    LoginPort = settings.GetValue("login", 34210),
-    GamePort = settings.GetValue("game", 34211),
-    DataPort = settings.GetValue("web", 34212),
-});
-Console.WriteLine($"Orivane's servers are open: login on {servers.Addresses.Host}:{servers.Addresses.LoginPort}, data on {servers.Addresses.Web}");
+await using var servers = await Servers.Start(
+    new ServerOptions
+    {
+        Content = Orivane.Create(content, assets),
+        Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
+        Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
+        LoginPort = settings.GetValue("login", 34210),
+        GamePort = settings.GetValue("game", 34211),
+        DataPort = settings.GetValue("web", 34212),
+    }
+);
+Console.WriteLine(
+    $"Orivane's servers are open: login on {servers.Addresses.Host}:{servers.Addresses.LoginPort}, data on {servers.Addresses.Web}"
+);
 
 var stop = new TaskCompletionSource();
 void Stop(PosixSignalContext signal)

@@ -38,7 +38,8 @@ public sealed class Servers : IAsyncDisposable
     {
         var uid = accounts.Enter(guid, key) ?? throw new ArgumentException("This account has another key.", nameof(key));
         game.Create(uid, start);
-        lock (database.Sync) return accounts.Find(uid)!;
+        lock (database.Sync)
+            return accounts.Find(uid)!;
     }
 
     /// <summary>Whoever comes first makes what is missing; a second program that begins at the same moment waits for it.</summary>
@@ -58,19 +59,34 @@ public sealed class Servers : IAsyncDisposable
             var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));
             var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
             var matches = new Matchmaker(sessions.Tell, () => options.SearchTime / (sessions.Count > 1 ? 1 : 4));
-            var game = new Game(database, accounts, options) { Tell = sessions.Tell, Matches = matches, Relay = relay };
+            var game = new Game(database, accounts, options)
+            {
+                Tell = sessions.Tell,
+                Matches = matches,
+                Relay = relay,
+            };
             var ends = new ListenOptions[3];
 
             var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.Folder });
             builder.Logging.ClearProviders().AddFilter(level => level >= LogLevel.Warning).AddProvider(new LogBridge());
             builder.Services.AddSingleton<IHostLifetime, StoppedByOwner>();
-            builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
-            {
-                kestrel.Listen(IPAddress.Loopback, options.GamePort, end => Talk(ends[0] = end, client => new GameConversation(client, sessions, game)));
-                kestrel.Listen(IPAddress.Loopback, options.LoginPort,
-                    end => Talk(ends[1] = end, client => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)));
-                kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
-            });
+            builder
+                .WebHost.UseKestrelHttpsConfiguration()
+                .ConfigureKestrel(kestrel =>
+                {
+                    kestrel.Listen(
+                        IPAddress.Loopback,
+                        options.GamePort,
+                        end => Talk(ends[0] = end, client => new GameConversation(client, sessions, game))
+                    );
+                    kestrel.Listen(
+                        IPAddress.Loopback,
+                        options.LoginPort,
+                        end =>
+                            Talk(ends[1] = end, client => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port))
+                    );
+                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
+                });
 
             void Talk(ListenOptions end, Func<ConnectionContext, Conversation> open)
             {
@@ -82,7 +98,15 @@ public sealed class Servers : IAsyncDisposable
             app.Run(site.Answer);
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
-            return new Servers(app, database, accounts, game, relay, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
+            return new Servers(
+                app,
+                database,
+                accounts,
+                game,
+                relay,
+                site,
+                new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority)
+            );
         }
         catch
         {
@@ -105,6 +129,7 @@ public sealed class Servers : IAsyncDisposable
     sealed class StoppedByOwner : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken stop) => Task.CompletedTask;
+
         public Task StopAsync(CancellationToken stop) => Task.CompletedTask;
     }
 }

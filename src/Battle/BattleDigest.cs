@@ -21,19 +21,29 @@ public sealed class BattleDigest
     public int Count => fields.Count;
 
     public void Clear() => fields.Clear();
+
     public void Add(string name, int value) => fields.Add((name, value));
+
     public void Add(string name, bool value) => fields.Add((name, value ? 1 : 0));
+
     /// <summary>By its bits: a difference in the last place is a difference.</summary>
     public void Add(string name, float value) => fields.Add((name, BitConverter.SingleToInt32Bits(value)));
-    public void Add(string name, ulong value) { fields.Add((name, (int)value)); fields.Add((name, (int)(value >> 32))); }
+
+    public void Add(string name, ulong value)
+    {
+        fields.Add((name, (int)value));
+        fields.Add((name, (int)(value >> 32)));
+    }
 
     /// <summary>Every number, flag and choice in an object, so that no new field can be forgotten.</summary>
     public void AddFields<T>(in T record) => FieldsOf<T>.Read(this, in record);
 
-    public void AddNumbers<T>(ref T record) where T : unmanaged
+    public void AddNumbers<T>(ref T record)
+        where T : unmanaged
     {
         var words = Formulas.Numbers<T>.Of(ref record);
-        for (var i = 0; i < words.Length; i++) fields.Add((Formulas.Numbers<T>.NameOf(i), words[i]));
+        for (var i = 0; i < words.Length; i++)
+            fields.Add((Formulas.Numbers<T>.NameOf(i), words[i]));
     }
 
     /// <summary>The first field that differs, with both values; null when the two agree.</summary>
@@ -42,7 +52,8 @@ public sealed class BattleDigest
         for (var i = 0; i < Math.Min(Count, other.Count); i++)
         {
             var (mine, theirs) = (fields[i], other.fields[i]);
-            if (mine == theirs) continue;
+            if (mine == theirs)
+                continue;
             return mine.Name == theirs.Name
                 ? $"{mine.Name}: {mine.Value} against {theirs.Value} (as singles {BitConverter.Int32BitsToSingle(mine.Value)}, {BitConverter.Int32BitsToSingle(theirs.Value)})"
                 : $"{mine.Name} against {theirs.Name}";
@@ -61,14 +72,28 @@ public sealed class BattleDigest
             var digest = Expression.Parameter(typeof(BattleDigest));
             var record = Expression.Parameter(typeof(T).MakeByRefType());
             var reads = new List<Expression>();
-            foreach (var field in typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).OrderBy(f => f.MetadataToken))
+            foreach (
+                var field in typeof(T)
+                    .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                    .OrderBy(f => f.MetadataToken)
+            )
             {
                 // An automatic property keeps its value in a field called "<name>k__BackingField".
                 var name = field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
-                var isLocal = field.IsDefined(typeof(NotStateAttribute)) || typeof(T).GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)?.IsDefined(typeof(NotStateAttribute)) == true;
-                var type = field.FieldType.IsEnum ? typeof(int) : field.FieldType == typeof(Btl.ConditionFlag) ? typeof(ulong) : field.FieldType;
-                if (isLocal || typeof(BattleDigest).GetMethod(nameof(Add), [typeof(string), type]) is not { } add) continue;
-                reads.Add(Expression.Call(digest, add, Expression.Constant(name), Expression.Convert(Expression.Field(record, field), type)));
+                var isLocal =
+                    field.IsDefined(typeof(NotStateAttribute))
+                    || typeof(T)
+                        .GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                        ?.IsDefined(typeof(NotStateAttribute)) == true;
+                var type =
+                    field.FieldType.IsEnum ? typeof(int)
+                    : field.FieldType == typeof(Btl.ConditionFlag) ? typeof(ulong)
+                    : field.FieldType;
+                if (isLocal || typeof(BattleDigest).GetMethod(nameof(Add), [typeof(string), type]) is not { } add)
+                    continue;
+                reads.Add(
+                    Expression.Call(digest, add, Expression.Constant(name), Expression.Convert(Expression.Field(record, field), type))
+                );
             }
             return Expression.Lambda<Reader>(Expression.Block(reads), digest, record).Compile();
         }

@@ -24,10 +24,15 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<AiPlans> plans;
     private readonly AssetSlot<BattlePreviewOrderData> previewOrders;
 
-    public BattleHolder(AssetLoader loader) : base(loader)
+    public BattleHolder(AssetLoader loader)
+        : base(loader)
     {
         (battleCharaData, cameras, portrait) = (Slot<BattleCharacterData>("{0}"), Slot<CameraSet>("{0}"), Slot<Sprite>("{0}"));
-        (stage, system, abilities) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"), Slot<AbilityAssets>("battle/rules"));
+        (stage, system, abilities) = (
+            Slot<StageModel>("Stage/Data/{0}"),
+            Slot<BattleSystemParam>("battle/system"),
+            Slot<AbilityAssets>("battle/rules")
+        );
         plans = Slot<AiPlans>("battle/rules");
         previewOrders = Slot<BattlePreviewOrderData>("battle/previewasset/orderdata");
     }
@@ -51,14 +56,21 @@ public sealed class BattleHolder : FighterHolder
     }
 
     public void AddPreviewOrderAsset(string assetName, Action? onFinish) => previewOrders.Load(assetName, onFinish);
+
     public BattlePreviewOrderData? GetPreviewOrderAsset(string assetName) => previewOrders.Get(assetName);
 
     public BattleCharacterData? GetAsset(int charaId, int formId = 0) => battleCharaData.Get(KeyOf(charaId, formId));
+
     public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));
+
     public Sprite? GetPortrait(int charaId, int formId = 0) => portrait.Get(KeyOf(charaId, formId));
+
     public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
+
     public BattleSystemParam? GetSystemParam() => system.Get(0);
+
     public AbilityAssets? GetAbilities() => abilities.Get(0);
+
     public AiPlans? GetPlans() => plans.Get(0);
 }
 

@@ -12,8 +12,10 @@ public sealed partial class BattleManager
 
     /// <summary>Null unless two players fight side by side.</summary>
     public TeamManager? playerSubTeam { get; private set; }
+
     /// <summary>Whose fighter the others are placed around: a player's, as long as he stands.</summary>
     public TeamManager worldOrgTeam { get; internal set; }
+
     /// <summary>What the two players have built up together.</summary>
     public ChainPoints chainPoints { get; }
 
@@ -23,13 +25,18 @@ public sealed partial class BattleManager
     internal bool AreAllPlayersDown()
     {
         foreach (var team in Players())
-            if (team.status.GetAliveCharacterNum() > 0) return false;
+            if (team.status.GetAliveCharacterNum() > 0)
+                return false;
         return true;
     }
 
     private TeamManager CreatePartner()
     {
-        var partner = new TeamManager(this, TeamSide.PlayerSub, battleSetting.playerSubTeam) { OpponentTeam = enemyTeam, SubTeam = playerTeam };
+        var partner = new TeamManager(this, TeamSide.PlayerSub, battleSetting.playerSubTeam)
+        {
+            OpponentTeam = enemyTeam,
+            SubTeam = playerTeam,
+        };
         playerTeam.SubTeam = partner;
         // On the partner's machine it is the other one who is called so.
         (playerInitiative ? partner : playerTeam).directionAngle = PartnerAngle;

@@ -4,18 +4,30 @@ using Vortan.Peer.Messages;
 
 namespace Vortan.Battle;
 
-public enum EarlyEnd { None, OwnLine, OpponentLeft, OpponentGaveUp }
+public enum EarlyEnd
+{
+    None,
+    OwnLine,
+    OpponentLeft,
+    OpponentGaveUp,
+}
 
 // Two players: they wait for each other at the start, exchange inputs, and one may give up.
 public sealed partial class BattleManager : IBattleLinkReceiver
 {
-    private const int TicksBetweenMessages = 60, TicksBetweenLastMessages = 6, Repetitions = 4;
+    private const int TicksBetweenMessages = 60,
+        TicksBetweenLastMessages = 6,
+        Repetitions = 4;
 
-    private int ticksToNextMessage, startResponses;
-    private bool isOpponentReady, isRequestSurrender, isSurrenderAnswered;
+    private int ticksToNextMessage,
+        startResponses;
+    private bool isOpponentReady,
+        isRequestSurrender,
+        isSurrenderAnswered;
 
     /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
     public bool isOpponentDisconnected { get; set; }
+
     /// <summary>The peer has reached this battle, too.</summary>
     internal bool isNetworkReady { get; private set; }
 
@@ -37,23 +49,35 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// </summary>
     public void LoseOpponent(bool isLocalCause, bool goesOn)
     {
-        if (currentFlowRole > FlowRole.RoundReset || battleResult != Result.Undecided || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }) return;
+        if (
+            currentFlowRole > FlowRole.RoundReset
+            || battleResult != Result.Undecided
+            || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }
+        )
+            return;
         isOpponentDisconnected = true;
-        if (isLocalCause || !goesOn) earlyEnd = isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft;
-        if (isLocalCause) Terminate(Result.Unjust);
-        else if (!goesOn) Terminate(IsDopMode ? Result.Lose : Result.Win);
+        if (isLocalCause || !goesOn)
+            earlyEnd = isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft;
+        if (isLocalCause)
+            Terminate(Result.Unjust);
+        else if (!goesOn)
+            Terminate(IsDopMode ? Result.Lose : Result.Win);
     }
 
     public void RequestSurrender()
     {
-        if (!isNetwork || isOpponentDisconnected) Terminate(Result.Surrendered);
-        else isRequestSurrender = true;
+        if (!isNetwork || isOpponentDisconnected)
+            Terminate(Result.Surrendered);
+        else
+            isRequestSurrender = true;
     }
 
     void IBattleLinkReceiver.ReceiveInputs(in InputMessage message) => sequenceManager.ReceiveInputs(message);
+
     void IBattleLinkReceiver.ReceiveInputs(in MultiPlayerInputMessage message) => sequenceManager.ReceiveInputs(message);
 
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
+
     void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
 
     void IBattleLinkReceiver.ReceiveStart(bool isResponse)
@@ -69,17 +93,22 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     void IBattleLinkReceiver.ReceiveSurrender(bool isResponse, int key)
     {
-        if (key != SurrenderKey) return;
+        if (key != SurrenderKey)
+            return;
         // The answer may have been lost: the opponent asks until he has it.
-        if (isSurrenderAnswered && !isResponse) link?.SendSurrender(isResponse: true, key);
-        if (battleResult != Result.Undecided || isSurrenderAnswered) return;
+        if (isSurrenderAnswered && !isResponse)
+            link?.SendSurrender(isResponse: true, key);
+        if (battleResult != Result.Undecided || isSurrenderAnswered)
+            return;
         if (isResponse)
         {
-            if (isRequestSurrender) Terminate(Result.Surrendered);
+            if (isRequestSurrender)
+                Terminate(Result.Surrendered);
             return;
         }
         // When both give up at once, the one with the initiative loses.
-        if (isRequestSurrender && playerInitiative) return;
+        if (isRequestSurrender && playerInitiative)
+            return;
         link?.SendSurrender(isResponse: true, key);
         isSurrenderAnswered = true;
         isRequestSurrender = false;
@@ -95,22 +124,26 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     private void StepLink()
     {
-        if (!isNetwork || link is not { IsConnected: true }) return;
+        if (!isNetwork || link is not { IsConnected: true })
+            return;
         link.Poll(this);
         if (startResponses > 0)
         {
             startResponses--;
             link.SendStart(isResponse: true);
         }
-        if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
+        if (isRequestSurrender && battleResult == Result.Undecided)
+            link.SendSurrender(isResponse: false, SurrenderKey);
         // By its number: the introductions have no role of their own.
         var hasArrived = flowMgr?.currentFlow > BattleFlow.Preload;
         // Nobody waits long for the news that the other one has arrived, nor for the last blows.
         if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady))
             ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
-        if (--ticksToNextMessage > 0) return;
+        if (--ticksToNextMessage > 0)
+            return;
         ticksToNextMessage = TicksBetweenMessages;
-        if (hasArrived && !isOpponentReady) link.SendStart(isResponse: false);
+        if (hasArrived && !isOpponentReady)
+            link.SendStart(isResponse: false);
         sequenceManager.SendInputs();
     }
 }

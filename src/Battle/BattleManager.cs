@@ -21,8 +21,10 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
 {
     /// <summary>Where teams find their abilities while they are built; without it they have none.</summary>
     public OriginalMasterData? master { get; init; }
+
     /// <summary>What these tables call by name.</summary>
     public AbilityAssets abilities { get; init; } = AbilityAssets.None;
+
     /// <summary>How those play whom no person plays.</summary>
     public AiPlans plans { get; init; } = new();
 }
@@ -34,12 +36,22 @@ public sealed partial class BattleManager
     public const float TickTime = Constants.UnscaledFixedDeltaTime;
 
     private readonly EventDispatcher eventDispacher = new();
-    private readonly PauseFlag[] pauseFlags = new PauseFlag[(int)PauseOwner._Num], requestedPauseFlags = new PauseFlag[(int)PauseOwner._Num];
+    private readonly PauseFlag[] pauseFlags = new PauseFlag[(int)PauseOwner._Num],
+        requestedPauseFlags = new PauseFlag[(int)PauseOwner._Num];
     private readonly IBattlePresentation shown;
-    private readonly TeamManager[] playerFirst, playerLater;
+    private readonly TeamManager[] playerFirst,
+        playerLater;
     private bool isFirstAttackDecided;
 
-    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleLink? link, BattleRecorder? recorder)
+    internal BattleManager(
+        BattleSetting setting,
+        BattleContent content,
+        IBattleField field,
+        IBattlePresentation presentation,
+        IAbilityMediator abilities,
+        IBattleLink? link,
+        BattleRecorder? recorder
+    )
     {
         battleSetting = setting;
         (param, master, abilityAssets) = (content.param, content.master, content.abilities);
@@ -51,14 +63,17 @@ public sealed partial class BattleManager
         playerTeam = new TeamManager(this, TeamSide.Player, setting.playerTeam);
         enemyTeam = new TeamManager(this, TeamSide.Enemy, setting.enemyTeam);
         (playerTeam.OpponentTeam, enemyTeam.OpponentTeam) = (enemyTeam, playerTeam);
-        if (IsDopMode) playerSubTeam = CreatePartner();
+        if (IsDopMode)
+            playerSubTeam = CreatePartner();
         playerFirst = playerSubTeam == null ? [playerTeam, enemyTeam] : [playerTeam, playerSubTeam, enemyTeam];
         playerLater = playerSubTeam == null ? [enemyTeam, playerTeam] : [playerSubTeam, playerTeam, enemyTeam];
         worldOrgTeam = playerTeam;
         chainPoints = new ChainPoints(this);
         field.Initialize(this);
-        foreach (var team in Sides()) team.Build();
-        foreach (var team in Players()) team.ResetDistance();
+        foreach (var team in Sides())
+            team.Build();
+        foreach (var team in Players())
+            team.ResetDistance();
         sequenceManager = new SequenceManager(this);
         dokabakiManager = new DokabakiManager(this);
         dokabakiManager.onEndDokabaki += sequenceManager.OnEndDokabaki;
@@ -67,13 +82,15 @@ public sealed partial class BattleManager
         comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
         RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
         flowMgr = new FlowManager(this, FlowTables.Of(setting));
-        foreach (var team in playerFirst) team.aiController = CreateController(team, content.plans);
+        foreach (var team in playerFirst)
+            team.aiController = CreateController(team, content.plans);
     }
 
     /// <summary>Ready to play the team that names a plan. Whether it does is up to <see cref="TeamManager.inputSource"/>.</summary>
     private AIControllerBase? CreateController(TeamManager team, AiPlans plans)
     {
-        if (team.teamInfo.aiDataAssetName == "") return null;
+        if (team.teamInfo.aiDataAssetName == "")
+            return null;
         if (plans.Find(team.teamInfo.aiDataAssetName) is not { } data)
         {
             Log.Error($"Nobody knows how to play by the plan {team.teamInfo.aiDataAssetName}.");
@@ -104,18 +121,22 @@ public sealed partial class BattleManager
     public bool isNetworkDisconnected => isNetwork && isOpponentDisconnected;
     public bool IsDopMode => battleSetting.mode.IsDopMode();
     public ReplayMode replayMode => battleSetting.replayMode;
+
     /// <summary>An interrupted battle runs again, as it was recorded, up to where it was saved. Nobody sees or hears it.</summary>
     public bool isRestoring { get; internal set; }
     public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
     public bool IsContestActive => dokabakiManager.isActive || comboModeManager.isActive;
 
     public Result battleResult { get; internal set; } = Result.Undecided;
+
     /// <summary>Cut off without a result.</summary>
     public bool isAborted { get; private set; }
     public bool isSyncMissDetected { get; private set; }
     public bool isTimeStop { get; set; }
+
     /// <summary>Only pictures look at it: on two machines it may last a moment longer on one.</summary>
     public MytharicFinishSection mytharicFinishSection { get; internal set; }
+
     /// <summary>Seconds of battle time: four phases make one.</summary>
     public int elapsedBattleTime { get; internal set; }
     public int battleTimer => battleSetting.battleTime(param) - elapsedBattleTime;
@@ -142,7 +163,8 @@ public sealed partial class BattleManager
     internal void SetSpeed(float rate)
     {
         logicDeltaTimeMultiplier = rate;
-        foreach (var team in Sides()) team.deltaTimeMultiplier = rate;
+        foreach (var team in Sides())
+            team.deltaTimeMultiplier = rate;
     }
 
     public bool IsPaused(PauseFlag flags) => (pauseFlag & flags) == flags;
@@ -151,17 +173,23 @@ public sealed partial class BattleManager
     public void SetPause(bool enable, PauseFlag flags, PauseOwner owner) =>
         requestedPauseFlags[(int)owner] = enable ? requestedPauseFlags[(int)owner] | flags : requestedPauseFlags[(int)owner] & ~flags;
 
-    public void RegisterEventListener(IEventListener listener, EventTypeFlag request, EventPriority priority) => eventDispacher.Register(priority, request, listener);
+    public void RegisterEventListener(IEventListener listener, EventTypeFlag request, EventPriority priority) =>
+        eventDispacher.Register(priority, request, listener);
+
     public void UnregisterEventListener(IEventListener listener) => eventDispacher.Unregister(listener);
+
     public void BroadcastEvent(in EventParam param) => eventDispacher.Broadcast(param);
 
     /// <summary>For bodies: a hit has brought somebody down.</summary>
-    public void BroadcastCharacterDied() => BroadcastEvent(new EventParam(EventType.CharacterDied)
-    {
-        playerActiveCharaDeathCause = playerTeam.status.activeCharaVarStatusRef.deathCause,
-        enemyActiveCharaDeathCause = enemyTeam.status.activeCharaVarStatusRef.deathCause,
-        playerSubActiveCharaDeathCause = playerSubTeam?.status.activeCharaVarStatusRef.deathCause ?? DeathCause.Undecided,
-    });
+    public void BroadcastCharacterDied() =>
+        BroadcastEvent(
+            new EventParam(EventType.CharacterDied)
+            {
+                playerActiveCharaDeathCause = playerTeam.status.activeCharaVarStatusRef.deathCause,
+                enemyActiveCharaDeathCause = enemyTeam.status.activeCharaVarStatusRef.deathCause,
+                playerSubActiveCharaDeathCause = playerSubTeam?.status.activeCharaVarStatusRef.deathCause ?? DeathCause.Undecided,
+            }
+        );
 
     /// <summary>Ends the battle with a result, or at once when it has one or gets none.</summary>
     public void Terminate(Result result)
@@ -203,47 +231,61 @@ public sealed partial class BattleManager
     {
         var before = pauseFlag;
         requestedPauseFlags.CopyTo(pauseFlags, 0);
-        if (pauseFlag != before) BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
+        if (pauseFlag != before)
+            BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
         StepLink();
 
         // While everything rests, so do the waits between two rounds.
-        if (!IsPaused(PauseFlag.All)) flowMgr.Step();
+        if (!IsPaused(PauseFlag.All))
+            flowMgr.Step();
         sequenceManager.Update(logicDeltaTime);
-        foreach (var team in Sides()) field.StepActions(team);
+        foreach (var team in Sides())
+            field.StepActions(team);
         field.StepProjectiles();
         field.StepHits();
         dokabakiManager.Update();
         comboModeManager.Update();
-        foreach (var team in Sides()) team.Update();
+        foreach (var team in Sides())
+            team.Update();
         field.StepPlaces();
     }
 
     internal void SpendTimer(int delta)
     {
-        if (isTimeStop || currentFlowRole != FlowRole.Round) return;
+        if (isTimeStop || currentFlowRole != FlowRole.Round)
+            return;
         elapsedBattleTime += delta;
-        foreach (var team in Sides()) team.statsMgr.AddPhaseLog(Stats.Counter.ProgressedTimeCount, delta);
+        foreach (var team in Sides())
+            team.statsMgr.AddPhaseLog(Stats.Counter.ProgressedTimeCount, delta);
     }
 
     /// <summary>Asked at the end of every phase: is the round over?</summary>
     internal bool CheckBattleContinuity()
     {
         var condition = battleSetting.winLossCondition;
-        if (battleTimer <= 0) battleResult = Result.PendByTimeup;
-        else if (condition.conditions switch
-        {
-            SWinLossCondition.Conditions.Survival or SWinLossCondition.Conditions.SurvivalOpponentImmortal => elapsedBattleTime >= condition.SurvivalTime,
-            SWinLossCondition.Conditions.Sharpen => IsWornDown(condition),
-            _ => false,
-        }) battleResult = Result.PendByClear;
-        else return false;
+        if (battleTimer <= 0)
+            battleResult = Result.PendByTimeup;
+        else if (
+            condition.conditions switch
+            {
+                SWinLossCondition.Conditions.Survival or SWinLossCondition.Conditions.SurvivalOpponentImmortal => elapsedBattleTime
+                    >= condition.SurvivalTime,
+                SWinLossCondition.Conditions.Sharpen => IsWornDown(condition),
+                _ => false,
+            }
+        )
+            battleResult = Result.PendByClear;
+        else
+            return false;
         return true;
     }
 
     internal void ModifyResult(int playerSentDamage, int opponentSentDamage)
     {
-        if (battleResult == Result.PendByClear) battleResult = Result.Win;
-        if (battleResult != Result.PendByTimeup) return;
+        if (battleResult == Result.PendByClear)
+            battleResult = Result.Win;
+        if (battleResult != Result.PendByTimeup)
+            return;
         battleResult = battleSetting.winLossCondition.conditions switch
         {
             SWinLossCondition.Conditions.Survival => Result.Win,
@@ -252,7 +294,10 @@ public sealed partial class BattleManager
             {
                 SWinLossCondition.TimeUpJudgement.ForceLose => Result.Lose,
                 SWinLossCondition.TimeUpJudgement.ForceWin => Result.Win,
-                SWinLossCondition.TimeUpJudgement.SentDamage when playerSentDamage != opponentSentDamage => playerSentDamage > opponentSentDamage ? Result.Win : Result.Lose,
+                SWinLossCondition.TimeUpJudgement.SentDamage when playerSentDamage != opponentSentDamage => playerSentDamage
+                > opponentSentDamage
+                    ? Result.Win
+                    : Result.Lose,
                 _ => Result.Draw,
             },
         };
@@ -263,7 +308,8 @@ public sealed partial class BattleManager
         var target = Math.Max(0, enemyTeam.teamInfo.battleCharacters.FindIndex(c => c.character_id == condition.sharpenEnemyId));
         var character = enemyTeam.status.varCharaStatus[target];
         // He must not fall before he is worn down.
-        if (enemyTeam.teamInfo.battleCharacters[target].character_id == condition.sharpenEnemyId) character.isImmortal = true;
+        if (enemyTeam.teamInfo.battleCharacters[target].character_id == condition.sharpenEnemyId)
+            character.isImmortal = true;
         return character.health / enemyTeam.status.RevisedOf(target).status.healthMax * 10000 <= condition.sharpenHealthRatePermyriad;
     }
 }

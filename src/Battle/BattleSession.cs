@@ -24,18 +24,37 @@ public sealed class BattleSession
     /// <param name="enemyInput">Plays the opponent in place of the plan that his team names; not asked while a peer does.</param>
     /// <param name="partnerInput">The same for the partner, where two players fight side by side.</param>
     public static BattleSession Create(
-        BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
-        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleLink? link = null, BattleRecorder? recorder = null, IPhaseInputSource? partnerInput = null)
+        BattleSetting setting,
+        BattleContent content,
+        IBattleField field,
+        IPhaseInputSource? playerInput = null,
+        IPhaseInputSource? enemyInput = null,
+        IBattlePresentation? presentation = null,
+        IAbilityMediator? abilities = null,
+        IBattleLink? link = null,
+        BattleRecorder? recorder = null,
+        IPhaseInputSource? partnerInput = null
+    )
     {
-        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), link, recorder);
+        var manager = new BattleManager(
+            setting,
+            content,
+            field,
+            presentation ?? new NoPresentation(),
+            abilities ?? new AbilityMediator(),
+            link,
+            recorder
+        );
         manager.playerTeam.inputSource = playerInput;
         manager.enemyTeam.inputSource = enemyInput ?? manager.enemyTeam.aiController;
-        if (manager.playerSubTeam is { } partner) partner.inputSource = partnerInput ?? partner.aiController;
+        if (manager.playerSubTeam is { } partner)
+            partner.inputSource = partnerInput ?? partner.aiController;
         manager.flowMgr.TransitionByRole(FlowRole.Preload);
         return new BattleSession(manager);
     }
 
     public BattleManager Manager { get; }
+
     /// <summary>The last phase that both teams have closed.</summary>
     public int PhaseCounter { get; private set; }
     public int Ticks { get; private set; }
@@ -55,7 +74,12 @@ public sealed class BattleSession
     /// <summary>Reads one side's whole state.</summary>
     public void Digest(TeamSide side, BattleDigest into)
     {
-        var team = side switch { TeamSide.Enemy => Manager.enemyTeam, TeamSide.PlayerSub => Manager.playerSubTeam ?? throw new InvalidOperationException("Nobody fights at the player's side."), _ => Manager.playerTeam };
+        var team = side switch
+        {
+            TeamSide.Enemy => Manager.enemyTeam,
+            TeamSide.PlayerSub => Manager.playerSubTeam ?? throw new InvalidOperationException("Nobody fights at the player's side."),
+            _ => Manager.playerTeam,
+        };
         into.Clear();
         into.Add(nameof(Manager.elapsedBattleTime), Manager.elapsedBattleTime);
         Manager.sequenceManager.Digest(into, team);

@@ -11,27 +11,36 @@ namespace Vortan.Battle;
 public interface IBattlePresentation
 {
     void OnFlow(BattleFlow flow) { }
+
     /// <summary>False while the announcement, demo or voice of a state is still playing: the battle waits for it.</summary>
     bool IsFlowFinished(BattleFlow flow) => true;
+
     /// <param name="seconds">How long it stays; 0 for the usual time.</param>
     void PlayAnnounce(Btl.BattleAnnounce.Type type, float seconds = 0) { }
     void OnTimeUp(int playerSentDamage, int enemySentDamage, Btl.Result result) { }
 
     /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>
     void PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish) => onFinish?.Invoke();
+
     /// <summary>Whoever begins a rising rush is seen by everybody.</summary>
     void PlayRisingRushCutIn(TeamManager by, bool isTogether) { }
+
     /// <summary>A rising rush has struck for the last time.</summary>
     void ShowRisingRushDamage(int total) { }
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
     void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
+
     /// <summary>An ability has changed something about a fighter; the text is one of the effects' names.</summary>
     void PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }
 
-public enum HealthPopUp { Poison, Recovery }
+public enum HealthPopUp
+{
+    Poison,
+    Recovery,
+}
 
 public sealed class NoPresentation : IBattlePresentation
 {

@@ -29,12 +29,14 @@ public interface IBattleLink
 {
     bool IsConnected { get; }
     void SendInputs(in InputMessage message);
+
     /// <summary>The own inputs and those of the opponent whom two players share.</summary>
     void SendInputs(in MultiPlayerInputMessage message);
     void SendComboMode(in ComboModeMessage message);
     void SendDokabaki(in DokabakiMessage message);
     void SendStart(bool isResponse);
     void SendSurrender(bool isResponse, int key);
+
     /// <summary>What the peer sends cannot be true. <paramref name="isLocalCause"/>: it is this machine that is wrong.</summary>
     void ForceDisconnect(bool isLocalCause);
 

@@ -30,7 +30,8 @@ public sealed class ContentPack
     public static LanguageMasterData Texts(LanguageKind language)
     {
         var (written, texts) = (Book.Texts(language), new LanguageMasterData());
-        foreach (var kind in written.Kinds) texts.AddData(new LanguageData(kind, [.. written.GetData(kind).info, .. AbilityBook.Texts(kind, language)]));
+        foreach (var kind in written.Kinds)
+            texts.AddData(new LanguageData(kind, [.. written.GetData(kind).info, .. AbilityBook.Texts(kind, language)]));
         return texts;
     }
 

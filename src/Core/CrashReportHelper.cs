@@ -13,21 +13,62 @@ public static class CrashReportHelper
     /// <summary>Names of the facts; those after <see cref="ENABLE_IN_PROFILE"/> are not reported.</summary>
     public enum Tag
     {
-        FirstTutorial, Btl_Ch, BeforeScene, ActiveScene, PiledScene, LatestRequestAPI, IsIPv6, RatMtcProc, PrStun, PrSendCand, PrCallBack,
-        PrCandT, PrRltCandT, IAPProductId, IAPProcessState, IAPHasReceipt, ABExceptionTypeName, ABExceptionMessage, ABExceptionSource,
-        ABExceptionStackTrace, ENABLE_IN_PROFILE, StartProc, APIServer, Region, UseUnlock, CrashReport, Test,
+        FirstTutorial,
+        Btl_Ch,
+        BeforeScene,
+        ActiveScene,
+        PiledScene,
+        LatestRequestAPI,
+        IsIPv6,
+        RatMtcProc,
+        PrStun,
+        PrSendCand,
+        PrCallBack,
+        PrCandT,
+        PrRltCandT,
+        IAPProductId,
+        IAPProcessState,
+        IAPHasReceipt,
+        ABExceptionTypeName,
+        ABExceptionMessage,
+        ABExceptionSource,
+        ABExceptionStackTrace,
+        ENABLE_IN_PROFILE,
+        StartProc,
+        APIServer,
+        Region,
+        UseUnlock,
+        CrashReport,
+        Test,
     }
 
     /// <summary>Steps of the start-up, reported as they end.</summary>
     public enum Tag_StartProc
     {
-        NetworkConfigFin, localUserDataFin, localSaveDataFin, SetupOptionFin, UILoadingFin, LocalLangageFin, GooglePlayCheckFin, MaintenanceCheckFin,
-        CALoaderLoadFin, RequestHelloFin, VersionCheckFin, NetworkInitFin, BundleInitFin, AppVerCheckGcsFin, CacheClearFin, MasterLoadFin,
-        LocalizeDataInitFin, PermissionCheckFin, AppVerCheckApiFin,
+        NetworkConfigFin,
+        localUserDataFin,
+        localSaveDataFin,
+        SetupOptionFin,
+        UILoadingFin,
+        LocalLangageFin,
+        GooglePlayCheckFin,
+        MaintenanceCheckFin,
+        CALoaderLoadFin,
+        RequestHelloFin,
+        VersionCheckFin,
+        NetworkInitFin,
+        BundleInitFin,
+        AppVerCheckGcsFin,
+        CacheClearFin,
+        MasterLoadFin,
+        LocalizeDataInitFin,
+        PermissionCheckFin,
+        AppVerCheckApiFin,
     }
 
     public static void AddExtraData(Tag tag, string value)
     {
-        if (tag <= Tag.ENABLE_IN_PROFILE) World.Current.FindService<ICrashReports>()?.AddExtraData(tag.ToString(), value);
+        if (tag <= Tag.ENABLE_IN_PROFILE)
+            World.Current.FindService<ICrashReports>()?.AddExtraData(tag.ToString(), value);
     }
 }

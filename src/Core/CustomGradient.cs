@@ -11,11 +11,51 @@ public sealed class CustomGradient
     private Color[]? table;
 
     /// <summary>Keys and curves; setting them has the colours computed anew.</summary>
-    public Gradient Keys { get; set { field = value; table = null; } } = new([(0, Color.White), (1, Color.White)], [(0, 1), (1, 1)]);
-    public Curve Hue { get; set { field = value; table = null; } } = unchanged;
-    public Curve Saturation { get; set { field = value; table = null; } } = unchanged;
-    public Curve Value { get; set { field = value; table = null; } } = unchanged;
-    public Curve Alpha { get; set { field = value; table = null; } } = unchanged;
+    public Gradient Keys
+    {
+        get;
+        set
+        {
+            field = value;
+            table = null;
+        }
+    } = new([(0, Color.White), (1, Color.White)], [(0, 1), (1, 1)]);
+    public Curve Hue
+    {
+        get;
+        set
+        {
+            field = value;
+            table = null;
+        }
+    } = unchanged;
+    public Curve Saturation
+    {
+        get;
+        set
+        {
+            field = value;
+            table = null;
+        }
+    } = unchanged;
+    public Curve Value
+    {
+        get;
+        set
+        {
+            field = value;
+            table = null;
+        }
+    } = unchanged;
+    public Curve Alpha
+    {
+        get;
+        set
+        {
+            field = value;
+            table = null;
+        }
+    } = unchanged;
 
     /// <summary>All steps from 0 to 1, as a shader's look-up texture needs them.</summary>
     public IReadOnlyList<Color> Table => table ??= [.. Enumerable.Range(0, Steps).Select(i => Corrected(Keys.Evaluate(i / (Steps - 1f))))];
@@ -36,8 +76,12 @@ public sealed class CustomGradient
     {
         var (most, least) = (Math.Max(c.R, Math.Max(c.G, c.B)), Math.Min(c.R, Math.Min(c.G, c.B)));
         var range = most - least;
-        if (range <= 0) return (0, 0, most);
-        var sixth = most == c.R ? (c.G - c.B) / range : most == c.G ? 2 + (c.B - c.R) / range : 4 + (c.R - c.G) / range;
+        if (range <= 0)
+            return (0, 0, most);
+        var sixth =
+            most == c.R ? (c.G - c.B) / range
+            : most == c.G ? 2 + (c.B - c.R) / range
+            : 4 + (c.R - c.G) / range;
         return ((sixth < 0 ? sixth + 6 : sixth) / 6, range / most, most);
     }
 

@@ -11,14 +11,22 @@ public static class Debug
     public static event Action<LogLevel, string>? Written;
 
     public static void Log(object? text) => Written?.Invoke(LogLevel.Info, $"{text}");
+
     public static void LogWarning(object? text) => Written?.Invoke(LogLevel.Warning, $"{text}");
+
     public static void LogError(object? text) => Written?.Invoke(LogLevel.Error, $"{text}");
+
     public static void LogFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Info, string.Format(format, values));
-    public static void LogWarningFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Warning, string.Format(format, values));
-    public static void LogErrorFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Error, string.Format(format, values));
+
+    public static void LogWarningFormat(string format, params object?[] values) =>
+        Written?.Invoke(LogLevel.Warning, string.Format(format, values));
+
+    public static void LogErrorFormat(string format, params object?[] values) =>
+        Written?.Invoke(LogLevel.Error, string.Format(format, values));
 
     public static void Assert(bool condition, object? text)
     {
-        if (!condition) LogError(text);
+        if (!condition)
+            LogError(text);
     }
 }

@@ -15,7 +15,8 @@ public struct Interpolator(float startValue, float endValue, float durationSecon
     /// <summary>The value for the time before this frame's; the end is reached one frame after the time has run out.</summary>
     public float Update(float deltaTimeSeconds)
     {
-        if (startDelaySeconds + durationSeconds <= 0) return endValue;
+        if (startDelaySeconds + durationSeconds <= 0)
+            return endValue;
         if (startDelaySeconds > elapsedTimeSeconds)
         {
             elapsedTimeSeconds += deltaTimeSeconds;
@@ -31,7 +32,9 @@ public struct Interpolator(float startValue, float endValue, float durationSecon
 public static class Easing
 {
     public static float time(float countdown, float max) => 1 - countdown / max;
+
     public static float ease(float t) => (2 - t) * t;
+
     public static float ease(float t, float begin, float end) => (2 - t) * t * (end - begin) + begin;
 }
 

@@ -20,8 +20,14 @@ public sealed class OpenRecord
     {
         if (json != null)
         {
-            try { value = StoredFields.FromJson<T>(json); }
-            catch (JsonException error) { Log.Warning($"Left out a stored {typeof(T).Name}: {error.Message}"); }
+            try
+            {
+                value = StoredFields.FromJson<T>(json);
+            }
+            catch (JsonException error)
+            {
+                Log.Warning($"Left out a stored {typeof(T).Name}: {error.Message}");
+            }
             json = null;
         }
         return value is T found ? found : default;
@@ -44,9 +50,12 @@ public sealed class OpenRecord
 
         public override void Write(Utf8JsonWriter writer, OpenRecord record, JsonSerializerOptions options)
         {
-            if (record.json != null) writer.WriteRawValue(record.json);
-            else if (record.value != null) writer.WriteRawValue(StoredFields.ToJson(record.value));
-            else writer.WriteNullValue();
+            if (record.json != null)
+                writer.WriteRawValue(record.json);
+            else if (record.value != null)
+                writer.WriteRawValue(StoredFields.ToJson(record.value));
+            else
+                writer.WriteNullValue();
         }
     }
 }

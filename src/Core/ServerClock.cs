@@ -7,7 +7,8 @@ namespace Vortan.Core;
 /// </summary>
 public sealed class ServerClock
 {
-    private long serverTime = -1, clientTime = -1;
+    private long serverTime = -1,
+        clientTime = -1;
 
     /// <summary>The device's clock. Tests and demonstrations set their own.</summary>
     public Func<DateTime> DeviceNow { get; set; } = static () => DateTime.UtcNow;
@@ -22,7 +23,8 @@ public sealed class ServerClock
     {
         get
         {
-            if (World.Current.FindService<ServerClock>() is { } clock) return clock;
+            if (World.Current.FindService<ServerClock>() is { } clock)
+                return clock;
             World.Current.AddService(clock = new ServerClock());
             return clock;
         }
@@ -30,9 +32,12 @@ public sealed class ServerClock
 
     public long ServerTime => serverTime <= 0 ? serverTime : serverTime + (long)Shift.TotalMilliseconds;
 
-    public DateTime Now => (serverTime > 0 && clientTime > 0
-        ? TimeFunction.FromUnixTime(serverTime) + (DeviceNow() - TimeFunction.FromUnixTime(clientTime))
-        : DeviceNow()) + Shift;
+    public DateTime Now =>
+        (
+            serverTime > 0 && clientTime > 0
+                ? TimeFunction.FromUnixTime(serverTime) + (DeviceNow() - TimeFunction.FromUnixTime(clientTime))
+                : DeviceNow()
+        ) + Shift;
 
     public void Set(long newServerTime)
     {
@@ -41,4 +46,13 @@ public sealed class ServerClock
     }
 }
 
-public enum LanguageKind { None, Japanese, English, French, Korean, Chinese, Deutschland }
+public enum LanguageKind
+{
+    None,
+    Japanese,
+    English,
+    French,
+    Korean,
+    Chinese,
+    Deutschland,
+}

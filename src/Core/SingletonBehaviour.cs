@@ -5,13 +5,18 @@ namespace Vortan.Core;
 /// <summary>
 /// Base of components of which a world has one at a time. The first one stays; an object that brings a second one is destroyed.
 /// </summary>
-public abstract class SingletonBehaviour<T> : Component where T : SingletonBehaviour<T>
+public abstract class SingletonBehaviour<T> : Component
+    where T : SingletonBehaviour<T>
 {
-    private sealed class Slot { public T? Instance; }
+    private sealed class Slot
+    {
+        public T? Instance;
+    }
 
     private static Slot SlotOf(World world)
     {
-        if (world.FindService<Slot>() is { } slot) return slot;
+        if (world.FindService<Slot>() is { } slot)
+            return slot;
         world.AddService(slot = new Slot());
         return slot;
     }
@@ -22,7 +27,8 @@ public abstract class SingletonBehaviour<T> : Component where T : SingletonBehav
         get
         {
             var slot = SlotOf(World.Current);
-            if (!slot.Instance.Exists()) slot.Instance = World.Current.Scenes.FindFirst<T>();
+            if (!slot.Instance.Exists())
+                slot.Instance = World.Current.Scenes.FindFirst<T>();
             Debug.Assert(slot.Instance != null, $"{typeof(T).FullName} is nothing");
             return slot.Instance!;
         }
@@ -33,13 +39,16 @@ public abstract class SingletonBehaviour<T> : Component where T : SingletonBehav
     protected override void OnCreate()
     {
         var slot = SlotOf(World);
-        if (slot.Instance.Exists() && slot.Instance != this) Owner.Destroy();
-        else slot.Instance = (T)this;
+        if (slot.Instance.Exists() && slot.Instance != this)
+            Owner.Destroy();
+        else
+            slot.Instance = (T)this;
     }
 
     protected override void OnDestroy()
     {
         var slot = SlotOf(World);
-        if (slot.Instance == this) slot.Instance = null;
+        if (slot.Instance == this)
+            slot.Instance = null;
     }
 }

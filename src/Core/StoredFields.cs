@@ -47,21 +47,33 @@ public static class StoredFields
     /// <summary>Gives an object all stored fields of another one of its class. Lists and records are shared, not copied.</summary>
     public static void Copy(object source, object target)
     {
-        foreach (var field in Of(target.GetType())) field.SetValue(target, field.GetValue(source));
+        foreach (var field in Of(target.GetType()))
+            field.SetValue(target, field.GetValue(source));
     }
 
     /// <summary>The stored fields of a class, those of its bases first.</summary>
     public static IEnumerable<FieldInfo> Of(Type type)
     {
         if (type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType))
-            foreach (var field in Of(parent)) yield return field;
-        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            if (!field.IsDefined(typeof(NonSerializedAttribute)) && IsStorable(field.FieldType)) yield return field;
+            foreach (var field in Of(parent))
+                yield return field;
+        foreach (
+            var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        )
+            if (!field.IsDefined(typeof(NonSerializedAttribute)) && IsStorable(field.FieldType))
+                yield return field;
     }
 
-    private static bool IsStorable(Type type) => !type.IsPointer && !type.IsByRefLike && !typeof(Delegate).IsAssignableFrom(type)
-        && type != typeof(object) && type != typeof(nint) && !type.IsInterface
-        && !typeof(Engine.Component).IsAssignableFrom(type) && type != typeof(Engine.SceneObject) && type != typeof(Engine.World);
+    private static bool IsStorable(Type type) =>
+        !type.IsPointer
+        && !type.IsByRefLike
+        && !typeof(Delegate).IsAssignableFrom(type)
+        && type != typeof(object)
+        && type != typeof(nint)
+        && !type.IsInterface
+        && !typeof(Engine.Component).IsAssignableFrom(type)
+        && type != typeof(Engine.SceneObject)
+        && type != typeof(Engine.World);
 
     internal static string NameOf(FieldInfo field) => field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
 
@@ -70,15 +82,22 @@ public static class StoredFields
         public override JsonTypeInfo GetTypeInfo(Type type, JsonSerializerOptions options)
         {
             var contract = JsonTypeInfo.CreateJsonTypeInfo(type, options);
-            if (contract.Kind != JsonTypeInfoKind.Object) return base.GetTypeInfo(type, options);
+            if (contract.Kind != JsonTypeInfoKind.Object)
+                return base.GetTypeInfo(type, options);
             contract.CreateObject = Creator(type);
             foreach (var kind in type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false))
-                (contract.PolymorphismOptions ??= new()).DerivedTypes.Add(new JsonDerivedType(kind.DerivedType, (string)kind.TypeDiscriminator!));
+                (contract.PolymorphismOptions ??= new()).DerivedTypes.Add(
+                    new JsonDerivedType(kind.DerivedType, (string)kind.TypeDiscriminator!)
+                );
             foreach (var field in Of(type))
             {
                 var property = contract.CreateJsonPropertyInfo(field.FieldType, NameOf(field));
                 property.Get = field.GetValue;
-                property.Set = (target, value) => { if (value != null) field.SetValue(target, value); };
+                property.Set = (target, value) =>
+                {
+                    if (value != null)
+                        field.SetValue(target, value);
+                };
                 contract.Properties.Add(property);
             }
             return contract;
@@ -86,7 +105,8 @@ public static class StoredFields
 
         private static Func<object> Creator(Type type)
         {
-            if (type.IsValueType) return () => RuntimeHelpers.GetUninitializedObject(type);
+            if (type.IsValueType)
+                return () => RuntimeHelpers.GetUninitializedObject(type);
             var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
             return constructor != null ? () => constructor.Invoke(null) : () => RuntimeHelpers.GetUninitializedObject(type);
         }

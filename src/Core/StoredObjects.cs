@@ -32,38 +32,56 @@ internal static class StoredObjects
 
     private static object? Read(JsonElement json, Type type, JsonSerializerOptions general)
     {
-        if (json.ValueKind == JsonValueKind.Null) return null;
-        if (type.IsEnum) return Enum.ToObject(type, json.GetInt64());
+        if (json.ValueKind == JsonValueKind.Null)
+            return null;
+        if (type.IsEnum)
+            return Enum.ToObject(type, json.GetInt64());
         switch (Type.GetTypeCode(type))
         {
-            case TypeCode.Boolean: return json.GetBoolean();
-            case TypeCode.Byte: return json.GetByte();
-            case TypeCode.Int16: return json.GetInt16();
-            case TypeCode.Int32: return json.GetInt32();
-            case TypeCode.Int64: return json.GetInt64();
-            case TypeCode.UInt64: return json.GetUInt64();
-            case TypeCode.String: return json.GetString();
-            case TypeCode.Object: break;
-            default: return json.Deserialize(type, general);
+            case TypeCode.Boolean:
+                return json.GetBoolean();
+            case TypeCode.Byte:
+                return json.GetByte();
+            case TypeCode.Int16:
+                return json.GetInt16();
+            case TypeCode.Int32:
+                return json.GetInt32();
+            case TypeCode.Int64:
+                return json.GetInt64();
+            case TypeCode.UInt64:
+                return json.GetUInt64();
+            case TypeCode.String:
+                return json.GetString();
+            case TypeCode.Object:
+                break;
+            default:
+                return json.Deserialize(type, general);
         }
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
             var list = (IList)Activator.CreateInstance(type)!;
             var item = type.GenericTypeArguments[0];
-            foreach (var entry in json.EnumerateArray()) list.Add(Read(entry, item, general));
+            foreach (var entry in json.EnumerateArray())
+                list.Add(Read(entry, item, general));
             return list;
         }
-        if (plans.GetOrAdd(type, Plan, general) is not { } fields) return json.Deserialize(type, general);
+        if (plans.GetOrAdd(type, Plan, general) is not { } fields)
+            return json.Deserialize(type, general);
 
         var target = Create(type);
         var next = 0;
         foreach (var member in json.EnumerateObject())
         {
             // Members mostly stand in the order of the fields.
-            var at = next < fields.Length && member.NameEquals(fields[next].Name) ? next : Array.FindIndex(fields, field => member.NameEquals(field.Name));
-            if (at < 0) continue;
+            var at =
+                next < fields.Length && member.NameEquals(fields[next].Name)
+                    ? next
+                    : Array.FindIndex(fields, field => member.NameEquals(field.Name));
+            if (at < 0)
+                continue;
             next = at + 1;
-            if (Read(member.Value, fields[at].Field.FieldType, general) is { } value) fields[at].Field.SetValue(target, value);
+            if (Read(member.Value, fields[at].Field.FieldType, general) is { } value)
+                fields[at].Field.SetValue(target, value);
         }
         return target;
     }
@@ -71,15 +89,24 @@ internal static class StoredObjects
     /// <summary>The fields by their stored names; nothing for classes that have a form of their own.</summary>
     private static (byte[] Name, FieldInfo Field)[]? Plan(Type type, JsonSerializerOptions general)
     {
-        if (type.IsArray || type.IsAbstract || type.IsAssignableTo(typeof(IEnumerable)) || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true) return null;
-        if (general.Converters.Any(converter => converter.CanConvert(type))) return null;
+        if (
+            type.IsArray
+            || type.IsAbstract
+            || type.IsAssignableTo(typeof(IEnumerable))
+            || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true
+        )
+            return null;
+        if (general.Converters.Any(converter => converter.CanConvert(type)))
+            return null;
         return [.. StoredFields.Of(type).Select(static field => (Encoding.UTF8.GetBytes(StoredFields.NameOf(field)), field))];
     }
 
     private static object Create(Type type)
     {
-        if (type.IsValueType) return RuntimeHelpers.GetUninitializedObject(type);
+        if (type.IsValueType)
+            return RuntimeHelpers.GetUninitializedObject(type);
         return type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) != null
-            ? Activator.CreateInstance(type, nonPublic: true)! : RuntimeHelpers.GetUninitializedObject(type);
+            ? Activator.CreateInstance(type, nonPublic: true)!
+            : RuntimeHelpers.GetUninitializedObject(type);
     }
 }

@@ -14,21 +14,30 @@ public interface IPictureShelf
 /// <summary>Pictures in the fields of stored objects. Only their names are written; without a shelf they stay out.</summary>
 public static class StoredPictures
 {
-    [ThreadStatic] private static IPictureShelf? current;
+    [ThreadStatic]
+    private static IPictureShelf? current;
 
     /// <summary>Writes or reads stored objects whose pictures lie on this shelf.</summary>
     public static T With<T>(IPictureShelf shelf, Func<T> work)
     {
         var before = current;
         current = shelf;
-        try { return work(); }
-        finally { current = before; }
+        try
+        {
+            return work();
+        }
+        finally
+        {
+            current = before;
+        }
     }
 
     internal sealed class Converter : JsonConverter<Sprite>
     {
-        public override Sprite? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString() is { } name ? current?.Find(name) : null;
+        public override Sprite? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.GetString() is { } name ? current?.Find(name) : null;
 
-        public override void Write(Utf8JsonWriter writer, Sprite picture, JsonSerializerOptions options) => writer.WriteStringValue(current?.NameOf(picture));
+        public override void Write(Utf8JsonWriter writer, Sprite picture, JsonSerializerOptions options) =>
+            writer.WriteStringValue(current?.NameOf(picture));
     }
 }

@@ -9,10 +9,13 @@ public static class TimeFunction
     private const int NewDayHour = 6;
 
     public static void SetServerTime(long newServerTime) => ServerClock.Current.Set(newServerTime);
+
     public static long ServerTime => ServerClock.Current.ServerTime;
     public static long NowUnixTime => ToUnixTime(NowDateTime);
     public static DateTime NowDateTime => ServerClock.Current.Now;
+
     public static void SetShiftTime(TimeSpan shift) => ServerClock.Current.Shift = shift;
+
     public static TimeSpan GetShiftTime() => ServerClock.Current.Shift;
 
     /// <summary>The hour at which the game's day changes: 06:00 UTC.</summary>
@@ -26,10 +29,12 @@ public static class TimeFunction
     public static bool IsInAddHours(long date, double addHours) => FromUnixTime(date).AddHours(addHours) > ServerClock.Current.DeviceNow();
 
     public static long ToUnixTime(DateTime time) => (UtcDateTime(time) - UNIX_EPOCH).Ticks / TimeSpan.TicksPerMillisecond;
+
     public static DateTime FromUnixTime(long unixTime) => UNIX_EPOCH.AddTicks(unixTime * TimeSpan.TicksPerMillisecond);
 
     /// <summary>A time of unknown kind counts as local here, but as UTC in <see cref="LocalDateTime"/>.</summary>
     public static DateTime UtcDateTime(DateTime time) => time.ToUniversalTime();
+
     public static DateTime LocalDateTime(DateTime time) => time.ToLocalTime();
 
     /// <summary>Reads a date of a table or message; such a date is Japan time if <paramref name="isJSTString"/>.</summary>
@@ -45,26 +50,39 @@ public static class TimeFunction
     public static bool IsNow(string beginDate, string endDate)
     {
         var now = NowDateTime;
-        return (beginDate == "" || GetUnixDateDateTime(beginDate, true) <= now) && (endDate == "" || now < GetUnixDateDateTime(endDate, true));
+        return (beginDate == "" || GetUnixDateDateTime(beginDate, true) <= now)
+            && (endDate == "" || now < GetUnixDateDateTime(endDate, true));
     }
 
     public static string GetString(DateTime time) => $"{ShortDate(time)} {ClockTime(time)}";
+
     public static string GetString(string dateString, bool isJSTString) => GetString(GetUnixDateDateTime(dateString, isJSTString));
+
     public static string GetString(long date) => GetString(FromUnixTime(date));
+
     /// <summary>Date and time alone, where there is no room for the name of the time zone.</summary>
-    public static string GetShortString(long date) => $"{ShortDate(FromUnixTime(date))} {LocalDateTime(FromUnixTime(date)).ToString("HH:mm", CultureInfo.InvariantCulture)}";
+    public static string GetShortString(long date) =>
+        $"{ShortDate(FromUnixTime(date))} {LocalDateTime(FromUnixTime(date)).ToString("HH:mm", CultureInfo.InvariantCulture)}";
+
     public static string GetDateString(string dateString, bool isJSTString) => ShortDate(GetUnixDateDateTime(dateString, isJSTString));
+
     public static string GetDateString(long date) => ShortDate(FromUnixTime(date));
+
     public static string GetTimeString(string dateString, bool isJSTString) => ClockTime(GetUnixDateDateTime(dateString, isJSTString));
 
     /// <summary>Time left as 26:03:05. A running count shows 00:00:01 to its very end.</summary>
     public static string GetTimeSpanString(TimeSpan time)
     {
-        if (time > TimeSpan.Zero) time += TimeSpan.FromSeconds(1);
-        return string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00}:{Math.Abs(time.Minutes):00}:{Math.Abs(time.Seconds):00}");
+        if (time > TimeSpan.Zero)
+            time += TimeSpan.FromSeconds(1);
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{(int)time.TotalHours:00}:{Math.Abs(time.Minutes):00}:{Math.Abs(time.Seconds):00}"
+        );
     }
 
-    private static string ShortDate(DateTime time) => LocalDateTime(time).ToString(DatePattern(ServerClock.Current.Language()), CultureInfo.InvariantCulture);
+    private static string ShortDate(DateTime time) =>
+        LocalDateTime(time).ToString(DatePattern(ServerClock.Current.Language()), CultureInfo.InvariantCulture);
 
     private static string ClockTime(DateTime time)
     {
@@ -72,20 +90,22 @@ public static class TimeFunction
         return $"{LocalDateTime(time).ToString("HH:mm", CultureInfo.InvariantCulture)}({(zone.IsDaylightSavingTime(time) ? zone.DaylightName : zone.StandardName)})";
     }
 
-    private static string DatePattern(LanguageKind language) => language switch
-    {
-        LanguageKind.Japanese => "yyyy/MM/dd",
-        LanguageKind.English => "M/d/yyyy",
-        LanguageKind.French => "dd/MM/yyyy",
-        LanguageKind.Korean => "yyyy-MM-dd",
-        LanguageKind.Chinese => "yyyy/M/d",
-        LanguageKind.Deutschland => "dd.MM.yyyy",
-        _ => "MM/dd/yyyy",
-    };
+    private static string DatePattern(LanguageKind language) =>
+        language switch
+        {
+            LanguageKind.Japanese => "yyyy/MM/dd",
+            LanguageKind.English => "M/d/yyyy",
+            LanguageKind.French => "dd/MM/yyyy",
+            LanguageKind.Korean => "yyyy-MM-dd",
+            LanguageKind.Chinese => "yyyy/M/d",
+            LanguageKind.Deutschland => "dd.MM.yyyy",
+            _ => "MM/dd/yyyy",
+        };
 }
 
 public static class TimeSpanExt
 {
     public static TimeSpan Max(TimeSpan span1, TimeSpan span2) => span1 > span2 ? span1 : span2;
+
     public static TimeSpan Min(TimeSpan span1, TimeSpan span2) => span1 > span2 ? span2 : span1;
 }

@@ -21,18 +21,23 @@ internal sealed class CrashReport : ICrashReports
 
     public void AddExtraData(string key, string value)
     {
-        lock (facts) facts[key] = value;
+        lock (facts)
+            facts[key] = value;
     }
 
     private void Write(string error)
     {
         string[] known;
-        lock (facts) known = [.. facts.Select(static fact => $"{fact.Key}: {fact.Value}")];
+        lock (facts)
+            known = [.. facts.Select(static fact => $"{fact.Key}: {fact.Value}")];
         try
         {
             FileCodec.WriteWhole(file, System.Text.Encoding.UTF8.GetBytes($"{DateTime.UtcNow:u}\n{string.Join('\n', known)}\n\n{error}\n"));
             Console.Error.WriteLine($"What happened stands in {file}.");
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"No report was written: {failure.Message}"); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No report was written: {failure.Message}");
+        }
     }
 }

@@ -38,21 +38,29 @@ public sealed class GameHost : IDisposable
         World.AddService<IWebCamera>(camera);
         World.AddService<IAlbum>(new Album(Path.Combine(options.DataFolder, "album")));
         World.AddService<ISoundMixer>(Mixer);
-        if (!isHidden) sound = new SoundOutput(Mixer);
+        if (!isHidden)
+            sound = new SoundOutput(Mixer);
     }
 
     /// <summary>Opens the game as a player meets it: the servers unless others are asked for, the player's files, and the way to the title.</summary>
     public void Start(Options options)
     {
-        if (options.Connect is { } place) GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
-        else if (options.With is { } neighbour) GameServices.Add(World, ServerPlace.Neighbour(neighbour), options.DataFolder, ServerOptions.UsualMasterKey);
+        if (options.Connect is { } place)
+            GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
+        else if (options.With is { } neighbour)
+            GameServices.Add(World, ServerPlace.Neighbour(neighbour), options.DataFolder, ServerOptions.UsualMasterKey);
         else
         {
-            if (!OpenServers(options)) return;
+            if (!OpenServers(options))
+                return;
             GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         }
-        if (options.IsVenue) World.AddService(new VenueSettings(Options.StaffPassword));
-        if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
+        if (options.IsVenue)
+            World.AddService(new VenueSettings(Options.StaffPassword));
+        if (options.Open is { } sceneTag)
+            DirectOpenFlow.Start(World, sceneTag);
+        else
+            GameStart.Run(World, "LocalizeLoad");
     }
 
     /// <summary>The player sees the sky from the first second on.</summary>
@@ -66,10 +74,14 @@ public sealed class GameHost : IDisposable
         {
             Frame(1 / 60f);
             Window.Show();
-            if (Window.IsClosed) return false;
+            if (Window.IsClosed)
+                return false;
         }
         sky.Destroy();
-        try { world = opening.GetAwaiter().GetResult(); }
+        try
+        {
+            world = opening.GetAwaiter().GetResult();
+        }
         // A full disk stops the players' database, too.
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or DbException)
         {
@@ -94,8 +106,10 @@ public sealed class GameHost : IDisposable
         Window.Poll(Input);
         World.IsInBackground = Window.IsMinimized;
         World.Step(seconds);
-        if (sound?.HasDevice != true) Mixer.Skip(seconds);
-        if (Window.IsMinimized) return;
+        if (sound?.HasDevice != true)
+            Mixer.Skip(seconds);
+        if (Window.IsMinimized)
+            return;
         Renderer.Render(World, Window.Picture, Window.Size);
     }
 
@@ -114,8 +128,10 @@ public sealed class GameHost : IDisposable
             Frame(seconds);
             Window.Show();
             var rest = 1.0 / World.Clock.TargetFrameRate - Stopwatch.GetElapsedTime(now).TotalSeconds;
-            if (Window.IsMinimized) rest = Math.Max(rest, .05);
-            if (rest > .001) Thread.Sleep(TimeSpan.FromSeconds(rest - .0005));
+            if (Window.IsMinimized)
+                rest = Math.Max(rest, .05);
+            if (rest > .001)
+                Thread.Sleep(TimeSpan.FromSeconds(rest - .0005));
         }
     }
 

@@ -25,8 +25,13 @@ public sealed class LocalWorld : IDisposable
         trusted.Add(addresses.Authority);
         return new NetworkConfig
         {
-            ApiServer = addresses.Host, ApiPort = addresses.LoginPort, CertStore = trusted, DataServer = addresses.DataServer,
-            MaintenanceServer = addresses.Maintenance, InfomationAddress = addresses.Information, CapyURL = addresses.Verification,
+            ApiServer = addresses.Host,
+            ApiPort = addresses.LoginPort,
+            CertStore = trusted,
+            DataServer = addresses.DataServer,
+            MaintenanceServer = addresses.Maintenance,
+            InfomationAddress = addresses.Information,
+            CapyURL = addresses.Verification,
         };
     }
 
@@ -35,7 +40,9 @@ public sealed class LocalWorld : IDisposable
         var content = new ContentPack();
         var settings = new ServerOptions
         {
-            Content = Orivane.Create(content, AssetPack.Open(content)), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+            Content = Orivane.Create(content, AssetPack.Open(content)),
+            Folder = Path.Combine(options.DataFolder, "servers"),
+            Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             Clock = options.Clock,
         };
         var servers = await Servers.Start(settings).ConfigureAwait(false);

@@ -25,19 +25,31 @@ public sealed record Options
     public (int Width, int Height) Size { get; init; } = (540, 960);
     public string Picture { get; init; } = "orivane.png";
     public bool IsVenue { get; init; }
+
     /// <summary>Not an option of the command line, which everybody on the machine can read.</summary>
     public static string StaffPassword => Environment.GetEnvironmentVariable("ORIVANE_STAFF_PASSWORD") ?? "";
     public bool IsHelp { get; init; }
+
     /// <summary>The clock of the local servers; tours turn it to see another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>This profile's files. An account belongs to its servers, so other servers have another folder.</summary>
-    public string DataFolder => Path.Combine(Home, Connect != null ? $"{Profile} at {Connect.Host}" : With != null ? $"{Profile} with {With}" : Profile);
+    public string DataFolder =>
+        Path.Combine(
+            Home,
+            Connect != null ? $"{Profile} at {Connect.Host}"
+                : With != null ? $"{Profile} with {With}"
+                : Profile
+        );
 
     /// <summary>Where the servers of a profile keep what they know.</summary>
     public static string ServersOf(string profile) => Path.Combine(Home, profile, "servers");
 
-    private static string Home { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane");
+    private static string Home { get; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "Orivane"
+        );
 
     public static Options Parse(string[] args)
     {
@@ -49,13 +61,33 @@ public sealed record Options
             {
                 "--help" or "-h" => options with { IsHelp = true },
                 "--profile" => options with { Profile = Name(Next()) },
-                "--start" => options with { Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready.") },
+                "--start" => options with
+                {
+                    Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready."),
+                },
                 "--with" => options with { With = Name(Next()) },
                 "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
                 "--trust" => options with { Trust = Next() },
-                "--open" => options with { Open = Next(), Start = "ready", Profile = options.Profile == new Options().Profile ? "ready" : options.Profile },
-                "--venue" => options with { IsVenue = true, Open = "ConventionTop", Start = "ready", Profile = options.Profile == new Options().Profile ? "venue" : options.Profile },
-                "--size" => options with { Size = Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) ? (width, height) : throw new FormatException("--size takes a width and a height, for example 540x960.") },
+                "--open" => options with
+                {
+                    Open = Next(),
+                    Start = "ready",
+                    Profile = options.Profile == new Options().Profile ? "ready" : options.Profile,
+                },
+                "--venue" => options with
+                {
+                    IsVenue = true,
+                    Open = "ConventionTop",
+                    Start = "ready",
+                    Profile = options.Profile == new Options().Profile ? "venue" : options.Profile,
+                },
+                "--size" => options with
+                {
+                    Size =
+                        Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height)
+                            ? (width, height)
+                            : throw new FormatException("--size takes a width and a height, for example 540x960."),
+                },
                 "--picture" => options with { Picture = Next() },
                 var unknown => throw new FormatException($"There is no option {unknown}. --help lists them."),
             };
@@ -64,5 +96,8 @@ public sealed record Options
     }
 
     // A profile is a folder's name: nothing that leads elsewhere.
-    private static string Name(string text) => text.Length is > 0 and <= 40 && text.All(c => char.IsLetterOrDigit(c) || c is '-' or '_') ? text : throw new FormatException("A profile's name has letters, digits, - and _ only.");
+    private static string Name(string text) =>
+        text.Length is > 0 and <= 40 && text.All(c => char.IsLetterOrDigit(c) || c is '-' or '_')
+            ? text
+            : throw new FormatException("A profile's name has letters, digits, - and _ only.");
 }

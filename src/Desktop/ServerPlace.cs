@@ -10,21 +10,32 @@ namespace Vortan.Desktop;
 public sealed record ServerPlace(string Host, int Port)
 {
     // As the servers choose them when nobody tells them otherwise.
-    private const int UsualPort = 34210, GameAfterLogin = 1, WebAfterLogin = 2;
+    private const int UsualPort = 34210,
+        GameAfterLogin = 1,
+        WebAfterLogin = 2;
 
     public static ServerPlace Parse(string text)
     {
-        var (host, port) = text.Split(':') is [var name, var number] ? (name, int.TryParse(number, out var given) ? given : 0) : (text, UsualPort);
+        var (host, port) = text.Split(':') is [var name, var number]
+            ? (name, int.TryParse(number, out var given) ? given : 0)
+            : (text, UsualPort);
         // The host also names a folder of this machine.
-        if (host.Length == 0 || host.StartsWith('.') || !host.All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-') || port is < 1 or > ushort.MaxValue - WebAfterLogin)
+        if (
+            host.Length == 0
+            || host.StartsWith('.')
+            || !host.All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-')
+            || port is < 1 or > ushort.MaxValue - WebAfterLogin
+        )
             throw new FormatException("--connect takes a host and perhaps a port, for example localhost:34210.");
         return new ServerPlace(host, port);
     }
 
-    private const string AddressFile = "open.txt", AuthorityFile = "authority.crt";
+    private const string AddressFile = "open.txt",
+        AuthorityFile = "authority.crt";
 
     /// <summary>Writes down where servers can be found as long as their program runs.</summary>
-    public static void Tell(string folder, ServerAddresses addresses) => File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
+    public static void Tell(string folder, ServerAddresses addresses) =>
+        File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
 
     /// <summary>The servers of another profile whose program is open on this machine.</summary>
     public static NetworkConfig Neighbour(string profile)
@@ -33,9 +44,19 @@ public sealed record ServerPlace(string Host, int Port)
         try
         {
             if (File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var port, var web])
-                return LocalWorld.ConfigFor(new ServerAddresses("localhost", int.Parse(port, CultureInfo.InvariantCulture), 0, new Uri(web), X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, AuthorityFile))));
+                return LocalWorld.ConfigFor(
+                    new ServerAddresses(
+                        "localhost",
+                        int.Parse(port, CultureInfo.InvariantCulture),
+                        0,
+                        new Uri(web),
+                        X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, AuthorityFile))
+                    )
+                );
         }
-        catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException or FormatException) { /* Said below. */ }
+        catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException or FormatException)
+        { /* Said below. */
+        }
         throw new FormatException($"The profile {profile} is not open. Start it first: ./play --profile {profile}");
     }
 
@@ -45,11 +66,15 @@ public sealed record ServerPlace(string Host, int Port)
         try
         {
             var authority = X509CertificateLoader.LoadCertificateFromFile(authorityFile);
-            return LocalWorld.ConfigFor(new ServerAddresses(Host, Port, Port + GameAfterLogin, new Uri($"http://{Host}:{Port + WebAfterLogin}/"), authority));
+            return LocalWorld.ConfigFor(
+                new ServerAddresses(Host, Port, Port + GameAfterLogin, new Uri($"http://{Host}:{Port + WebAfterLogin}/"), authority)
+            );
         }
         catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException)
         {
-            throw new FormatException($"The servers' certificate cannot be read from {authorityFile}. Copy their \"authority.crt\" here and name it with --trust.");
+            throw new FormatException(
+                $"The servers' certificate cannot be read from {authorityFile}. Copy their \"authority.crt\" here and name it with --trust."
+            );
         }
     }
 }

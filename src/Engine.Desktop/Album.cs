@@ -24,7 +24,10 @@ public sealed unsafe class Album(string folder) : IAlbum
 
     private static Texture? Read(string file)
     {
-        try { return new FileInfo(file) is { Exists: true, Length: <= LargestFile } ? Decode(File.ReadAllBytes(file)) : null; }
+        try
+        {
+            return new FileInfo(file) is { Exists: true, Length: <= LargestFile } ? Decode(File.ReadAllBytes(file)) : null;
+        }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The chosen picture cannot be read: {problem.Message}");
@@ -36,7 +39,9 @@ public sealed unsafe class Album(string folder) : IAlbum
     private static void OnChosen(nint asked, byte** files, int filter)
     {
         var handle = GCHandle.FromIntPtr(asked);
-        ((TaskCompletionSource<string?>)handle.Target!).TrySetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+        ((TaskCompletionSource<string?>)handle.Target!).TrySetResult(
+            files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files))
+        );
         handle.Free();
     }
 
@@ -46,9 +51,16 @@ public sealed unsafe class Album(string folder) : IAlbum
         {
             nuint size = 0;
             var data = SDL_GetClipboardData("image/png", &size);
-            if (data == 0) return null;
-            try { return size <= LargestFile ? Decode(new ReadOnlySpan<byte>((void*)data, (int)size).ToArray()) : null; }
-            finally { SDL_free(data); }
+            if (data == 0)
+                return null;
+            try
+            {
+                return size <= LargestFile ? Decode(new ReadOnlySpan<byte>((void*)data, (int)size).ToArray()) : null;
+            }
+            finally
+            {
+                SDL_free(data);
+            }
         }
     }
 
@@ -56,10 +68,15 @@ public sealed unsafe class Album(string folder) : IAlbum
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec?.Info is not { Width: > 0 and <= LargestSide, Height: > 0 and <= LargestSide } info) return null;
+        if (codec?.Info is not { Width: > 0 and <= LargestSide, Height: > 0 and <= LargestSide } info)
+            return null;
         var texture = new Texture("shown picture", info.Width, info.Height);
         fixed (byte* pixels = texture.Pixels)
-            return codec.GetPixels(new SKImageInfo(info.Width, info.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels) == SKCodecResult.Success ? texture : null;
+            return
+                codec.GetPixels(new SKImageInfo(info.Width, info.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels)
+                == SKCodecResult.Success
+                ? texture
+                : null;
     }
 
     public string? Keep(Texture picture, string name)
@@ -86,7 +103,11 @@ public sealed unsafe class Album(string folder) : IAlbum
     private static SDL_DialogFileFilter* Filter()
     {
         var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
-        *filter = new SDL_DialogFileFilter { name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"), pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp;gif;bmp") };
+        *filter = new SDL_DialogFileFilter
+        {
+            name = (byte*)Marshal.StringToCoTaskMemUTF8("Pictures"),
+            pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp;gif;bmp"),
+        };
         return filter;
     }
 }

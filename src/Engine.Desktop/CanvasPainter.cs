@@ -15,7 +15,8 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
         var size = new Vector2(surface.Width, surface.Height);
         canvas.Prepare(size);
         var list = canvas.DrawList;
-        if (list.IndexCount == 0) return;
+        if (list.IndexCount == 0)
+            return;
         var twin = twins.Of(list);
         twin.Refresh(list);
 
@@ -52,12 +53,13 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
     {
         private int version = -1;
 
-        public VertexBuffers Buffers { get; } = new VertexBuffers(device)
-            .With(new(0, 2), new(1, 2), new(2, 4, VertexAttribPointerType.UnsignedByte), new(3, 2), new(4, 1));
+        public VertexBuffers Buffers { get; } =
+            new VertexBuffers(device).With(new(0, 2), new(1, 2), new(2, 4, VertexAttribPointerType.UnsignedByte), new(3, 2), new(4, 1));
 
         public void Refresh(DrawList list)
         {
-            if (version == list.Version) return;
+            if (version == list.Version)
+                return;
             version = list.Version;
             Buffers.Upload<UiVertex>(0, list.Vertices.AsSpan(0, list.VertexCount), changesOften: true);
             Buffers.UploadIndices(list.Indices.AsSpan(0, list.IndexCount));

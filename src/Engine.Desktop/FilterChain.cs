@@ -32,7 +32,13 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
             {
                 var divisor = Math.Max(1, pass.Fixed ?? (int)filter.Float(pass.Divisor, 4));
                 var target = surfaces.Rent(Math.Max(1, area.Width / divisor), Math.Max(1, area.Height / divisor));
-                Paint(shaders.Get(filter.Shader, "Copy", pass.Name), filter, source, target, new PixelArea(0, 0, target.Width, target.Height));
+                Paint(
+                    shaders.Get(filter.Shader, "Copy", pass.Name),
+                    filter,
+                    source,
+                    target,
+                    new PixelArea(0, 0, target.Width, target.Height)
+                );
                 painted.Add(target);
             }
             if (program.File.First is { } first)
@@ -42,8 +48,10 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
                 device.Stencil(StencilUse.Spare);
             }
             Paint(program, filter, source, surface, area);
-            if (program.File.First != null) device.Stencil(StencilUse.None);
-            foreach (var target in painted) surfaces.Return(target);
+            if (program.File.First != null)
+                device.Stencil(StencilUse.None);
+            foreach (var target in painted)
+                surfaces.Return(target);
             painted.Clear();
             surfaces.Return(source);
         }
@@ -55,7 +63,8 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         device.Blending(null);
         program.Use(filter, pictures);
         program.SetTexture("source", source.Texture);
-        for (var i = 0; i < painted.Count; i++) program.SetTexture(program.File.Passes[i].Input, painted[i].Texture);
+        for (var i = 0; i < painted.Count; i++)
+            program.SetTexture(program.File.Passes[i].Input, painted[i].Texture);
         device.DrawScreen();
     }
 
@@ -68,7 +77,9 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
 
     private void TakeOut(Surface surface, PixelArea area, Surface to)
     {
-        if (surface.Samples == 1 && area == new PixelArea(0, 0, surface.Width, surface.Height)) surface.SwapColors(to);
-        else device.Copy(surface.Framebuffer, area, to.Framebuffer, new PixelArea(0, 0, to.Width, to.Height));
+        if (surface.Samples == 1 && area == new PixelArea(0, 0, surface.Width, surface.Height))
+            surface.SwapColors(to);
+        else
+            device.Copy(surface.Framebuffer, area, to.Framebuffer, new PixelArea(0, 0, to.Width, to.Height));
     }
 }

@@ -9,6 +9,7 @@ public sealed class FrameStatistics
 
     public int DrawCalls { get; private set; }
     public int Triangles { get; private set; }
+
     /// <summary>Transfers of textures and vertices to the GPU, and their size.</summary>
     public int Uploads { get; private set; }
     public long UploadedBytes { get; private set; }
@@ -22,8 +23,18 @@ public sealed class FrameStatistics
         Array.Clear(flushes);
     }
 
-    internal void CountDraw(int corners) { DrawCalls++; Triangles += corners / 3; }
-    internal void CountUpload(long bytes) { Uploads++; UploadedBytes += bytes; }
+    internal void CountDraw(int corners)
+    {
+        DrawCalls++;
+        Triangles += corners / 3;
+    }
+
+    internal void CountUpload(long bytes)
+    {
+        Uploads++;
+        UploadedBytes += bytes;
+    }
+
     internal void CountFlush(FlushCause cause) => flushes[(int)cause]++;
 
     public override string ToString() =>

@@ -19,35 +19,88 @@ internal sealed unsafe class InputDevices
         switch ((SDL_EventType)e.type)
         {
             // A finger also moves the mouse; it is told once, as a finger.
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT: input.Touch(0, TouchPhase.Began, FromUnits(e.button.x, e.button.y)); isMouseDown = true; break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT: input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y)); isMouseDown = false; break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when isMouseDown && e.motion.which != SDL_TOUCH_MOUSEID: input.Touch(0, TouchPhase.Moved, FromUnits(e.motion.x, e.motion.y)); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: input.TurnWheel(e.wheel.y, FromUnits(e.wheel.mouse_x, e.wheel.mouse_y)); break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: input.Touch(Finger(e.tfinger), TouchPhase.Began, Finger(e.tfinger.x, e.tfinger.y)); break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: input.Touch(Finger(e.tfinger), TouchPhase.Moved, Finger(e.tfinger.x, e.tfinger.y)); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP: input.Touch(Finger(e.tfinger), TouchPhase.Ended, Finger(e.tfinger.x, e.tfinger.y)); fingers.Remove((long)e.tfinger.fingerID); break;
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: input.Touch(Finger(e.tfinger), TouchPhase.Canceled, Finger(e.tfinger.x, e.tfinger.y)); fingers.Remove((long)e.tfinger.fingerID); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Type(e.text.GetText() ?? ""); break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING: input.Compose(e.edit.GetText() ?? ""); break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat || IsEditingKey(e.key.key): if (KeyOf(e.key.key) is var down and not Key.None) { if (e.key.repeat) input.ReleaseKey(down); input.PressKey(down); } break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: input.ReleaseKey(KeyOf(e.key.key)); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED: SDL_OpenGamepad(e.gdevice.which); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN: if (KeyOf((SDL_GamepadButton)e.gbutton.button) is var pressed and not Key.None) input.PressKey(pressed); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION: Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP: input.ReleaseKey(KeyOf((SDL_GamepadButton)e.gbutton.button)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Touch(0, TouchPhase.Began, FromUnits(e.button.x, e.button.y));
+                isMouseDown = true;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y));
+                isMouseDown = false;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when isMouseDown && e.motion.which != SDL_TOUCH_MOUSEID:
+                input.Touch(0, TouchPhase.Moved, FromUnits(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.TurnWheel(e.wheel.y, FromUnits(e.wheel.mouse_x, e.wheel.mouse_y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                input.Touch(Finger(e.tfinger), TouchPhase.Began, Finger(e.tfinger.x, e.tfinger.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                input.Touch(Finger(e.tfinger), TouchPhase.Moved, Finger(e.tfinger.x, e.tfinger.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                input.Touch(Finger(e.tfinger), TouchPhase.Ended, Finger(e.tfinger.x, e.tfinger.y));
+                fingers.Remove((long)e.tfinger.fingerID);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                input.Touch(Finger(e.tfinger), TouchPhase.Canceled, Finger(e.tfinger.x, e.tfinger.y));
+                fingers.Remove((long)e.tfinger.fingerID);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.Type(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                input.Compose(e.edit.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat || IsEditingKey(e.key.key):
+                if (KeyOf(e.key.key) is var down and not Key.None)
+                {
+                    if (e.key.repeat)
+                        input.ReleaseKey(down);
+                    input.PressKey(down);
+                }
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                input.ReleaseKey(KeyOf(e.key.key));
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                SDL_OpenGamepad(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
+                if (KeyOf((SDL_GamepadButton)e.gbutton.button) is var pressed and not Key.None)
+                    input.PressKey(pressed);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                input.ReleaseKey(KeyOf((SDL_GamepadButton)e.gbutton.button));
+                break;
         }
     }
 
     /// <summary>The left stick points like the directions below it. It must come back a little before it points again.</summary>
     private void Lean(InputQueue input, SDL_GamepadAxis axis, float way)
     {
-        if (axis is not (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX or SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY)) return;
+        if (axis is not (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX or SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY))
+            return;
         ref var held = ref leaning[(int)axis];
-        var next = MathF.Abs(way) < (held == Key.None ? .6f : .4f) ? Key.None
-            : axis == SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX ? way < 0 ? Key.Left : Key.Right : way < 0 ? Key.Up : Key.Down;
-        if (next == held) return;
-        if (held != Key.None) input.ReleaseKey(held);
-        if (next != Key.None) input.PressKey(next);
+        var next =
+            MathF.Abs(way) < (held == Key.None ? .6f : .4f) ? Key.None
+            : axis == SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX
+                ? way < 0 ? Key.Left
+                    : Key.Right
+            : way < 0 ? Key.Up
+            : Key.Down;
+        if (next == held)
+            return;
+        if (held != Key.None)
+            input.ReleaseKey(held);
+        if (next != Key.None)
+            input.PressKey(next);
         held = next;
     }
 
@@ -55,9 +108,11 @@ internal sealed unsafe class InputDevices
     private int Finger(SDL_TouchFingerEvent e)
     {
         var id = (long)e.fingerID;
-        if (fingers.TryGetValue(id, out var number)) return number;
+        if (fingers.TryGetValue(id, out var number))
+            return number;
         number = 1;
-        while (fingers.ContainsValue(number)) number++;
+        while (fingers.ContainsValue(number))
+            number++;
         return fingers[id] = number;
     }
 
@@ -68,29 +123,54 @@ internal sealed unsafe class InputDevices
     private Vector2 InPicture(float x, float y) => new(x - Place.Picture.X, Place.Window.Height - y - Place.Picture.Y);
 
     /// <summary>Keys that repeat while held, because they move through text and lists.</summary>
-    private static bool IsEditingKey(SDL_Keycode key) => key is SDL_Keycode.SDLK_BACKSPACE or SDL_Keycode.SDLK_DELETE or SDL_Keycode.SDLK_LEFT or SDL_Keycode.SDLK_RIGHT or SDL_Keycode.SDLK_UP or SDL_Keycode.SDLK_DOWN;
+    private static bool IsEditingKey(SDL_Keycode key) =>
+        key
+            is SDL_Keycode.SDLK_BACKSPACE
+                or SDL_Keycode.SDLK_DELETE
+                or SDL_Keycode.SDLK_LEFT
+                or SDL_Keycode.SDLK_RIGHT
+                or SDL_Keycode.SDLK_UP
+                or SDL_Keycode.SDLK_DOWN;
 
-    private static Key KeyOf(SDL_Keycode key) => key switch
-    {
-        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(key - SDL_Keycode.SDLK_A),
-        >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9 => Key.D0 + (int)(key - SDL_Keycode.SDLK_0),
-        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Key.F1 + (int)(key - SDL_Keycode.SDLK_F1),
-        SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK => Key.Back,
-        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
-        SDL_Keycode.SDLK_SPACE => Key.Space, SDL_Keycode.SDLK_TAB => Key.Tab, SDL_Keycode.SDLK_BACKSPACE => Key.Backspace, SDL_Keycode.SDLK_DELETE => Key.Delete,
-        SDL_Keycode.SDLK_LEFT => Key.Left, SDL_Keycode.SDLK_RIGHT => Key.Right, SDL_Keycode.SDLK_UP => Key.Up, SDL_Keycode.SDLK_DOWN => Key.Down,
-        SDL_Keycode.SDLK_HOME => Key.Home, SDL_Keycode.SDLK_END => Key.End, SDL_Keycode.SDLK_PAGEUP => Key.PageUp, SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
-        SDL_Keycode.SDLK_LSHIFT or SDL_Keycode.SDLK_RSHIFT => Key.Shift, SDL_Keycode.SDLK_LCTRL or SDL_Keycode.SDLK_RCTRL => Key.Control, SDL_Keycode.SDLK_LALT => Key.Alt,
-        _ => Key.None,
-    };
+    private static Key KeyOf(SDL_Keycode key) =>
+        key switch
+        {
+            >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(key - SDL_Keycode.SDLK_A),
+            >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9 => Key.D0 + (int)(key - SDL_Keycode.SDLK_0),
+            >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Key.F1 + (int)(key - SDL_Keycode.SDLK_F1),
+            SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK => Key.Back,
+            SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+            SDL_Keycode.SDLK_SPACE => Key.Space,
+            SDL_Keycode.SDLK_TAB => Key.Tab,
+            SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+            SDL_Keycode.SDLK_DELETE => Key.Delete,
+            SDL_Keycode.SDLK_LEFT => Key.Left,
+            SDL_Keycode.SDLK_RIGHT => Key.Right,
+            SDL_Keycode.SDLK_UP => Key.Up,
+            SDL_Keycode.SDLK_DOWN => Key.Down,
+            SDL_Keycode.SDLK_HOME => Key.Home,
+            SDL_Keycode.SDLK_END => Key.End,
+            SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
+            SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
+            SDL_Keycode.SDLK_LSHIFT or SDL_Keycode.SDLK_RSHIFT => Key.Shift,
+            SDL_Keycode.SDLK_LCTRL or SDL_Keycode.SDLK_RCTRL => Key.Control,
+            SDL_Keycode.SDLK_LALT => Key.Alt,
+            _ => Key.None,
+        };
 
-    private static Key KeyOf(SDL_GamepadButton button) => button switch
-    {
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => Key.Enter, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => Key.Back,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => Key.D1, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => Key.D2,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => Key.Q, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => Key.E,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => Key.Left, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => Key.Right,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => Key.Up, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => Key.Down,
-        _ => Key.None,
-    };
+    private static Key KeyOf(SDL_GamepadButton button) =>
+        button switch
+        {
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => Key.Enter,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => Key.Back,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => Key.D1,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => Key.D2,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => Key.Q,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => Key.E,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => Key.Left,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => Key.Right,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => Key.Up,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => Key.Down,
+            _ => Key.None,
+        };
 }

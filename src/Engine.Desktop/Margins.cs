@@ -14,7 +14,11 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
     private const int Coarseness = 16;
 
     private readonly List<Material> edges = [new("Edges")];
-    private readonly List<Material> dusk = [new Material("GaussianBlur").Set("_resolution", 1), new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x9A8AD0))];
+    private readonly List<Material> dusk =
+    [
+        new Material("GaussianBlur").Set("_resolution", 1),
+        new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x9A8AD0)),
+    ];
     private Surface? around;
 
     /// <summary>
@@ -27,7 +31,8 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
         foreach (var camera in view.Cameras)
         {
-            if (!IsFilm(camera)) continue;
+            if (!IsFilm(camera))
+                continue;
             var aspect = camera.Aspect;
             scene.Draw(camera, view, surface, whole);
             filters.Apply(camera.Filters, surface, whole);
@@ -46,14 +51,20 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
         var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
         var (wide, high) = (Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)));
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
-        device.Copy(picture.Framebuffer, new((picture.Width - wide) / 2, (picture.Height - high) / 2, wide, high), surface.Framebuffer, whole);
+        device.Copy(
+            picture.Framebuffer,
+            new((picture.Width - wide) / 2, (picture.Height - high) / 2, wide, high),
+            surface.Framebuffer,
+            whole
+        );
         filters.Apply(dusk, surface, whole);
     }
 
     /// <param name="framebuffer">0 for the window itself.</param>
     public void Show(uint framebuffer, int width, int height)
     {
-        if (around != null) device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
+        if (around != null)
+            device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
     }
 
     public void Dispose()
@@ -64,7 +75,8 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
 
     private Surface Fit(int width, int height)
     {
-        if (around?.Width == width && around.Height == height) return around;
+        if (around?.Width == width && around.Height == height)
+            return around;
         Dispose();
         return around = new Surface(device, width, height, hasDepth: true);
     }

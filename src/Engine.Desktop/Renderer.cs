@@ -23,7 +23,8 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly FilterChain filters;
     private readonly Margins margins;
     private readonly List<Material> edges = [new("Edges")];
-    private Surface? picture, frozen;
+    private Surface? picture,
+        frozen;
     private (PixelArea Part, (int Width, int Height) Window) shown;
     private Veil? frozenBelow;
     private int frame;
@@ -43,8 +44,10 @@ public sealed unsafe class Renderer : IPhotographer
     }
 
     public FrameStatistics Statistics => device.Statistics;
+
     /// <summary>True when the processor does the graphics card's work: costly extras stay off.</summary>
     public bool IsSoftware => device.IsSoftware;
+
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }
 
@@ -52,7 +55,8 @@ public sealed unsafe class Renderer : IPhotographer
     public void Render(World world, (int X, int Y, int Width, int Height) part, (int Width, int Height) window)
     {
         var (x, y, width, height) = part;
-        if (width <= 0 || height <= 0) return;
+        if (width <= 0 || height <= 0)
+            return;
         using var _ = world.Enter();
         Statistics.Clear();
         if (picture?.Width != width || picture.Height != height)
@@ -66,9 +70,11 @@ public sealed unsafe class Renderer : IPhotographer
         var canvases = CanvasList.Of(world).InOrder;
 
         foreach (var camera in view.Cameras)
-            if (camera.Target is { } target) DrawScaled(camera, view, surfaces.Of(target), target.Samples > 1 ? Samples : 1, 1);
+            if (camera.Target is { } target)
+                DrawScaled(camera, view, surfaces.Of(target), target.Samples > 1 ? Samples : 1, 1);
         for (var i = 0; i < canvases.Count; i++)
-            if (canvases[i].Target is { } target) DrawCanvas(canvases[i], surfaces.Of(target));
+            if (canvases[i].Target is { } target)
+                DrawCanvas(canvases[i], surfaces.Of(target));
 
         var veil = view.Veil;
         shown = (new(x, y, width, height), window);
@@ -79,17 +85,24 @@ public sealed unsafe class Renderer : IPhotographer
             device.BindFramebuffer(picture.Framebuffer);
             device.Clear(Color.Black, colors: true, depth: true);
             foreach (var camera in view.Cameras)
-                if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
-            if (isWide) margins.Film(view, window.Width, window.Height);
-            if (Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null)) filters.Apply(edges, picture, new(0, 0, width, height));
+                if (camera.Target == null)
+                    DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
+            if (isWide)
+                margins.Film(view, window.Width, window.Height);
+            if (Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null))
+                filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
-                if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false) interfaces.Draw(canvases[i], picture);
-            if (veil != null) Cover(veil, picture);
+                if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
+                    interfaces.Draw(canvases[i], picture);
+            if (veil != null)
+                Cover(veil, picture);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
-            if (canvases[i].Target == null && !veil.IsOver(canvases[i])) interfaces.Draw(canvases[i], picture);
+            if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
+                interfaces.Draw(canvases[i], picture);
 
-        if (IsNarrow && !isWide) margins.Reflect(picture, window.Width, window.Height);
+        if (IsNarrow && !isWide)
+            margins.Reflect(picture, window.Width, window.Height);
         device.BindFramebuffer(0);
         device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
         Compose(0);
@@ -98,7 +111,8 @@ public sealed unsafe class Renderer : IPhotographer
         pictures.EndFrame();
         surfaces.EndFrame();
         // Software keeps its pictures in this process, which would hold on to their room.
-        if (++frame % TrimFrames != 0 || !IsSoftware || !device.HasFreed) return;
+        if (++frame % TrimFrames != 0 || !IsSoftware || !device.HasFreed)
+            return;
         device.HasFreed = false;
         Task.Run(FreeMemory.Trim);
     }
@@ -109,8 +123,10 @@ public sealed unsafe class Renderer : IPhotographer
     /// <summary>What the window shows.</summary>
     public Texture Read()
     {
-        if (picture == null) return new Texture("window", 1, 1);
-        if (!IsNarrow) return Read(picture, "window");
+        if (picture == null)
+            return new Texture("window", 1, 1);
+        if (!IsNarrow)
+            return Read(picture, "window");
         using var whole = new Surface(device, shown.Window.Width, shown.Window.Height, hasDepth: false);
         Compose(whole.Framebuffer);
         return Read(whole, "window");
@@ -120,7 +136,8 @@ public sealed unsafe class Renderer : IPhotographer
 
     private void Compose(uint framebuffer)
     {
-        if (IsNarrow) margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
+        if (IsNarrow)
+            margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
         device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
     }
 
@@ -139,16 +156,19 @@ public sealed unsafe class Renderer : IPhotographer
         var (width, height) = (surface.Width, surface.Height);
         device.BindFramebuffer(surface.Framebuffer);
         var rows = new byte[width * height * 4];
-        fixed (byte* target = rows) device.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, target);
+        fixed (byte* target = rows)
+            device.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, target);
         var result = new Texture(name, width, height);
-        for (var row = 0; row < height; row++) rows.AsSpan((height - 1 - row) * width * 4, width * 4).CopyTo(result.Pixels.AsSpan(row * width * 4));
+        for (var row = 0; row < height; row++)
+            rows.AsSpan((height - 1 - row) * width * 4, width * 4).CopyTo(result.Pixels.AsSpan(row * width * 4));
         return result;
     }
 
     /// <summary>Shows what was kept of everything below the veil, if it is still as large as the window.</summary>
     private bool ShowFrozen(Veil? veil, Surface picture)
     {
-        if (veil is not { IsFrozen: true } || veil != frozenBelow || frozen?.Width != picture.Width || frozen.Height != picture.Height) return false;
+        if (veil is not { IsFrozen: true } || veil != frozenBelow || frozen?.Width != picture.Width || frozen.Height != picture.Height)
+            return false;
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         device.Copy(frozen.Framebuffer, whole, picture.Framebuffer, whole);
         return true;
@@ -158,7 +178,8 @@ public sealed unsafe class Renderer : IPhotographer
     {
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         filters.Apply(veil.Filters, picture, whole);
-        if (!veil.IsFrozen) return;
+        if (!veil.IsFrozen)
+            return;
         if (frozen?.Width != picture.Width || frozen.Height != picture.Height)
         {
             frozen?.Dispose();
@@ -179,8 +200,14 @@ public sealed unsafe class Renderer : IPhotographer
     private void DrawScaled(Camera camera, SceneView view, Surface target, int samples, float scale)
     {
         var port = camera.Viewport;
-        var area = new PixelArea((int)(port.X * target.Width), (int)(port.Y * target.Height), (int)(port.Width * target.Width), (int)(port.Height * target.Height));
-        if (area.Width <= 0 || area.Height <= 0) return;
+        var area = new PixelArea(
+            (int)(port.X * target.Width),
+            (int)(port.Y * target.Height),
+            (int)(port.Width * target.Width),
+            (int)(port.Height * target.Height)
+        );
+        if (area.Width <= 0 || area.Height <= 0)
+            return;
         if (samples == 1 && scale == 1)
         {
             scene.Draw(camera, view, target, area);
@@ -190,7 +217,8 @@ public sealed unsafe class Renderer : IPhotographer
         var (width, height) = (Math.Max(1, (int)(area.Width * scale)), Math.Max(1, (int)(area.Height * scale)));
         var beside = surfaces.Rent(width, height, hasDepth: true, samples);
         var whole = new PixelArea(0, 0, width, height);
-        if (camera.Clear != ClearMode.Color) device.Copy(target.Framebuffer, area, beside.Framebuffer, whole);
+        if (camera.Clear != ClearMode.Color)
+            device.Copy(target.Framebuffer, area, beside.Framebuffer, whole);
         scene.Draw(camera, view, beside, whole);
         filters.Apply(camera.Filters, beside, whole);
         if (samples > 1)

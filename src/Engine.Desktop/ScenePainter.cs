@@ -15,7 +15,9 @@ internal sealed unsafe class ScenePainter
     private readonly GpuCache<SkinnedMeshRenderer, MeshTwin> figures;
     private readonly VertexBuffers freeBuffers;
     private readonly FreeMesh free = new();
-    private readonly uint frameBlock, shadowBuffer, shadowTexture;
+    private readonly uint frameBlock,
+        shadowBuffer,
+        shadowTexture;
     private readonly int shadowSize;
     private readonly List<Item> items = [];
     private readonly Material plain = new("Shadow") { Blend = Blend.Opaque };
@@ -27,14 +29,21 @@ internal sealed unsafe class ScenePainter
         public bool IsSolid => Material.Blend == Blend.Opaque;
 
         /// <summary>Both are free shapes, and nothing but their triangles tells them apart.</summary>
-        public bool IsLike(in Item next) => next.Renderer is FreeRenderer && next.Material.Shader == Material.Shader && next.Material.Blend == Material.Blend
-            && next.Material.Queue == Material.Queue && next.Material.WritesDepth == Material.WritesDepth && Material.Values.Count + next.Material.Values.Count == 0;
+        public bool IsLike(in Item next) =>
+            next.Renderer is FreeRenderer
+            && next.Material.Shader == Material.Shader
+            && next.Material.Blend == Material.Blend
+            && next.Material.Queue == Material.Queue
+            && next.Material.WritesDepth == Material.WritesDepth
+            && Material.Values.Count + next.Material.Values.Count == 0;
 
         public static int Compare(Item a, Item b)
         {
             // Sky first would be painted over by everything; last among the solids it costs only what stays empty.
-            if (a.IsSolid != b.IsSolid) return a.IsSolid ? -1 : 1;
-            if (a.Material.Queue != b.Material.Queue) return a.Material.Queue.CompareTo(b.Material.Queue);
+            if (a.IsSolid != b.IsSolid)
+                return a.IsSolid ? -1 : 1;
+            if (a.Material.Queue != b.Material.Queue)
+                return a.Material.Queue.CompareTo(b.Material.Queue);
             return a.IsSolid ? a.Distance.CompareTo(b.Distance) : b.Distance.CompareTo(a.Distance);
         }
     }
@@ -43,8 +52,16 @@ internal sealed unsafe class ScenePainter
     [StructLayout(LayoutKind.Sequential)]
     private struct FrameBlock
     {
-        public Matrix4x4 ViewProjection, ShadowProjection, SkyToWorld;
-        public Vector4 Eye, Picture, LightDirection, RimDirection, RimColor, HazeColor, Time;
+        public Matrix4x4 ViewProjection,
+            ShadowProjection,
+            SkyToWorld;
+        public Vector4 Eye,
+            Picture,
+            LightDirection,
+            RimDirection,
+            RimColor,
+            HazeColor,
+            Time;
     }
 
     public ScenePainter(Device device, ShaderLibrary shaders, Pictures pictures)
@@ -66,10 +83,12 @@ internal sealed unsafe class ScenePainter
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var renderer in view.Renderers)
         {
-            if (renderer is not SkinnedMeshRenderer { Mesh: { } mesh } figure) continue;
+            if (renderer is not SkinnedMeshRenderer { Mesh: { } mesh } figure)
+                continue;
             var twin = figures.Of(figure);
             twin.Bend(mesh, figure.SkinMatrices());
-            if (!figure.CastsShadow) continue;
+            if (!figure.CastsShadow)
+                continue;
             min = Vector3.Min(min, twin.Center - new Vector3(twin.Radius));
             max = Vector3.Max(max, twin.Center + new Vector3(twin.Radius));
         }
@@ -82,7 +101,8 @@ internal sealed unsafe class ScenePainter
             // Shaders count in single precision: after an hour their waves would stutter.
             Time = new((float)(time % 3600), lighting.StageColor.R, lighting.StageColor.G, lighting.StageColor.B),
         };
-        if (min.X <= max.X) DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
+        if (min.X <= max.X)
+            DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
     }
 
     public void Draw(Camera camera, SceneView view, Surface surface, PixelArea area)
@@ -106,21 +126,26 @@ internal sealed unsafe class ScenePainter
         }
         Collect(camera, view, eye, viewMatrix);
         var solids = 0;
-        while (solids < items.Count && items[solids].IsSolid) solids++;
-        for (var i = 0; i < solids; i++) Draw(items[i], camera, items[i].Material.Shader);
+        while (solids < items.Count && items[solids].IsSolid)
+            solids++;
+        for (var i = 0; i < solids; i++)
+            Draw(items[i], camera, items[i].Material.Shader);
         // Lines come after all colours, so that a shader changes once and not for each figure.
         for (var i = 0; i < solids; i++)
-            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
+            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then)
+                Draw(items[i], camera, then);
         for (var i = solids; i < items.Count; i++)
         {
             if (items[i].Renderer is FreeRenderer shape)
             {
                 // Sparks, dust and beams that follow each other in depth are one draw call.
                 shape.Build(free, camera);
-                if (i + 1 < items.Count && items[i].IsLike(items[i + 1])) continue;
+                if (i + 1 < items.Count && items[i].IsLike(items[i + 1]))
+                    continue;
             }
             Draw(items[i], camera, items[i].Material.Shader);
-            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
+            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then)
+                Draw(items[i], camera, then);
         }
     }
 
@@ -137,12 +162,18 @@ internal sealed unsafe class ScenePainter
         items.Clear();
         foreach (var renderer in view.Renderers)
         {
-            if ((camera.Mask >> renderer.Owner.Layer & 1) == 0) continue;
+            if ((camera.Mask >> renderer.Owner.Layer & 1) == 0)
+                continue;
             var mesh = TwinOf(renderer);
-            var center = mesh == null ? renderer.Transform.Position : renderer is SkinnedMeshRenderer ? mesh.Center : renderer.Transform.TransformPoint(mesh.Center);
-            if (mesh != null && !IsSeen(center, RadiusOf(renderer, mesh), camera, viewMatrix)) continue;
+            var center =
+                mesh == null ? renderer.Transform.Position
+                : renderer is SkinnedMeshRenderer ? mesh.Center
+                : renderer.Transform.TransformPoint(mesh.Center);
+            if (mesh != null && !IsSeen(center, RadiusOf(renderer, mesh), camera, viewMatrix))
+                continue;
             var distance = Vector3.DistanceSquared(center, eye);
-            foreach (var material in renderer.Materials) items.Add(new Item(renderer, material, mesh, distance));
+            foreach (var material in renderer.Materials)
+                items.Add(new Item(renderer, material, mesh, distance));
         }
         items.Sort(Item.Compare);
     }
@@ -151,20 +182,24 @@ internal sealed unsafe class ScenePainter
     {
         switch (renderer)
         {
-            case SkinnedMeshRenderer { Mesh: not null } figure: return figures.Of(figure);
+            case SkinnedMeshRenderer { Mesh: not null } figure:
+                return figures.Of(figure);
             case MeshRenderer { Mesh: { } mesh }:
                 var twin = meshes.Of(mesh);
                 twin.Refresh(mesh);
                 return twin;
-            default: return null;
+            default:
+                return null;
         }
     }
 
     private static float RadiusOf(Drawing.Renderer renderer, MeshTwin mesh)
     {
-        if (renderer is SkinnedMeshRenderer) return mesh.Radius;
+        if (renderer is SkinnedMeshRenderer)
+            return mesh.Radius;
         ref readonly var m = ref renderer.Transform.WorldMatrix;
-        return mesh.Radius * MathF.Sqrt(Math.Max(Length(m.M11, m.M12, m.M13), Math.Max(Length(m.M21, m.M22, m.M23), Length(m.M31, m.M32, m.M33))));
+        return mesh.Radius
+            * MathF.Sqrt(Math.Max(Length(m.M11, m.M12, m.M13), Math.Max(Length(m.M21, m.M22, m.M23), Length(m.M31, m.M32, m.M33))));
         static float Length(float x, float y, float z) => x * x + y * y + z * z;
     }
 
@@ -172,9 +207,11 @@ internal sealed unsafe class ScenePainter
     {
         var place = Vector3.Transform(center, viewMatrix);
         var (depth, up) = (-place.Z, MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2));
-        if (depth < -radius || depth > camera.Far + radius) return false;
+        if (depth < -radius || depth > camera.Far + radius)
+            return false;
         var side = up * camera.Aspect;
-        return MathF.Abs(place.X) - depth * side < radius * MathF.Sqrt(1 + side * side) && MathF.Abs(place.Y) - depth * up < radius * MathF.Sqrt(1 + up * up);
+        return MathF.Abs(place.X) - depth * side < radius * MathF.Sqrt(1 + side * side)
+            && MathF.Abs(place.Y) - depth * up < radius * MathF.Sqrt(1 + up * up);
     }
 
     private void Draw(in Item item, Camera camera, string shader)
@@ -183,14 +220,21 @@ internal sealed unsafe class ScenePainter
         var file = program.File;
         device.Depth(test: true, write: item.IsSolid || item.Material.WritesDepth);
         device.Blending(BlendCode.Of(item.Material));
-        device.Cull(item.Renderer is FreeRenderer || file.IsUnder ? null : file.IsInside ? TriangleFace.Front : TriangleFace.Back);
+        device.Cull(
+            item.Renderer is FreeRenderer || file.IsUnder ? null
+            : file.IsInside ? TriangleFace.Front
+            : TriangleFace.Back
+        );
         program.Use(item.Material, pictures);
         program.SetTexture("shadowMap", shadowTexture);
-        if (file.IsUnder) device.DrawScreen();
+        if (file.IsUnder)
+            device.DrawScreen();
         else if (item.Renderer is FreeRenderer shape)
         {
-            if (item.IsSolid) shape.Build(free, camera);
-            if (free.Count == 0) return;
+            if (item.IsSolid)
+                shape.Build(free, camera);
+            if (free.Count == 0)
+                return;
             freeBuffers.Upload(0, free.Vertices, changesOften: true);
             device.DrawPlain(freeBuffers.Array, free.Count);
             free.Clear();
@@ -199,7 +243,8 @@ internal sealed unsafe class ScenePainter
         {
             program.SetWorld(item.Renderer is SkinnedMeshRenderer ? Matrix4x4.Identity : item.Renderer.Transform.WorldMatrix);
             item.Mesh.Draw();
-            if (!file.IsDouble) return;
+            if (!file.IsDouble)
+                return;
             // Far sides come last: most of them are covered by then and cost nothing.
             device.Cull(TriangleFace.Front);
             item.Mesh.Draw();
@@ -215,7 +260,10 @@ internal sealed unsafe class ScenePainter
         var place = Vector3.Transform(center, turn) / step;
         place = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z)) * step;
         const float Reach = 12;
-        frame.ShadowProjection = turn * Matrix4x4.CreateTranslation(-place - new Vector3(0, 0, Reach)) * Matrix4x4.CreateOrthographic(radius * 2, radius * 2, 0, Reach * 2);
+        frame.ShadowProjection =
+            turn
+            * Matrix4x4.CreateTranslation(-place - new Vector3(0, 0, Reach))
+            * Matrix4x4.CreateOrthographic(radius * 2, radius * 2, 0, Reach * 2);
         UploadFrame();
         device.BindFramebuffer(shadowBuffer);
         device.Viewport(new PixelArea(0, 0, shadowSize, shadowSize));
@@ -228,9 +276,17 @@ internal sealed unsafe class ScenePainter
         program.Use(plain, pictures);
         foreach (var renderer in view.Renderers)
         {
-            if (!renderer.CastsShadow || TwinOf(renderer) is not { } mesh) continue;
+            if (!renderer.CastsShadow || TwinOf(renderer) is not { } mesh)
+                continue;
             // Grounds and islands receive shadows; only what is as small as a figure throws them.
-            if (renderer is not SkinnedMeshRenderer && (RadiusOf(renderer, mesh) > radius || Vector3.Distance(renderer.Transform.TransformPoint(mesh.Center), center) > radius * 2)) continue;
+            if (
+                renderer is not SkinnedMeshRenderer
+                && (
+                    RadiusOf(renderer, mesh) > radius
+                    || Vector3.Distance(renderer.Transform.TransformPoint(mesh.Center), center) > radius * 2
+                )
+            )
+                continue;
             program.SetWorld(renderer is SkinnedMeshRenderer ? Matrix4x4.Identity : renderer.Transform.WorldMatrix);
             mesh.Draw();
         }
@@ -240,7 +296,8 @@ internal sealed unsafe class ScenePainter
     {
         var gl = device.Gl;
         gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBlock);
-        fixed (FrameBlock* first = &frame) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameBlock), first, BufferUsageARB.StreamDraw);
+        fixed (FrameBlock* first = &frame)
+            gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameBlock), first, BufferUsageARB.StreamDraw);
     }
 
     private (uint Buffer, uint Texture) CreateShadowMap()
@@ -248,13 +305,29 @@ internal sealed unsafe class ScenePainter
         var gl = device.Gl;
         var texture = gl.GenTexture();
         device.BindForUpload(texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)shadowSize, (uint)shadowSize, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
-        foreach (var (name, value) in new[]
-        {
-            (TextureParameterName.TextureMinFilter, GLEnum.Linear), (TextureParameterName.TextureMagFilter, GLEnum.Linear),
-            (TextureParameterName.TextureWrapS, GLEnum.ClampToBorder), (TextureParameterName.TextureWrapT, GLEnum.ClampToBorder),
-            (TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture), (TextureParameterName.TextureCompareFunc, GLEnum.Lequal),
-        }) gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.DepthComponent24,
+            (uint)shadowSize,
+            (uint)shadowSize,
+            0,
+            PixelFormat.DepthComponent,
+            PixelType.UnsignedInt,
+            null
+        );
+        foreach (
+            var (name, value) in new[]
+            {
+                (TextureParameterName.TextureMinFilter, GLEnum.Linear),
+                (TextureParameterName.TextureMagFilter, GLEnum.Linear),
+                (TextureParameterName.TextureWrapS, GLEnum.ClampToBorder),
+                (TextureParameterName.TextureWrapT, GLEnum.ClampToBorder),
+                (TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture),
+                (TextureParameterName.TextureCompareFunc, GLEnum.Lequal),
+            }
+        )
+            gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
         var farAway = stackalloc float[4] { 1, 1, 1, 1 };
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, farAway);
         var buffer = gl.GenFramebuffer();

@@ -14,13 +14,35 @@ public sealed unsafe class SoundOutput : IDisposable
 
     public SoundOutput(Mixer mixer)
     {
-        if (!MayHaveDevice()) { Log.Info("No sound device"); return; }
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_AUDIO)) { Log.Info($"No sound device: {SDL_GetError()}"); return; }
-        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
+        if (!MayHaveDevice())
+        {
+            Log.Info("No sound device");
+            return;
+        }
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            Log.Info($"No sound device: {SDL_GetError()}");
+            return;
+        }
+        var format = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+            channels = 2,
+            freq = Mixer.Rate,
+        };
         stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-        if (stream == null) { Log.Info($"No sound device: {SDL_GetError()}"); return; }
+        if (stream == null)
+        {
+            Log.Info($"No sound device: {SDL_GetError()}");
+            return;
+        }
         SDL_ResumeAudioStreamDevice(stream);
-        pump = new Thread(() => Pump(mixer)) { IsBackground = true, Name = "sound", Priority = ThreadPriority.AboveNormal };
+        pump = new Thread(() => Pump(mixer))
+        {
+            IsBackground = true,
+            Name = "sound",
+            Priority = ThreadPriority.AboveNormal,
+        };
         pump.Start();
     }
 
@@ -30,9 +52,15 @@ public sealed unsafe class SoundOutput : IDisposable
     /// <summary>Linux only: asking ALSA for a card that does not exist fills the terminal with its complaints.</summary>
     private static bool MayHaveDevice()
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") != null || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;
+        if (
+            !OperatingSystem.IsLinux()
+            || Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") != null
+            || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
+        )
+            return true;
         var sockets = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "";
-        return File.Exists(Path.Combine(sockets, "pulse/native")) || File.Exists(Path.Combine(sockets, "pipewire-0"))
+        return File.Exists(Path.Combine(sockets, "pulse/native"))
+            || File.Exists(Path.Combine(sockets, "pipewire-0"))
             || (Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any());
     }
 
@@ -42,10 +70,15 @@ public sealed unsafe class SoundOutput : IDisposable
         while (!isOver)
         {
             // Two blocks ahead: short enough for a button's click, long enough for a slow frame.
-            if (SDL_GetAudioStreamQueued(stream) > Frames * 2 * sizeof(float) * 2) { Thread.Sleep(4); continue; }
+            if (SDL_GetAudioStreamQueued(stream) > Frames * 2 * sizeof(float) * 2)
+            {
+                Thread.Sleep(4);
+                continue;
+            }
             mixer.Mix(samples);
             fixed (float* data = samples)
-                if (!SDL_PutAudioStreamData(stream, (nint)data, samples.Length * sizeof(float))) Thread.Sleep(200);
+                if (!SDL_PutAudioStreamData(stream, (nint)data, samples.Length * sizeof(float)))
+                    Thread.Sleep(200);
         }
     }
 
@@ -53,6 +86,7 @@ public sealed unsafe class SoundOutput : IDisposable
     {
         isOver = true;
         pump?.Join(500);
-        if (stream != null) SDL_DestroyAudioStream(stream);
+        if (stream != null)
+            SDL_DestroyAudioStream(stream);
     }
 }

@@ -8,7 +8,13 @@ internal static class SystemNotice
 {
     public static void Show(string title, string message)
     {
-        try { Process.Start(new ProcessStartInfo("notify-send", ["--", title, message]) { UseShellExecute = false })?.Dispose(); }
-        catch (Win32Exception) { Log.Info("This desktop shows no notices."); }
+        try
+        {
+            Process.Start(new ProcessStartInfo("notify-send", ["--", title, message]) { UseShellExecute = false })?.Dispose();
+        }
+        catch (Win32Exception)
+        {
+            Log.Info("This desktop shows no notices.");
+        }
     }
 }

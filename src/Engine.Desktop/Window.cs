@@ -2,8 +2,8 @@ using SDL;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 using Vortan.Engine.Input;
-using Texture = Vortan.Engine.Drawing.Texture;
 using static SDL.SDL3;
+using Texture = Vortan.Engine.Drawing.Texture;
 
 namespace Vortan.Engine.Desktop;
 
@@ -23,26 +23,33 @@ public sealed unsafe class Window : IPlatform, IDisposable
     {
         DataFolder = dataFolder;
         SDL_SetHint(SDL_HINT_APP_NAME, title);
-        if (isHidden) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        if (isHidden)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             // No display: a server or a container.
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
-            if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException($"No picture is possible here: {SDL_GetError()}");
+            if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+                throw new WindowException($"No picture is possible here: {SDL_GetError()}");
         }
         HasDisplay = SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (HasDisplay) (width, height) = FitOnScreen(width, height);
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (HasDisplay)
+            (width, height) = FitOnScreen(width, height);
         window = SDL_CreateWindow(title, width, height, HasDisplay ? flags : flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
-        if (window == null) throw new WindowException($"The window could not be opened: {SDL_GetError()}");
+        if (window == null)
+            throw new WindowException($"The window could not be opened: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw new WindowException($"OpenGL 3.3 is missing: {SDL_GetError()}");
+        if (context == null)
+            throw new WindowException($"OpenGL 3.3 is missing: {SDL_GetError()}");
         SDL_GL_SetSwapInterval(HasDisplay ? 1 : 0);
-        if (HasDisplay) SDL_SetWindowMinimumSize(window, MinWidth, MinWidth * 16 / 9);
+        if (HasDisplay)
+            SDL_SetWindowMinimumSize(window, MinWidth, MinWidth * 16 / 9);
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         ReadSize();
         // Gamepads are a comfort; their absence is not worth a word.
@@ -54,6 +61,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public string DataFolder { get; }
     public bool IsClosed { get; private set; }
     public bool IsMinimized { get; private set; }
+
     /// <summary>Pixels of the whole window.</summary>
     public (int Width, int Height) Size { get; private set; }
 
@@ -72,7 +80,11 @@ public sealed unsafe class Window : IPlatform, IDisposable
         }
     }
 
-    public string Clipboard { get => SDL_HasClipboardText() ? SDL_GetClipboardText() ?? "" : ""; set => SDL_SetClipboardText(value); }
+    public string Clipboard
+    {
+        get => SDL_HasClipboardText() ? SDL_GetClipboardText() ?? "" : "";
+        set => SDL_SetClipboardText(value);
+    }
 
     public event Action<bool>? FocusChanged;
 
@@ -81,24 +93,37 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public void CallAttention(string title, string message)
     {
         SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
-        if (OperatingSystem.IsLinux()) SystemNotice.Show(title, message);
+        if (OperatingSystem.IsLinux())
+            SystemNotice.Show(title, message);
     }
 
     /// <summary>For failures before the game can show anything itself. Returns when the user has read it.</summary>
     public void Tell(string message)
     {
         Console.Error.WriteLine(message);
-        if (HasDisplay) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
+        if (HasDisplay)
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
     }
 
     public void SetTextInput(bool isOn, Box area = default)
     {
-        if (!isOn) { SDL_StopTextInput(window); return; }
-        if (!SDL_TextInputActive(window)) SDL_StartTextInput(window);
+        if (!isOn)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        if (!SDL_TextInputActive(window))
+            SDL_StartTextInput(window);
         // The input method opens its list beside this place: in window units from the top left.
         var (picture, density) = (Picture, SDL_GetWindowPixelDensity(window));
         var top = Size.Height - picture.Y - area.Y - area.Height;
-        var rect = new SDL_Rect { x = (int)((picture.X + area.X) / density), y = (int)(top / density), w = (int)(area.Width / density), h = (int)(area.Height / density) };
+        var rect = new SDL_Rect
+        {
+            x = (int)((picture.X + area.X) / density),
+            y = (int)(top / density),
+            w = (int)(area.Width / density),
+            h = (int)(area.Height / density),
+        };
         SDL_SetTextInputArea(window, &rect, 0);
     }
 
@@ -106,12 +131,21 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public void SetIcon(Texture icon)
     {
         // Window systems want straight colours.
-        using var picture = SKImage.FromPixelCopy(new SKImageInfo(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Premul), icon.Pixels);
+        using var picture = SKImage.FromPixelCopy(
+            new SKImageInfo(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            icon.Pixels
+        );
         var straight = new byte[icon.Pixels.Length];
         fixed (byte* pixels = straight)
         {
             picture.ReadPixels(new SKImageInfo(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
-            var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, icon.Width * 4);
+            var surface = SDL_CreateSurfaceFrom(
+                icon.Width,
+                icon.Height,
+                SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888,
+                (nint)pixels,
+                icon.Width * 4
+            );
             SDL_SetWindowIcon(window, surface);
             SDL_DestroySurface(surface);
         }
@@ -127,13 +161,27 @@ public sealed unsafe class Window : IPlatform, IDisposable
         {
             switch ((SDL_EventType)e.type)
             {
-                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: IsClosed = true; break;
-                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED: ReadSize(); break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: IsMinimized = true; break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: IsMinimized = false; break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: FocusChanged?.Invoke(true); break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: FocusChanged?.Invoke(false); break;
-                default: devices.Take(e, input); break;
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    IsClosed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                    ReadSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    IsMinimized = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                    IsMinimized = false;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    FocusChanged?.Invoke(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    FocusChanged?.Invoke(false);
+                    break;
+                default:
+                    devices.Take(e, input);
+                    break;
             }
         }
         input.NextFrame();
@@ -154,14 +202,19 @@ public sealed unsafe class Window : IPlatform, IDisposable
         const float WithoutFrame = .94f;
         var display = SDL_GetPrimaryDisplay();
         SDL_Rect free;
-        if (!SDL_GetDisplayUsableBounds(display, &free)) return (width, height);
-        var scale = Math.Min(Math.Max(1, SDL_GetDisplayContentScale(display)), WithoutFrame * Math.Min((float)free.w / width, (float)free.h / height));
+        if (!SDL_GetDisplayUsableBounds(display, &free))
+            return (width, height);
+        var scale = Math.Min(
+            Math.Max(1, SDL_GetDisplayContentScale(display)),
+            WithoutFrame * Math.Min((float)free.w / width, (float)free.h / height)
+        );
         return ((int)(width * scale), (int)(height * scale));
     }
 
     private void ReadSize()
     {
-        int w, h;
+        int w,
+            h;
         SDL_GetWindowSizeInPixels(window, &w, &h);
         Size = (Math.Max(1, w), Math.Max(1, h));
     }

@@ -26,7 +26,11 @@ public abstract class Component
     public bool Enabled
     {
         get => enabled;
-        set { enabled = value; Refresh(); }
+        set
+        {
+            enabled = value;
+            Refresh();
+        }
     }
 
     /// <summary>Place in the frame's order among components with the same hook, see <see cref="Engine.Stage"/>.</summary>
@@ -34,14 +38,22 @@ public abstract class Component
 
     /// <summary>Runs inside <see cref="SceneObject.Add{T}"/>.</summary>
     protected internal virtual void OnCreate() { }
+
     protected internal virtual void OnEnable() { }
+
     /// <summary>Runs before the first frame in which the component is active and enabled.</summary>
     protected internal virtual void OnStart() { }
+
     protected internal virtual void OnFixedUpdate() { }
+
     protected internal virtual void OnUpdate() { }
+
     protected internal virtual void OnLateUpdate() { }
+
     protected internal virtual void OnDisable() { }
+
     protected internal virtual void OnDestroy() { }
+
     /// <summary>Runs in a copy before it gets its object: the place to drop what only the model may keep.</summary>
     protected internal virtual void OnCloned() { }
 
@@ -53,11 +65,13 @@ public abstract class Component
     /// <summary>Ends every routine of this component, nested ones included.</summary>
     public void StopAll() => World.Routines.StopAll(this);
 
-    public T? Get<T>() where T : class => Owner.Get<T>();
+    public T? Get<T>()
+        where T : class => Owner.Get<T>();
 
     public void Destroy()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         End();
         Owner.Forget(this);
     }
@@ -66,7 +80,8 @@ public abstract class Component
 
     internal void Attach(SceneObject to)
     {
-        if (owner != null) throw new InvalidOperationException($"{this} already has an object.");
+        if (owner != null)
+            throw new InvalidOperationException($"{this} already has an object.");
         owner = to;
         OnCreate();
         to.World.Register(this);
@@ -76,41 +91,70 @@ public abstract class Component
     internal void Refresh()
     {
         var on = IsAlive && enabled && owner is { ActiveInHierarchy: true };
-        if (on == isOn || owner == null) return;
+        if (on == isOn || owner == null)
+            return;
         isOn = on;
-        if (on) OnEnable(); else OnDisable();
+        if (on)
+            OnEnable();
+        else
+            OnDisable();
     }
 
     internal void StartOnce()
     {
-        if (HasStarted) return;
+        if (HasStarted)
+            return;
         HasStarted = true;
-        try { OnStart(); }
-        catch (Exception error) { Log.Error($"{this} failed to start", error); }
+        try
+        {
+            OnStart();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{this} failed to start", error);
+        }
     }
 
     internal void End()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         IsAlive = false;
         World.Routines.StopAll(this);
         try
         {
-            if (isOn) { isOn = false; OnDisable(); }
+            if (isOn)
+            {
+                isOn = false;
+                OnDisable();
+            }
             OnDestroy();
         }
-        catch (Exception error) { Log.Error($"{this} failed to end", error); }
+        catch (Exception error)
+        {
+            Log.Error($"{this} failed to end", error);
+        }
     }
 
     /// <summary>A clone takes all fields of its model; this makes it a new, unattached component again.</summary>
-    internal void Detach() { owner = null; isOn = false; HasStarted = false; IsAlive = true; OnCloned(); }
+    internal void Detach()
+    {
+        owner = null;
+        isOn = false;
+        HasStarted = false;
+        IsAlive = true;
+        OnCloned();
+    }
 }
 
 public static class Life
 {
     /// <summary>True when the reference is set and what it names still exists.</summary>
-    public static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this Component? component) => component is { IsAlive: true };
-    public static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? sceneObject) => sceneObject is { IsAlive: true };
+    public static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this Component? component) =>
+        component is { IsAlive: true };
+
+    public static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? sceneObject) =>
+        sceneObject is { IsAlive: true };
 }
 
 /// <summary>Which per-frame hooks a component class overrides.</summary>
@@ -118,8 +162,15 @@ internal sealed record Hooks(bool FixedUpdate, bool Update, bool LateUpdate)
 {
     private static readonly ConcurrentDictionary<Type, Hooks> known = new();
 
-    public static Hooks Of(Type type) => known.GetOrAdd(type, static t => new Hooks(
-        Overrides(t, nameof(Component.OnFixedUpdate)), Overrides(t, nameof(Component.OnUpdate)), Overrides(t, nameof(Component.OnLateUpdate))));
+    public static Hooks Of(Type type) =>
+        known.GetOrAdd(
+            type,
+            static t => new Hooks(
+                Overrides(t, nameof(Component.OnFixedUpdate)),
+                Overrides(t, nameof(Component.OnUpdate)),
+                Overrides(t, nameof(Component.OnLateUpdate))
+            )
+        );
 
     private static bool Overrides(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);

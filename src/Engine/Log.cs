@@ -1,6 +1,11 @@
 namespace Vortan.Engine;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
 
 /// <summary>The engine's own log: few lines, each worth reading. The program decides where they go.</summary>
 public static class Log
@@ -8,12 +13,16 @@ public static class Log
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
+
     public static void Warning(string text) => Write(LogLevel.Warning, text);
+
     public static void Error(string text, Exception? error = null) => Write(LogLevel.Error, error == null ? text : $"{text}: {error}");
 
     private static void Write(LogLevel level, string text)
     {
-        if (Written is { } listeners) listeners(level, text);
-        else if (level != LogLevel.Info) Console.Error.WriteLine(text);
+        if (Written is { } listeners)
+            listeners(level, text);
+        else if (level != LogLevel.Info)
+            Console.Error.WriteLine(text);
     }
 }

@@ -14,8 +14,14 @@ public sealed class MainThread
         // Only what waits now: an action that posts again must not hold the frame.
         for (var left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
         {
-            try { action(); }
-            catch (Exception error) { Log.Error("A posted result failed", error); }
+            try
+            {
+                action();
+            }
+            catch (Exception error)
+            {
+                Log.Error("A posted result failed", error);
+            }
         }
     }
 }

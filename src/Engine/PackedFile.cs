@@ -11,7 +11,9 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
     private readonly MemoryStream content = new();
 
     public void Number(int value) => content.Write(BitConverter.GetBytes(value));
+
     public void Float(float value) => content.Write(BitConverter.GetBytes(value));
+
     public void Flag(bool value) => content.WriteByte(value ? (byte)1 : (byte)0);
 
     public void Text(string value)
@@ -22,14 +24,16 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
     }
 
     /// <summary>Plain values as they lie in memory.</summary>
-    public void Raw<T>(ReadOnlySpan<T> values) where T : unmanaged
+    public void Raw<T>(ReadOnlySpan<T> values)
+        where T : unmanaged
     {
         Number(values.Length);
         content.Write(MemoryMarshal.AsBytes(values));
     }
 
     /// <summary>Vectors in 16 bits per component, spread over the range that they use.</summary>
-    public void Vectors<T>(ReadOnlySpan<T> vectors) where T : unmanaged
+    public void Vectors<T>(ReadOnlySpan<T> vectors)
+        where T : unmanaged
     {
         var floats = MemoryMarshal.Cast<T, float>(vectors);
         var width = Unsafe.SizeOf<T>() / sizeof(float);
@@ -37,7 +41,8 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
         for (var component = 0; component < width && vectors.Length > 0; component++)
         {
             var (low, high) = (float.MaxValue, float.MinValue);
-            for (var i = component; i < floats.Length; i += width) (low, high) = (MathF.Min(low, floats[i]), MathF.Max(high, floats[i]));
+            for (var i = component; i < floats.Length; i += width)
+                (low, high) = (MathF.Min(low, floats[i]), MathF.Max(high, floats[i]));
             Float(low);
             Float(high);
             var scale = high > low ? ushort.MaxValue / (high - low) : 0;
@@ -58,7 +63,8 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
         file.Write(BitConverter.GetBytes(mark));
         file.Write(BitConverter.GetBytes(version));
         file.Write(BitConverter.GetBytes((int)content.Length));
-        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true)) content.WriteTo(packer);
+        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true))
+            content.WriteTo(packer);
         return file.ToArray();
     }
 
@@ -68,26 +74,38 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
 /// <summary>Reads what <see cref="PackedWriter"/> wrote. Damaged or foreign data ends in an <see cref="InvalidDataException"/>, never in a wild size.</summary>
 public sealed class PackedReader
 {
-    private const int Header = 12, LargestFile = 256 << 20;
+    private const int Header = 12,
+        LargestFile = 256 << 20;
 
     private readonly byte[] content;
     private int at;
 
     public PackedReader(ReadOnlySpan<byte> file, uint mark, int version)
     {
-        if (file.Length < Header || BitConverter.ToUInt32(file) != mark) throw new InvalidDataException("This is another kind of file.");
-        if (BitConverter.ToInt32(file[4..]) is var found && found != version) throw new InvalidDataException($"Version {found} instead of {version}.");
+        if (file.Length < Header || BitConverter.ToUInt32(file) != mark)
+            throw new InvalidDataException("This is another kind of file.");
+        if (BitConverter.ToInt32(file[4..]) is var found && found != version)
+            throw new InvalidDataException($"Version {found} instead of {version}.");
         var length = BitConverter.ToInt32(file[8..]);
         Check(length is >= 0 and <= LargestFile);
         content = new byte[length];
         using var packed = new ZLibStream(new MemoryStream(file[Header..].ToArray()), CompressionMode.Decompress);
-        try { packed.ReadExactly(content); }
-        catch (EndOfStreamException error) { throw new InvalidDataException("The file is cut off.", error); }
+        try
+        {
+            packed.ReadExactly(content);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new InvalidDataException("The file is cut off.", error);
+        }
     }
 
     public int Number() => BitConverter.ToInt32(Take(4));
+
     public float Float() => BitConverter.ToSingle(Take(4));
+
     public bool Flag() => Take(1)[0] != 0;
+
     public string Text() => Encoding.UTF8.GetString(Take(Number()));
 
     /// <summary>A number of things that follow, each of at least one byte.</summary>
@@ -98,14 +116,16 @@ public sealed class PackedReader
         return count;
     }
 
-    public T[] Raw<T>() where T : unmanaged
+    public T[] Raw<T>()
+        where T : unmanaged
     {
         var count = Count();
         Check((long)count * Unsafe.SizeOf<T>() <= content.Length - at);
         return MemoryMarshal.Cast<byte, T>(Take(count * Unsafe.SizeOf<T>())).ToArray();
     }
 
-    public T[] Vectors<T>() where T : unmanaged
+    public T[] Vectors<T>()
+        where T : unmanaged
     {
         var result = new T[Count()];
         var floats = MemoryMarshal.Cast<T, float>(result.AsSpan());
@@ -115,14 +135,16 @@ public sealed class PackedReader
             var (low, high) = (Float(), Float());
             var scale = (high - low) / ushort.MaxValue;
             var bytes = Take(result.Length * 2);
-            for (var i = 0; i < result.Length; i++) floats[i * width + component] = low + (bytes[i] << 8 | bytes[result.Length + i]) * scale;
+            for (var i = 0; i < result.Length; i++)
+                floats[i * width + component] = low + (bytes[i] << 8 | bytes[result.Length + i]) * scale;
         }
         return result;
     }
 
     public static void Check(bool isSound)
     {
-        if (!isSound) throw new InvalidDataException("The file contradicts itself.");
+        if (!isSound)
+            throw new InvalidDataException("The file contradicts itself.");
     }
 
     private ReadOnlySpan<byte> Take(int length)

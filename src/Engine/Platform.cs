@@ -8,11 +8,14 @@ public interface IPlatform
     /// <summary>Shows a web address in the user's browser. Anything but http and https is refused.</summary>
     bool OpenExternal(Uri address);
     string Clipboard { get; set; }
+
     /// <summary>Where this player's files lie.</summary>
     string DataFolder { get; }
+
     /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
     event Action<bool>? FocusChanged;
+
     /// <summary>Tells a user who looks at something else: the system shows the words where it can, and the window's sign blinks until he comes back.</summary>
     void CallAttention(string title, string message);
 }
@@ -21,11 +24,13 @@ public interface IPlatform
 public interface IWebCamera
 {
     bool Exists { get; }
+
     /// <summary>Null while the system asks the user, false when he said no or nothing was started.</summary>
     bool? IsAllowed { get; }
 
     /// <summary>Begins with pictures whose shorter side has at least so many pixels, if the camera can. Does nothing when it is on already.</summary>
     void Start(int side, int framesPerSecond);
+
     /// <summary>Puts the newest picture into the texture, or into another one of the right size.</summary>
     /// <returns>There was a new one.</returns>
     bool TakeFrame(ref Texture? picture);
@@ -44,10 +49,13 @@ public interface IAlbum
 {
     /// <summary>Lets him choose one of his files. Null when he chose none, or none that can be read.</summary>
     Task<Texture?> Choose();
+
     /// <summary>The picture that was copied last; null when it was something else.</summary>
     Texture? Copied { get; }
+
     /// <returns>Where the picture lies now; null when there was no room.</returns>
     string? Keep(Texture picture, string name);
+
     /// <summary>Opens the folder of the kept pictures beside the game.</summary>
     bool Open();
 }

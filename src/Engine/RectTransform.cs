@@ -6,14 +6,65 @@ namespace Vortan.Engine;
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    private Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), anchoredPosition, sizeDelta = new(100);
+    private Vector2 anchorMin = new(.5f),
+        anchorMax = new(.5f),
+        pivot = new(.5f),
+        anchoredPosition,
+        sizeDelta = new(100);
 
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; MarkLayout(); } }
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; MarkLayout(); } }
-    public Vector2 Pivot { get => pivot; set { pivot = value; MarkLayout(); } }
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set
+        {
+            anchorMin = value;
+            MarkLayout();
+        }
+    }
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set
+        {
+            anchorMax = value;
+            MarkLayout();
+        }
+    }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            pivot = value;
+            MarkLayout();
+        }
+    }
+
     /// <summary>From the anchors' reference point to the pivot.</summary>
-    public Vector2 AnchoredPosition { get => anchoredPosition; set { if (anchoredPosition != value) { anchoredPosition = value; MarkChanged(); } } }
-    public Vector2 SizeDelta { get => sizeDelta; set { if (sizeDelta != value) { sizeDelta = value; MarkLayout(); } } }
+    public Vector2 AnchoredPosition
+    {
+        get => anchoredPosition;
+        set
+        {
+            if (anchoredPosition != value)
+            {
+                anchoredPosition = value;
+                MarkChanged();
+            }
+        }
+    }
+    public Vector2 SizeDelta
+    {
+        get => sizeDelta;
+        set
+        {
+            if (sizeDelta != value)
+            {
+                sizeDelta = value;
+                MarkLayout();
+            }
+        }
+    }
 
     private RectTransform? ParentRect => Owner?.Parent?.Transform as RectTransform;
 
@@ -23,13 +74,25 @@ public sealed class RectTransform : Transform
         set => SizeDelta = value - (ParentRect?.Size ?? Vector2.Zero) * (anchorMax - anchorMin);
     }
 
-    public float Width { get => Size.X; set => Size = Size with { X = value }; }
-    public float Height { get => Size.Y; set => Size = Size with { Y = value }; }
+    public float Width
+    {
+        get => Size.X;
+        set => Size = Size with { X = value };
+    }
+    public float Height
+    {
+        get => Size.Y;
+        set => Size = Size with { Y = value };
+    }
 
     /// <summary>The rectangle around the local origin, which is the pivot.</summary>
     public Box Box
     {
-        get { var size = Size; return new Box(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y); }
+        get
+        {
+            var size = Size;
+            return new Box(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
+        }
     }
 
     /// <summary>Fills the parent, leaving margins.</summary>
@@ -55,7 +118,8 @@ public sealed class RectTransform : Transform
         get
         {
             var z = LocalPosition.Z;
-            if (ParentRect is not { } parent) return new Vector3(anchoredPosition, z);
+            if (ParentRect is not { } parent)
+                return new Vector3(anchoredPosition, z);
             var box = parent.Box;
             var reference = anchorMin + (anchorMax - anchorMin) * pivot;
             return new Vector3(box.Min + box.Size * reference + anchoredPosition, z);
@@ -74,17 +138,23 @@ public sealed class RectTransform : Transform
     private void MarkLayout()
     {
         MarkChanged();
-        if (Owner == null) return;
+        if (Owner == null)
+            return;
         var children = Owner.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].Transform is RectTransform child) child.MarkLayout();
+            if (children[i].Transform is RectTransform child)
+                child.MarkLayout();
     }
 
     /// <summary>What the canvas above has drawn is out of date.</summary>
     protected internal override void MarkOrderChanged()
     {
         for (var at = Owner; at != null; at = at.Parent)
-            if (at.Canvas is { } canvas) { canvas.IsDirty = true; return; }
+            if (at.Canvas is { } canvas)
+            {
+                canvas.IsDirty = true;
+                return;
+            }
     }
 }
 
@@ -98,5 +168,7 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
     public bool Contains(Vector2 p) => p.X >= X && p.Y >= Y && p.X < X + Width && p.Y < Y + Height;
 
     public static Box Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
-    public Box Intersect(Box other) => Between(Vector2.Max(Min, other.Min), Vector2.Max(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max)));
+
+    public Box Intersect(Box other) =>
+        Between(Vector2.Max(Min, other.Min), Vector2.Max(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max)));
 }

@@ -12,7 +12,9 @@ public interface IWait
 public static class Wait
 {
     public static object Seconds(float seconds) => new Delay(seconds, Real: false);
+
     public static object RealSeconds(float seconds) => new Delay(seconds, Real: true);
+
     public static IWait Until(Func<bool> condition) => new Condition(condition);
 
     internal sealed record Delay(float Seconds, bool Real);
@@ -30,22 +32,34 @@ public sealed class Routine : IWait
     private object? waitingFor;
     private double until;
 
-    internal Routine(Component owner, IEnumerator steps) { Owner = owner; nested.Push(steps); }
+    internal Routine(Component owner, IEnumerator steps)
+    {
+        Owner = owner;
+        nested.Push(steps);
+    }
 
     public Component Owner { get; }
     public bool IsDone { get; private set; }
+
     /// <summary>What ended the routine early, if it failed.</summary>
     public Exception? Error { get; private set; }
 
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
         // Unwinds the routine's using and finally blocks, innermost first.
         while (nested.TryPop(out var steps))
         {
-            try { (steps as IDisposable)?.Dispose(); }
-            catch (Exception error) { Log.Error($"A routine of {Owner} failed to end", error); }
+            try
+            {
+                (steps as IDisposable)?.Dispose();
+            }
+            catch (Exception error)
+            {
+                Log.Error($"A routine of {Owner} failed to end", error);
+            }
         }
     }
 
@@ -55,22 +69,32 @@ public sealed class Routine : IWait
         {
             while (!IsDone && !Waits(clock))
             {
-                if (!nested.TryPeek(out var steps)) { IsDone = true; return; }
+                if (!nested.TryPeek(out var steps))
+                {
+                    IsDone = true;
+                    return;
+                }
                 if (!steps.MoveNext())
                 {
-                    if (IsDone) return;
+                    if (IsDone)
+                        return;
                     (nested.Pop() as IDisposable)?.Dispose();
                     continue;
                 }
                 switch (steps.Current)
                 {
-                    case null: return;
-                    case IEnumerator inner: nested.Push(inner); break;
+                    case null:
+                        return;
+                    case IEnumerator inner:
+                        nested.Push(inner);
+                        break;
                     case Wait.Delay delay:
                         until = (delay.Real ? clock.UnscaledTime : clock.Time) + delay.Seconds;
                         waitingFor = delay;
                         return;
-                    case var other: waitingFor = other; break;
+                    case var other:
+                        waitingFor = other;
+                        break;
                 }
             }
         }
@@ -92,7 +116,8 @@ public sealed class Routine : IWait
             Task task => !task.IsCompleted,
             var other => throw new InvalidOperationException($"A routine cannot wait for {other.GetType().Name}."),
         };
-        if (!waits) waitingFor = null;
+        if (!waits)
+            waitingFor = null;
         return waits;
     }
 }
@@ -111,14 +136,16 @@ public sealed class RoutineList
             return routine;
         }
         routine.Step(owner.World.Clock);
-        if (!routine.IsDone) running.Add(routine);
+        if (!routine.IsDone)
+            running.Add(routine);
         return routine;
     }
 
     internal void Step(Clock clock)
     {
         // Routines that start during this loop have already done their first step.
-        for (int i = 0, count = running.Count; i < count; i++) running[i].Step(clock);
+        for (int i = 0, count = running.Count; i < count; i++)
+            running[i].Step(clock);
         running.RemoveAll(static r => r.IsDone);
     }
 
@@ -128,6 +155,7 @@ public sealed class RoutineList
     internal void StopAll(Component owner)
     {
         for (var i = 0; i < running.Count; i++)
-            if (running[i].Owner == owner) running[i].Stop();
+            if (running[i].Owner == owner)
+                running[i].Stop();
     }
 }

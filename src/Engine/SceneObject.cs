@@ -14,19 +14,26 @@ public sealed class SceneObject
         Transform = transform ?? new Transform();
         Transform.Attach(this);
         SetParent(parent, keepWorld: false);
-        if (parent == null) World.Scenes.Active.Add(this);
+        if (parent == null)
+            World.Scenes.Active.Add(this);
     }
 
     public string Name { get; set; }
     public World World { get; }
     public Transform Transform { get; }
+
     /// <summary>The rectangle of a UI object; fails on others.</summary>
     public RectTransform Rect => Transform as RectTransform ?? throw new InvalidOperationException($"{Path} is not a UI object.");
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
+
     /// <summary>The scene of the root object.</summary>
-    public Scene? Scene { get => Parent == null ? field : Parent.Scene; internal set; }
+    public Scene? Scene
+    {
+        get => Parent == null ? field : Parent.Scene;
+        internal set;
+    }
     public bool IsAlive { get; private set; } = true;
     public bool ActiveInHierarchy { get; private set; } = true;
 
@@ -39,7 +46,14 @@ public sealed class SceneObject
     public bool Active
     {
         get => active;
-        set { if (active != value) { active = value; RefreshActive(); } }
+        set
+        {
+            if (active != value)
+            {
+                active = value;
+                RefreshActive();
+            }
+        }
     }
 
     public int SiblingIndex
@@ -48,7 +62,8 @@ public sealed class SceneObject
         set
         {
             var siblings = Parent?.children ?? Scene?.Roots;
-            if (siblings == null) return;
+            if (siblings == null)
+                return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             Transform.MarkOrderChanged();
@@ -57,38 +72,48 @@ public sealed class SceneObject
 
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
         components.Add(component);
         component.Attach(this);
         return component;
     }
 
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
-            if (component is T found) return found;
+            if (component is T found)
+                return found;
         return null;
     }
 
-    public T? GetInParents<T>() where T : class
+    public T? GetInParents<T>()
+        where T : class
     {
         for (var at = this; at != null; at = at.Parent)
-            if (at.Get<T>() is { } found) return found;
+            if (at.Get<T>() is { } found)
+                return found;
         return null;
     }
 
-    public T? GetInChildren<T>(bool inactive = false) where T : class
+    public T? GetInChildren<T>(bool inactive = false)
+        where T : class
     {
-        if (!inactive && !ActiveInHierarchy) return null;
-        if (Get<T>() is { } own) return own;
+        if (!inactive && !ActiveInHierarchy)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
         foreach (var child in children)
-            if (child.GetInChildren<T>(inactive) is { } found) return found;
+            if (child.GetInChildren<T>(inactive) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>This object first, then children in their order.</summary>
-    public List<T> AllInChildren<T>(bool inactive = false) where T : class
+    public List<T> AllInChildren<T>(bool inactive = false)
+        where T : class
     {
         var found = new List<T>();
         Collect(found, inactive);
@@ -96,12 +121,16 @@ public sealed class SceneObject
     }
 
     // One list for the whole tree: an iterator for each of a figure's hundred bones is dear.
-    private void Collect<T>(List<T> found, bool inactive) where T : class
+    private void Collect<T>(List<T> found, bool inactive)
+        where T : class
     {
-        if (!inactive && !ActiveInHierarchy) return;
+        if (!inactive && !ActiveInHierarchy)
+            return;
         foreach (var component in components)
-            if (component is T match) found.Add(match);
-        foreach (var child in children) child.Collect(found, inactive);
+            if (component is T match)
+                found.Add(match);
+        foreach (var child in children)
+            child.Collect(found, inactive);
     }
 
     /// <summary>A descendant by its path ("Body/Head"), also an inactive one.</summary>
@@ -109,31 +138,44 @@ public sealed class SceneObject
     {
         var at = this;
         foreach (var name in path.Split('/'))
-            if ((at = at.children.Find(c => c.Name == name)) == null) return null;
+            if ((at = at.children.Find(c => c.Name == name)) == null)
+                return null;
         return at;
     }
 
     /// <summary>The first object of this name at any depth, also an inactive one.</summary>
     public SceneObject? FindDeep(string name)
     {
-        if (Name == name) return this;
+        if (Name == name)
+            return this;
         foreach (var child in children)
-            if (child.FindDeep(name) is { } found) return found;
+            if (child.FindDeep(name) is { } found)
+                return found;
         return null;
     }
 
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
         for (var at = parent; at != null; at = at.Parent)
-            if (at == this) throw new InvalidOperationException($"{Path} cannot become a child of {parent!.Path}.");
+            if (at == this)
+                throw new InvalidOperationException($"{Path} cannot become a child of {parent!.Path}.");
         var place = keepWorld ? Transform.WorldMatrix : default;
-        if (Parent != null) Parent.children.Remove(this); else Scene?.Roots.Remove(this);
+        if (Parent != null)
+            Parent.children.Remove(this);
+        else
+            Scene?.Roots.Remove(this);
         Parent = parent;
-        if (parent != null) { parent.children.Add(this); Layer = parent.Layer; }
+        if (parent != null)
+        {
+            parent.children.Add(this);
+            Layer = parent.Layer;
+        }
         Transform.MarkChanged();
         Transform.MarkOrderChanged();
-        if (keepWorld) Transform.SetWorldMatrix(place);
-        if (parent == null && Scene != null && IsAlive) Scene.Roots.Add(this);
+        if (keepWorld)
+            Transform.SetWorldMatrix(place);
+        if (parent == null && Scene != null && IsAlive)
+            Scene.Roots.Add(this);
         RefreshActive();
     }
 
@@ -146,13 +188,15 @@ public sealed class SceneObject
     public void SetLayer(int layer)
     {
         Layer = layer;
-        foreach (var child in children) child.SetLayer(layer);
+        foreach (var child in children)
+            child.SetLayer(layer);
     }
 
     /// <summary>The object reads as gone at once and is freed when the frame ends.</summary>
     public void Destroy()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         MarkDestroyed();
         World.FreeAtFrameEnd(this);
     }
@@ -163,7 +207,10 @@ public sealed class SceneObject
 
     internal void Free()
     {
-        if (Parent != null) Parent.children.Remove(this); else Scene?.Roots.Remove(this);
+        if (Parent != null)
+            Parent.children.Remove(this);
+        else
+            Scene?.Roots.Remove(this);
         Transform.MarkOrderChanged();
     }
 
@@ -171,21 +218,26 @@ public sealed class SceneObject
     {
         IsAlive = false;
         ActiveInHierarchy = false;
-        foreach (var component in components.ToArray()) component.End();
-        foreach (var child in children.ToArray()) child.MarkDestroyed();
+        foreach (var component in components.ToArray())
+            component.End();
+        foreach (var child in children.ToArray())
+            child.MarkDestroyed();
     }
 
     private void RefreshActive()
     {
         var now = IsAlive && active && (Parent == null || Parent.ActiveInHierarchy);
-        if (now == ActiveInHierarchy) return;
+        if (now == ActiveInHierarchy)
+            return;
         ActiveInHierarchy = now;
         Transform.MarkOrderChanged();
         for (var i = 0; i < components.Count; i++)
         {
-            if (!now) World.Routines.StopAll(components[i]);
+            if (!now)
+                World.Routines.StopAll(components[i]);
             components[i].Refresh();
         }
-        for (var i = 0; i < children.Count; i++) children[i].RefreshActive();
+        for (var i = 0; i < children.Count; i++)
+            children[i].RefreshActive();
     }
 }

@@ -7,7 +7,11 @@ public sealed class Scene(string name)
     public List<SceneObject> Roots { get; } = [];
     public bool IsLoaded { get; internal set; } = true;
 
-    internal void Add(SceneObject root) { root.Scene = this; Roots.Add(root); }
+    internal void Add(SceneObject root)
+    {
+        root.Scene = this;
+        Roots.Add(root);
+    }
 }
 
 public sealed class SceneList(World world)
@@ -35,27 +39,37 @@ public sealed class SceneList(World world)
     {
         var (scene, before) = (Create(name), Active);
         Active = scene;
-        try { build(); }
-        finally { Active = before; }
+        try
+        {
+            build();
+        }
+        finally
+        {
+            Active = before;
+        }
         return scene;
     }
 
     public void Unload(Scene scene)
     {
-        foreach (var root in scene.Roots.ToArray()) root.Destroy();
+        foreach (var root in scene.Roots.ToArray())
+            root.Destroy();
         scene.IsLoaded = false;
         all.Remove(scene);
-        if (Active == scene) Active = all.Count > 0 ? all[0] : Create("Initialize");
+        if (Active == scene)
+            Active = all.Count > 0 ? all[0] : Create("Initialize");
     }
 
     public Scene? Find(string name) => all.Find(s => s.Name == name);
 
     /// <summary>The first component of this kind in all loaded scenes.</summary>
-    public T? FindFirst<T>(bool inactive = false) where T : class
+    public T? FindFirst<T>(bool inactive = false)
+        where T : class
     {
         foreach (var scene in all)
-            foreach (var root in scene.Roots)
-                if (root.GetInChildren<T>(inactive) is { } found) return found;
+        foreach (var root in scene.Roots)
+            if (root.GetInChildren<T>(inactive) is { } found)
+                return found;
         return null;
     }
 

@@ -6,11 +6,14 @@ namespace Vortan.Engine;
 /// </summary>
 public sealed class World : IDisposable
 {
-    [ThreadStatic] private static World? current;
+    [ThreadStatic]
+    private static World? current;
 
     private readonly Dictionary<Type, object> services = [];
     private readonly List<Component> starting = [];
-    private readonly ComponentList fixedUpdates = new(), updates = new(), lateUpdates = new();
+    private readonly ComponentList fixedUpdates = new(),
+        updates = new(),
+        lateUpdates = new();
     private readonly List<SceneObject> destroyed = [];
     private float fixedRest;
 
@@ -21,7 +24,8 @@ public sealed class World : IDisposable
     }
 
     /// <summary>The world that this thread is stepping or building in.</summary>
-    public static World Current => current ?? throw new InvalidOperationException("No world runs on this thread: use World.Enter() around the call.");
+    public static World Current =>
+        current ?? throw new InvalidOperationException("No world runs on this thread: use World.Enter() around the call.");
 
     public Clock Clock { get; } = new();
     public MainThread MainThread { get; } = new();
@@ -43,12 +47,14 @@ public sealed class World : IDisposable
         return scope;
     }
 
-    public void AddService<T>(T service) where T : class => services[typeof(T)] = service;
+    public void AddService<T>(T service)
+        where T : class => services[typeof(T)] = service;
 
-    public T Service<T>() where T : class =>
-        FindService<T>() ?? throw new InvalidOperationException($"The program did not provide {typeof(T).Name}.");
+    public T Service<T>()
+        where T : class => FindService<T>() ?? throw new InvalidOperationException($"The program did not provide {typeof(T).Name}.");
 
-    public T? FindService<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
+    public T? FindService<T>()
+        where T : class => services.GetValueOrDefault(typeof(T)) as T;
 
     /// <summary>
     /// One frame: posted results, fixed steps, starts, routines, updates, animators, late updates.
@@ -65,7 +71,11 @@ public sealed class World : IDisposable
         for (var steps = 0; fixedRest >= Clock.FixedDelta; steps++)
         {
             // After a long stall the game runs late instead of freezing while it catches up.
-            if (steps == Clock.MostFixedSteps) { fixedRest = 0; break; }
+            if (steps == Clock.MostFixedSteps)
+            {
+                fixedRest = 0;
+                break;
+            }
             fixedRest -= Clock.FixedDelta;
             fixedUpdates.Run(static c => c.OnFixedUpdate());
         }
@@ -82,7 +92,8 @@ public sealed class World : IDisposable
     {
         for (var i = 0; i < mostFrames; i++)
         {
-            if (condition()) return true;
+            if (condition())
+                return true;
             Step(seconds);
         }
         return condition();
@@ -94,21 +105,27 @@ public sealed class World : IDisposable
     {
         using (Enter())
         {
-            foreach (var scene in Scenes.All.ToArray()) Scenes.Unload(scene);
+            foreach (var scene in Scenes.All.ToArray())
+                Scenes.Unload(scene);
             FreeDestroyed();
-            foreach (var service in services.Values) (service as IDisposable)?.Dispose();
+            foreach (var service in services.Values)
+                (service as IDisposable)?.Dispose();
             services.Clear();
         }
-        if (current == this) current = null;
+        if (current == this)
+            current = null;
     }
 
     internal void Register(Component component)
     {
         starting.Add(component);
         var hooks = Hooks.Of(component.GetType());
-        if (hooks.FixedUpdate) fixedUpdates.Add(component);
-        if (hooks.Update) updates.Add(component);
-        if (hooks.LateUpdate) lateUpdates.Add(component);
+        if (hooks.FixedUpdate)
+            fixedUpdates.Add(component);
+        if (hooks.Update)
+            updates.Add(component);
+        if (hooks.LateUpdate)
+            lateUpdates.Add(component);
     }
 
     internal void FreeAtFrameEnd(SceneObject sceneObject) => destroyed.Add(sceneObject);
@@ -117,14 +134,17 @@ public sealed class World : IDisposable
     {
         // A start may add further components; those that are still disabled keep waiting.
         for (var i = 0; i < starting.Count; i++)
-            if (starting[i].IsAlive && starting[i].IsActiveAndEnabled) starting[i].StartOnce();
+            if (starting[i].IsAlive && starting[i].IsActiveAndEnabled)
+                starting[i].StartOnce();
         starting.RemoveAll(static c => c.HasStarted || !c.IsAlive);
     }
 
     private void FreeDestroyed()
     {
-        if (destroyed.Count == 0) return;
-        foreach (var sceneObject in destroyed) sceneObject.Free();
+        if (destroyed.Count == 0)
+            return;
+        foreach (var sceneObject in destroyed)
+            sceneObject.Free();
         destroyed.Clear();
         fixedUpdates.RemoveDead();
         updates.RemoveDead();
@@ -144,7 +164,8 @@ public sealed class World : IDisposable
         public void Add(Component component)
         {
             var at = items.Count;
-            while (at > 0 && items[at - 1].Stage > component.Stage) at--;
+            while (at > 0 && items[at - 1].Stage > component.Stage)
+                at--;
             items.Insert(at, component);
         }
 
@@ -153,9 +174,16 @@ public sealed class World : IDisposable
             for (var i = 0; i < items.Count; i++)
             {
                 var component = items[i];
-                if (!component.HasStarted || !component.IsActiveAndEnabled) continue;
-                try { hook(component); }
-                catch (Exception error) { Log.Error($"{component} failed in its update", error); }
+                if (!component.HasStarted || !component.IsActiveAndEnabled)
+                    continue;
+                try
+                {
+                    hook(component);
+                }
+                catch (Exception error)
+                {
+                    Log.Error($"{component} failed in its update", error);
+                }
             }
         }
 
@@ -166,5 +194,8 @@ public sealed class World : IDisposable
 /// <summary>The order inside one frame of components that have an update hook.</summary>
 public static class Stage
 {
-    public const int Default = 0, Animators = 1000, Particles = 2000, Cameras = 3000;
+    public const int Default = 0,
+        Animators = 1000,
+        Particles = 2000,
+        Cameras = 3000;
 }

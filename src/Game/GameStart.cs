@@ -14,7 +14,14 @@ public static class GameStart
         AddFocusMark();
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);
-        var root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = host ?? new GameScreens() });
+        var root = new SceneObject("screens").Add(
+            new SceneRoot
+            {
+                Screens = Screens.Of(typeof(GameStart).Assembly),
+                Ui = ui,
+                Host = host ?? new GameScreens(),
+            }
+        );
         root.ChangeScene(open ?? "ComponentSheet", onLoad);
         return root;
     }
@@ -22,15 +29,29 @@ public static class GameStart
     /// <summary>A frame around what the arrow keys have reached, above everything else.</summary>
     private static void AddFocusMark()
     {
-        var frame = Surfaces.Paint("focus", 88, 88, new(40), 8, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, 32);
-            p.Edge(shape, 6, Tint.Lime);
-        });
+        var frame = Surfaces.Paint(
+            "focus",
+            88,
+            88,
+            new(40),
+            8,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 32);
+                p.Edge(shape, 6, Tint.Lime);
+            }
+        );
         var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = 2000 });
         canvas.Owner.Layer = GeneralRoot.PanelLayer;
         var mark = new SceneObject("mark", canvas.Owner, new RectTransform());
-        mark.Add(new Image { Sprite = frame, Type = ImageType.Sliced, FillCenter = false });
+        mark.Add(
+            new Image
+            {
+                Sprite = frame,
+                Type = ImageType.Sliced,
+                FillCenter = false,
+            }
+        );
         mark.Add(new FocusMark());
     }
 }

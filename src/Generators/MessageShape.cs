@@ -4,7 +4,13 @@ using Microsoft.CodeAnalysis;
 
 namespace Vortan.Generators;
 
-enum Kind { Record, Request, Response, Error }
+enum Kind
+{
+    Record,
+    Request,
+    Response,
+    Error,
+}
 
 /// <summary>A message or record as its constructor declares it. Compared by content, so that edits elsewhere generate nothing again.</summary>
 sealed class Shape : IEquatable<Shape>
@@ -18,20 +24,34 @@ sealed class Shape : IEquatable<Shape>
 
     public static Shape Of(INamedTypeSymbol type, int? id)
     {
-        var (kind, suffix) = id == null ? (Kind.Record, "")
+        var (kind, suffix) =
+            id == null ? (Kind.Record, "")
             : type.Name.EndsWith("ErrorResponse") ? (Kind.Error, "ErrorResponse")
-            : type.Name.EndsWith("Response") ? (Kind.Response, "Response") : (Kind.Request, "Request");
-        var header = kind switch { Kind.Record => 0, Kind.Request => 1, _ => 2 };
+            : type.Name.EndsWith("Response") ? (Kind.Response, "Response")
+            : (Kind.Request, "Request");
+        var header = kind switch
+        {
+            Kind.Record => 0,
+            Kind.Request => 1,
+            _ => 2,
+        };
         var parameters = type.InstanceConstructors.Single(constructor => constructor.DeclaringSyntaxReferences.Length > 0).Parameters;
         return new Shape
         {
-            Space = type.ContainingNamespace.ToString(), Name = type.Name, Command = type.Name.Substring(0, type.Name.Length - suffix.Length),
-            Kind = kind, Id = id ?? 0, Fields = parameters.Skip(header).Select(Field.Of).ToArray(),
+            Space = type.ContainingNamespace.ToString(),
+            Name = type.Name,
+            Command = type.Name.Substring(0, type.Name.Length - suffix.Length),
+            Kind = kind,
+            Id = id ?? 0,
+            Fields = parameters.Skip(header).Select(Field.Of).ToArray(),
         };
     }
 
-    public bool Equals(Shape? other) => other != null && (Space, Name, Id) == (other.Space, other.Name, other.Id) && Fields.SequenceEqual(other.Fields);
+    public bool Equals(Shape? other) =>
+        other != null && (Space, Name, Id) == (other.Space, other.Name, other.Id) && Fields.SequenceEqual(other.Fields);
+
     public override bool Equals(object? other) => Equals(other as Shape);
+
     public override int GetHashCode() => (Space, Name).GetHashCode();
 }
 
@@ -45,8 +65,10 @@ sealed record Field(string Name, string Type, string Read, string Write, string 
     /// <summary>The value in the answer of a server that has nothing: the numbers asked for come back, and the only page is the last one.</summary>
     public string Answer(Field[] asked)
     {
-        if (Type == "Vortan.Api.CommonResponse") return "common";
-        if (Name is "lastPage" or "totalPage") return "1";
+        if (Type == "Vortan.Api.CommonResponse")
+            return "common";
+        if (Name is "lastPage" or "totalPage")
+            return "1";
         var same = asked.FirstOrDefault(field => field.Name == (Name == "currentPage" ? "page" : Name));
         return IsNumber && same is { IsNumber: true } ? $"({Type}){same.Property}" : Empty;
     }
@@ -59,36 +81,83 @@ sealed record Field(string Name, string Type, string Read, string Write, string 
         if (type is IArrayTypeSymbol)
         {
             var size = parameter.GetAttributes().Single().ConstructorArguments[0].Value;
-            return new(name, "byte[]", $"ByteArrayHelper.Decode(reader, {size})", $"ByteArrayHelper.Encode(writer, {own}, {size})",
-                $"ByteArrayHelper.JsonEncode({own}, {size})", $"ByteArrayHelper.FromJValue(obj.Require<JArray>({key}), {size})", $"new byte[{size}]");
+            return new(
+                name,
+                "byte[]",
+                $"ByteArrayHelper.Decode(reader, {size})",
+                $"ByteArrayHelper.Encode(writer, {own}, {size})",
+                $"ByteArrayHelper.JsonEncode({own}, {size})",
+                $"ByteArrayHelper.FromJValue(obj.Require<JArray>({key}), {size})",
+                $"new byte[{size}]"
+            );
         }
         if (type is INamedTypeSymbol { Name: "List" } list)
         {
             var helper = (Number(list.TypeArguments[0]) ?? list.TypeArguments[0].Name) + "ListHelper";
-            return new(name, $"List<{(list.TypeArguments[0] is { SpecialType: SpecialType.None } item ? item.Name : list.TypeArguments[0].ToString())}>", $"{helper}.Decode(reader)",
-                $"{helper}.Encode(writer, {own})", $"{helper}.JsonEncode({own})", $"{helper}.FromJValue(obj.Require<JArray>({key}))", "[]");
+            return new(
+                name,
+                $"List<{(list.TypeArguments[0] is { SpecialType: SpecialType.None } item ? item.Name : list.TypeArguments[0].ToString())}>",
+                $"{helper}.Decode(reader)",
+                $"{helper}.Encode(writer, {own})",
+                $"{helper}.JsonEncode({own})",
+                $"{helper}.FromJValue(obj.Require<JArray>({key}))",
+                "[]"
+            );
         }
 
         var full = type.ToString();
         if (type.TypeKind == TypeKind.Enum)
-            return new(name, full, $"({full})reader.ReadByte()", $"writer.WriteByte((byte){own})", $"new JInt((byte){own})", $"({full})obj.Number({key})", "default");
+            return new(
+                name,
+                full,
+                $"({full})reader.ReadByte()",
+                $"writer.WriteByte((byte){own})",
+                $"new JInt((byte){own})",
+                $"({full})obj.Number({key})",
+                "default"
+            );
         if (Number(type) is { } number)
         {
             var order = number == "Byte" ? "" : "LE";
-            return new(name, full, $"reader.Read{number}{order}()", $"writer.Write{number}{order}({own})", $"new JInt({own})", $"({full})obj.Number({key})", "0");
+            return new(
+                name,
+                full,
+                $"reader.Read{number}{order}()",
+                $"writer.Write{number}{order}({own})",
+                $"new JInt({own})",
+                $"({full})obj.Number({key})",
+                "0"
+            );
         }
         return type.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "LimitAttribute")
-            ? new(name, full, $"new {full}(reader)", $"{own}.Write(writer)", $"{own}.ToJValue()", $"new {full}(obj.Require<JString>({key}).Value)", $"new {full}(\"\")")
-            : new(name, full, $"new {full}(reader)", $"{own}.Write(writer)", $"{own}.ToJValue()", $"{full}.FromJValue(obj.Require<JObject>({key}))", $"new {full}()");
+            ? new(
+                name,
+                full,
+                $"new {full}(reader)",
+                $"{own}.Write(writer)",
+                $"{own}.ToJValue()",
+                $"new {full}(obj.Require<JString>({key}).Value)",
+                $"new {full}(\"\")"
+            )
+            : new(
+                name,
+                full,
+                $"new {full}(reader)",
+                $"{own}.Write(writer)",
+                $"{own}.ToJValue()",
+                $"{full}.FromJValue(obj.Require<JObject>({key}))",
+                $"new {full}()"
+            );
     }
 
-    static string? Number(ITypeSymbol type) => type.SpecialType switch
-    {
-        SpecialType.System_Boolean => "Boolean",
-        SpecialType.System_Byte => "Byte",
-        SpecialType.System_Int16 => "Short",
-        SpecialType.System_Int32 => "Int",
-        SpecialType.System_Int64 => "Long",
-        _ => null,
-    };
+    static string? Number(ITypeSymbol type) =>
+        type.SpecialType switch
+        {
+            SpecialType.System_Boolean => "Boolean",
+            SpecialType.System_Byte => "Byte",
+            SpecialType.System_Int16 => "Short",
+            SpecialType.System_Int32 => "Int",
+            SpecialType.System_Int64 => "Long",
+            _ => null,
+        };
 }

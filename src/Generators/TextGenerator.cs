@@ -13,14 +13,21 @@ public sealed class TextGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var names = context.AdditionalTextsProvider
-            .Where(static file => Path.GetFileName(Path.GetDirectoryName(file.Path)) == "Texts")
+        var names = context
+            .AdditionalTextsProvider.Where(static file => Path.GetFileName(Path.GetDirectoryName(file.Path)) == "Texts")
             .Select(static (file, stop) => string.Join("\n", Parse(file.GetText(stop)?.ToString() ?? "")))
             .Collect();
-        context.RegisterSourceOutput(names, static (output, files) =>
-        {
-            if (files.Length > 0) output.AddSource("Texts.g.cs", Source(files.SelectMany(static file => file.Split('\n')).Where(static line => line != "")));
-        });
+        context.RegisterSourceOutput(
+            names,
+            static (output, files) =>
+            {
+                if (files.Length > 0)
+                    output.AddSource(
+                        "Texts.g.cs",
+                        Source(files.SelectMany(static file => file.Split('\n')).Where(static line => line != ""))
+                    );
+            }
+        );
     }
 
     /// <summary>"COM.Close 5403" for each named line, or "COM.Close" when the number follows from the name.</summary>
@@ -36,14 +43,18 @@ public sealed class TextGenerator : IIncrementalGenerator
             }
             var key = line.Split('\t')[0].Split(' ');
             var name = key[key.Length - 1];
-            if (!char.IsLetter(name[0])) continue;
-            foreach (var kind in kinds) yield return key.Length == 1 ? $"{kind}.{name}" : $"{kind}.{name} {key[0]}";
+            if (!char.IsLetter(name[0]))
+                continue;
+            foreach (var kind in kinds)
+                yield return key.Length == 1 ? $"{kind}.{name}" : $"{kind}.{name} {key[0]}";
         }
     }
 
     private static SourceText Source(IEnumerable<string> texts)
     {
-        var source = new StringBuilder("// Generated from the text files.\n#nullable enable\nnamespace Vortan.Data.Master;\n\n/// <summary>All texts that have a name.</summary>\npublic static class Texts\n{\n");
+        var source = new StringBuilder(
+            "// Generated from the text files.\n#nullable enable\nnamespace Vortan.Data.Master;\n\n/// <summary>All texts that have a name.</summary>\npublic static class Texts\n{\n"
+        );
         foreach (var kind in texts.GroupBy(static text => text.Substring(0, text.IndexOf('.'))))
         {
             source.Append($"    public static class {Pascal(kind.Key)}\n    {{\n");
@@ -59,5 +70,8 @@ public sealed class TextGenerator : IIncrementalGenerator
     }
 
     /// <summary>GAME_MODE_NAME is GameModeName.</summary>
-    private static string Pascal(string kind) => string.Concat(kind.Split('_').Select(static word => word.Substring(0, 1).ToUpperInvariant() + word.Substring(1).ToLowerInvariant()));
+    private static string Pascal(string kind) =>
+        string.Concat(
+            kind.Split('_').Select(static word => word.Substring(0, 1).ToUpperInvariant() + word.Substring(1).ToLowerInvariant())
+        );
 }

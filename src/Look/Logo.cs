@@ -12,12 +12,20 @@ public static class Logo
     {
         using var word = Word(x, y, size, out var width, out var height);
         p.Shadow(word, size * .086f, size * .1f, .55f);
-        using (var outer = Stroke(size * .15f, Tint.Night900)) p.Canvas.DrawPath(word, outer);
-        using (var inner = Stroke(size * .055f, 0x5B3CA8)) p.Canvas.DrawPath(word, inner);
+        using (var outer = Stroke(size * .15f, Tint.Night900))
+            p.Canvas.DrawPath(word, outer);
+        using (var inner = Stroke(size * .055f, 0x5B3CA8))
+            p.Canvas.DrawPath(word, inner);
 
         // The string starts low on the left and ends at the kite above the last letter.
         var low = y + height * .16f;
-        SKPoint[] line = [new(x - width * .6f, low + height * .04f), new(x - width * .2f, low + height * .02f), new(x + width * .26f, low - height * .06f), new(x + width * .535f, y - height * .46f)];
+        SKPoint[] line =
+        [
+            new(x - width * .6f, low + height * .04f),
+            new(x - width * .2f, low + height * .02f),
+            new(x + width * .26f, low - height * .06f),
+            new(x + width * .535f, y - height * .46f),
+        ];
         foreach (var above in new[] { true, false })
         {
             var (gap, far) = (above ? -3 : 3, above ? y - size * 2 : y + size * 2);
@@ -31,11 +39,14 @@ public static class Logo
                 path.LineTo(x - width, far);
                 path.Close();
             });
-            p.Inside(half, () =>
-            {
-                p.Canvas.Translate(above ? size * .012f : -size * .012f, 0);
-                p.Fill(word, above ? new Blend2(Tint.White, 0xE4FFB0) : new Blend2(Tint.LimeHigh, 0x9AD008));
-            });
+            p.Inside(
+                half,
+                () =>
+                {
+                    p.Canvas.Translate(above ? size * .012f : -size * .012f, 0);
+                    p.Fill(word, above ? new Blend2(Tint.White, 0xE4FFB0) : new Blend2(Tint.LimeHigh, 0x9AD008));
+                }
+            );
         }
         using var thread = Shapes.Build(path =>
         {
@@ -65,10 +76,18 @@ public static class Logo
         var bottom = y + height / 2;
         using var builder = new SKPathBuilder();
         for (var i = 0; i < Name.Length; i++)
-            if (font.GetGlyphPath(font.GetGlyph(Name[i])) is { } glyph) builder.AddPath(glyph, left + places[i], bottom);
+            if (font.GetGlyphPath(font.GetGlyph(Name[i])) is { } glyph)
+                builder.AddPath(glyph, left + places[i], bottom);
         return builder.Detach();
     }
 
     private static SKPaint Stroke(float width, uint color) =>
-        new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeJoin = SKStrokeJoin.Round, Color = Painter.Color(color) };
+        new()
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeJoin = SKStrokeJoin.Round,
+            Color = Painter.Color(color),
+        };
 }

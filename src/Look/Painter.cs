@@ -16,7 +16,9 @@ public sealed class Painter : IDisposable
 
     public Painter(int width, int height, float scale = 1)
     {
-        bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        bitmap = new SKBitmap(
+            new SKImageInfo((int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), SKColorType.Rgba8888, SKAlphaType.Premul)
+        );
         Canvas = new SKCanvas(bitmap);
         Canvas.Clear(SKColors.Transparent);
         Canvas.Scale(scale);
@@ -27,7 +29,8 @@ public sealed class Painter : IDisposable
     public float Height { get; }
     public SKCanvas Canvas { get; }
 
-    public static SKColor Color(uint rgb, float alpha = 1) => new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb, (byte)Math.Clamp(alpha * 255 + .5f, 0, 255));
+    public static SKColor Color(uint rgb, float alpha = 1) =>
+        new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb, (byte)Math.Clamp(alpha * 255 + .5f, 0, 255));
 
     public Texture ToTexture(string name, bool mipmaps = false)
     {
@@ -43,7 +46,14 @@ public sealed class Painter : IDisposable
 
     // Surfaces
 
-    public void Fill(SKPath shape, Blend2 color, float alpha = 1, float? alphaBelow = null, bool sideways = false, SKBlendMode mode = SKBlendMode.SrcOver)
+    public void Fill(
+        SKPath shape,
+        Blend2 color,
+        float alpha = 1,
+        float? alphaBelow = null,
+        bool sideways = false,
+        SKBlendMode mode = SKBlendMode.SrcOver
+    )
     {
         using var paint = new SKPaint { IsAntialias = true, BlendMode = mode };
         Colour(paint, shape.Bounds, color, alpha, alphaBelow, sideways);
@@ -54,14 +64,26 @@ public sealed class Painter : IDisposable
     public void FillAcross(SKPath shape, params uint[] colors)
     {
         var b = shape.Bounds;
-        using var shader = SKShader.CreateLinearGradient(new(b.Left, b.Top), new(b.Right, b.Bottom), [.. colors.Select(c => Color(c))], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(
+            new(b.Left, b.Top),
+            new(b.Right, b.Bottom),
+            [.. colors.Select(c => Color(c))],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { IsAntialias = true, Shader = shader };
         Canvas.DrawPath(shape, paint);
     }
 
     public void Line(SKPath shape, float width, Blend2 color, float alpha = 1, float? alphaBelow = null)
     {
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         Colour(paint, shape.Bounds, color, alpha, alphaBelow, sideways: false);
         Canvas.DrawPath(shape, paint);
     }
@@ -74,8 +96,19 @@ public sealed class Painter : IDisposable
     public void EdgeAcross(SKPath shape, float width, params uint[] colors)
     {
         var b = shape.Bounds;
-        using var shader = SKShader.CreateLinearGradient(new(b.Left, b.Top), new(b.Right, b.Bottom), [.. colors.Select(c => Color(c))], SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width * 2, Shader = shader };
+        using var shader = SKShader.CreateLinearGradient(
+            new(b.Left, b.Top),
+            new(b.Right, b.Bottom),
+            [.. colors.Select(c => Color(c))],
+            SKShaderTileMode.Clamp
+        );
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width * 2,
+            Shader = shader,
+        };
         Inside(shape, () => Canvas.DrawPath(shape, paint));
     }
 
@@ -112,14 +145,30 @@ public sealed class Painter : IDisposable
     /// <summary>A soft light that fades towards its rim.</summary>
     public void Orb(float x, float y, float radius, uint color, float alpha, uint? rim = null, SKBlendMode mode = SKBlendMode.SrcOver)
     {
-        using var shader = SKShader.CreateRadialGradient(new(x, y), radius, [Color(color, alpha), Color(rim ?? color, 0)], SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { IsAntialias = true, Shader = shader, BlendMode = mode };
+        using var shader = SKShader.CreateRadialGradient(
+            new(x, y),
+            radius,
+            [Color(color, alpha), Color(rim ?? color, 0)],
+            SKShaderTileMode.Clamp
+        );
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Shader = shader,
+            BlendMode = mode,
+        };
         Canvas.DrawCircle(x, y, radius, paint);
     }
 
     public void Ring(float x, float y, float radius, float width, uint color, float alpha = 1)
     {
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, Color = Color(color, alpha) };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            Color = Color(color, alpha),
+        };
         Canvas.DrawCircle(x, y, radius, paint);
     }
 
@@ -127,8 +176,13 @@ public sealed class Painter : IDisposable
     public void Deepen(float fromY, float toY, float strength = 1)
     {
         uint Towards(uint color) => Tint.Mix(Tint.White, color, strength);
-        using var shader = SKShader.CreateLinearGradient(new(0, fromY), new(0, toY),
-            [Color(Tint.White), Color(Towards(0x9C86E0)), Color(Towards(0x3E2A80)), Color(Towards(0x24174A))], [0, .38f, .78f, 1], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(
+            new(0, fromY),
+            new(0, toY),
+            [Color(Tint.White), Color(Towards(0x9C86E0)), Color(Towards(0x3E2A80)), Color(Towards(0x24174A))],
+            [0, .38f, .78f, 1],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
         Canvas.DrawRect(0, 0, Width, Height, paint);
     }
@@ -136,17 +190,27 @@ public sealed class Painter : IDisposable
     /// <summary>A sky or any other run of colours from top to bottom.</summary>
     public void Backdrop(params (float At, uint Color)[] stops)
     {
-        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), [.. stops.Select(s => Color(s.Color))], [.. stops.Select(s => s.At)], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(
+            new(0, 0),
+            new(0, Height),
+            [.. stops.Select(s => Color(s.Color))],
+            [.. stops.Select(s => s.At)],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { Shader = shader };
         Canvas.DrawRect(0, 0, Width, Height, paint);
     }
 
     public void Picture(Texture texture, SKRect area, float alpha = 1, bool mirrored = false)
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), texture.Pixels);
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            texture.Pixels
+        );
         using var paint = new SKPaint { Color = Color(Tint.White, alpha) };
         Canvas.Save();
-        if (mirrored) Canvas.Scale(-1, 1, area.MidX, 0);
+        if (mirrored)
+            Canvas.Scale(-1, 1, area.MidX, 0);
         Canvas.DrawImage(image, area, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         Canvas.Restore();
     }
@@ -154,7 +218,10 @@ public sealed class Painter : IDisposable
     /// <summary>A light around a cut-out figure, so that it stands out from a ground of its own colours.</summary>
     public void Halo(Texture figure, SKRect area, float blur, uint color = Tint.White, float alpha = 1)
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(figure.Width, figure.Height, SKColorType.Rgba8888, SKAlphaType.Premul), figure.Pixels);
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(figure.Width, figure.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            figure.Pixels
+        );
         using var filter = SKImageFilter.CreateDropShadowOnly(0, 0, blur, blur, Color(color, alpha));
         using var paint = new SKPaint { ImageFilter = filter };
         Canvas.DrawImage(image, area, new SKSamplingOptions(SKFilterMode.Linear), paint);
@@ -163,39 +230,72 @@ public sealed class Painter : IDisposable
     // House marks
 
     /// <summary>Small slats: before a heading, and one for each step of rarity.</summary>
-    public void Ticks(float x, float middle, float height, int count, Blend2 color, float gap = .62f, float thickness = .34f, float alpha = 1)
+    public void Ticks(
+        float x,
+        float middle,
+        float height,
+        int count,
+        Blend2 color,
+        float gap = .62f,
+        float thickness = .34f,
+        float alpha = 1
+    )
     {
         for (var i = 0; i < count; i++)
         {
-            using var tick = Shapes.Slat(Shapes.Area(x + i * height * gap, middle - height / 2, height * (thickness + Lean), height), height * .1f);
+            using var tick = Shapes.Slat(
+                Shapes.Area(x + i * height * gap, middle - height / 2, height * (thickness + Lean), height),
+                height * .1f
+            );
             Fill(tick, color, alpha);
         }
     }
 
     /// <summary>White streaks near the right end of everything that can be pressed.</summary>
-    public void Streaks(SKPath face, SKRect area, float alpha) => Inside(face, () =>
-    {
-        var h = area.Height;
-        for (var i = 0; i < 2; i++)
-        {
-            using var streak = Shapes.Slat(Shapes.Area(area.Right - h * (1 - .34f * i), area.Top - 4, h * (.46f - .1f * i), h + 8), 2);
-            Fill(streak, Tint.White, alpha);
-        }
-    });
+    public void Streaks(SKPath face, SKRect area, float alpha) =>
+        Inside(
+            face,
+            () =>
+            {
+                var h = area.Height;
+                for (var i = 0; i < 2; i++)
+                {
+                    using var streak = Shapes.Slat(
+                        Shapes.Area(area.Right - h * (1 - .34f * i), area.Top - 4, h * (.46f - .1f * i), h + 8),
+                        2
+                    );
+                    Fill(streak, Tint.White, alpha);
+                }
+            }
+        );
 
     private void Blurred(SKPath shape, float blur, uint color, float alpha, SKBlendMode mode)
     {
         using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
-        using var paint = new SKPaint { IsAntialias = true, Color = Color(color, alpha), MaskFilter = filter, BlendMode = mode };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = Color(color, alpha),
+            MaskFilter = filter,
+            BlendMode = mode,
+        };
         Canvas.DrawPath(shape, paint);
     }
 
     private static void Colour(SKPaint paint, SKRect bounds, Blend2 color, float alpha, float? alphaBelow, bool sideways)
     {
-        if (color.Top == color.Bottom && (alphaBelow ?? alpha) == alpha) { paint.Color = Color(color.Top, alpha); return; }
+        if (color.Top == color.Bottom && (alphaBelow ?? alpha) == alpha)
+        {
+            paint.Color = Color(color.Top, alpha);
+            return;
+        }
         // The shader holds its own reference; the paint releases it.
-        paint.Shader = SKShader.CreateLinearGradient(new(bounds.Left, bounds.Top), sideways ? new(bounds.Right, bounds.Top) : new(bounds.Left, bounds.Bottom),
-            [Color(color.Top, alpha), Color(color.Bottom, alphaBelow ?? alpha)], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(
+            new(bounds.Left, bounds.Top),
+            sideways ? new(bounds.Right, bounds.Top) : new(bounds.Left, bounds.Bottom),
+            [Color(color.Top, alpha), Color(color.Bottom, alphaBelow ?? alpha)],
+            SKShaderTileMode.Clamp
+        );
     }
 }
 
@@ -208,7 +308,13 @@ public static class Shapes
     public static SKPath Slat(SKRect area, float radius, float lean = Painter.Lean)
     {
         var shift = area.Height * lean;
-        return Polygon(radius, new(area.Left + shift, area.Top), new(area.Right, area.Top), new(area.Right - shift, area.Bottom), new(area.Left, area.Bottom));
+        return Polygon(
+            radius,
+            new(area.Left + shift, area.Top),
+            new(area.Right, area.Top),
+            new(area.Right - shift, area.Bottom),
+            new(area.Left, area.Bottom)
+        );
     }
 
     /// <summary>Two large and two small corners.</summary>
@@ -228,7 +334,8 @@ public static class Shapes
         return Build(path =>
         {
             path.MoveTo(Middle(corners[^1], corners[0]));
-            for (var i = 0; i < corners.Length; i++) path.ArcTo(corners[i], corners[(i + 1) % corners.Length], radius);
+            for (var i = 0; i < corners.Length; i++)
+                path.ArcTo(corners[i], corners[(i + 1) % corners.Length], radius);
             path.Close();
         });
     }

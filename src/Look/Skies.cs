@@ -36,13 +36,21 @@ public static class Skies
 
     /// <summary>Clouds side by side in a strip whose ends fit together.</summary>
     /// <param name="clouds">Place and width as shares of the strip's width, and the height of the foot as a share of its height.</param>
-    public static void CloudStrip(this Painter p, int seed, Blend2 color, uint shade, float fade, params ReadOnlySpan<(float X, float Foot, float Width)> clouds)
+    public static void CloudStrip(
+        this Painter p,
+        int seed,
+        Blend2 color,
+        uint shade,
+        float fade,
+        params ReadOnlySpan<(float X, float Foot, float Width)> clouds
+    )
     {
         foreach (var (x, foot, width) in clouds)
         {
             seed += 4;
             for (var turn = -1; turn <= 1; turn++)
-                if (x + turn + width * .75f > 0 && x + turn - width * .75f < 1) p.Cloud((x + turn) * p.Width, foot * p.Height, width * p.Width, seed, color, shade, fade);
+                if (x + turn + width * .75f > 0 && x + turn - width * .75f < 1)
+                    p.Cloud((x + turn) * p.Width, foot * p.Height, width * p.Width, seed, color, shade, fade);
         }
     }
 
@@ -78,7 +86,14 @@ public static class Skies
                 path.CubicTo(w * .6f, y + 480, w * .3f, y + 60, -40, y + 260);
                 path.Close();
             });
-            p.Glow(veil, 70, k == 0 ? Tint.Aqua : k == 1 ? 0x9A5CFF : Tint.Lime, .26f);
+            p.Glow(
+                veil,
+                70,
+                k == 0 ? Tint.Aqua
+                    : k == 1 ? 0x9A5CFF
+                    : Tint.Lime,
+                .26f
+            );
         }
     }
 
@@ -107,7 +122,13 @@ public static class Skies
     {
         var random = new Random(seed);
         for (var i = 0; i < count; i++)
-            p.Disc(random.NextSingle() * p.Width, random.NextSingle() * p.Height * depth, .8f + random.NextSingle() * 1.9f, Tint.White, .2f + .6f * random.NextSingle());
+            p.Disc(
+                random.NextSingle() * p.Width,
+                random.NextSingle() * p.Height * depth,
+                .8f + random.NextSingle() * 1.9f,
+                Tint.White,
+                .2f + .6f * random.NextSingle()
+            );
     }
 
     /// <summary>Round masses, lit from above, that dissolve downwards.</summary>
@@ -122,7 +143,8 @@ public static class Skies
             var swell = MathF.Sin(t * MathF.PI);
             var r = width * (.055f + .115f * swell) * (.75f + .5f * random.NextSingle());
             puffs.Add((x + (t - .5f) * width * .86f, y - r * .55f - swell * width * .112f * (.4f + random.NextSingle()), r));
-            if (i % 2 == 0) puffs.Add((x + (t - .5f) * width * .6f + width * .03f, y - r * .2f, r * 1.1f));
+            if (i % 2 == 0)
+                puffs.Add((x + (t - .5f) * width * .6f + width * .03f, y - r * .2f, r * 1.1f));
         }
         var area = new SKRect(x - width * .75f, y - width * .7f, x + width * .75f, y + width * .28f);
         var (top, bottom) = (puffs.Min(c => c.Y - c.R), puffs.Max(c => c.Y + c.R));
@@ -136,18 +158,36 @@ public static class Skies
 
         p.Canvas.SaveLayer(area, null);
         p.Fill(mass, (color.Top, Tint.Mix(color.Top, color.Bottom, .9f)));
-        p.Inside(mass, () =>
-        {
-            foreach (var (cx, cy, r) in puffs.OrderBy(c => c.Y))
+        p.Inside(
+            mass,
+            () =>
             {
-                using var light = SKShader.CreateRadialGradient(new(cx - r * .28f, cy - r * .35f), r * 1.25f,
-                    [Painter.Color(color.Top, .95f), Painter.Color(color.Top, .75f), Painter.Color(shade, .55f), Painter.Color(shade, 0)], [0, .52f, .80f, 1], SKShaderTileMode.Clamp);
-                using var paint = new SKPaint { IsAntialias = true, Shader = light };
-                p.Canvas.DrawCircle(cx, cy, r * 1.02f, paint);
+                foreach (var (cx, cy, r) in puffs.OrderBy(c => c.Y))
+                {
+                    using var light = SKShader.CreateRadialGradient(
+                        new(cx - r * .28f, cy - r * .35f),
+                        r * 1.25f,
+                        [
+                            Painter.Color(color.Top, .95f),
+                            Painter.Color(color.Top, .75f),
+                            Painter.Color(shade, .55f),
+                            Painter.Color(shade, 0),
+                        ],
+                        [0, .52f, .80f, 1],
+                        SKShaderTileMode.Clamp
+                    );
+                    using var paint = new SKPaint { IsAntialias = true, Shader = light };
+                    p.Canvas.DrawCircle(cx, cy, r * 1.02f, paint);
+                }
             }
-        });
+        );
         mass.Dispose();
-        using var away = SKShader.CreateLinearGradient(new(0, top + (bottom - top) * .35f), new(0, bottom), [SKColors.Transparent, Painter.Color(0, fade)], SKShaderTileMode.Clamp);
+        using var away = SKShader.CreateLinearGradient(
+            new(0, top + (bottom - top) * .35f),
+            new(0, bottom),
+            [SKColors.Transparent, Painter.Color(0, fade)],
+            SKShaderTileMode.Clamp
+        );
         using var eraser = new SKPaint { Shader = away, BlendMode = SKBlendMode.DstOut };
         p.Canvas.DrawRect(area, eraser);
         p.Canvas.Restore();
@@ -158,18 +198,47 @@ public static class Skies
         using var streak = Shapes.Build(path =>
         {
             path.MoveTo(x, y);
-            path.CubicTo(x + length * .3f, y - length * curl, x + length * .65f, y + length * curl * .6f, x + length, y - length * curl * .5f);
+            path.CubicTo(
+                x + length * .3f,
+                y - length * curl,
+                x + length * .65f,
+                y + length * curl * .6f,
+                x + length,
+                y - length * curl * .5f
+            );
             path.CubicTo(x + length * .65f, y + length * curl * .6f + thickness, x + length * .3f, y - length * curl + thickness, x, y);
             path.Close();
         });
         p.Fill(streak, Tint.White, alpha);
     }
 
-    public static void Rays(this Painter p, float x, float y, float length, int count, float alpha, uint color = Tint.White, float from = 0, float span = 360, float soft = 0)
+    public static void Rays(
+        this Painter p,
+        float x,
+        float y,
+        float length,
+        int count,
+        float alpha,
+        uint color = Tint.White,
+        float from = 0,
+        float span = 360,
+        float soft = 0
+    )
     {
-        using var shader = SKShader.CreateRadialGradient(new(x, y), length, [Painter.Color(color, alpha), Painter.Color(color, 0)], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateRadialGradient(
+            new(x, y),
+            length,
+            [Painter.Color(color, alpha), Painter.Color(color, 0)],
+            SKShaderTileMode.Clamp
+        );
         using var blur = soft > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, soft) : null;
-        using var paint = new SKPaint { IsAntialias = true, Shader = shader, BlendMode = SKBlendMode.Plus, MaskFilter = blur };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Shader = shader,
+            BlendMode = SKBlendMode.Plus,
+            MaskFilter = blur,
+        };
         for (var i = 0; i < count; i++)
         {
             var angle = float.DegreesToRadians(from + span * (i + .5f) / count);
@@ -196,7 +265,11 @@ public static class Skies
         Part(right, new(.1f, -1), new(0, 0), new(-.6f, -.2f));
         Part(Tint.Mix(left, 0, .16f), new(.7f, -.2f), new(0, 0), new(-.12f, 1));
         Part(Tint.Mix(right, 0, .12f), new(-.6f, -.2f), new(0, 0), new(-.12f, 1));
-        using var tail = Shapes.Build(path => { path.MoveTo(-.12f, 1); path.CubicTo(-.9f, 1.5f, .2f, 2, -.5f, 2.6f); });
+        using var tail = Shapes.Build(path =>
+        {
+            path.MoveTo(-.12f, 1);
+            path.CubicTo(-.9f, 1.5f, .2f, 2, -.5f, 2.6f);
+        });
         p.Line(tail, .07f, left);
         p.Canvas.Restore();
     }
@@ -210,7 +283,8 @@ public static class Skies
             p.Canvas.Translate(x, y);
             p.Canvas.Scale(islandWidth / 100);
             p.Canvas.RotateDegrees(i * 90 + turn);
-            using (var sail = Shapes.Polygon(.6f, new(.6f, -3), new(4.6f, -4), new(4.6f, -19), new(.6f, -19))) p.Fill(sail, Tint.Mix(Tint.White, Distance, haze), .95f);
+            using (var sail = Shapes.Polygon(.6f, new(.6f, -3), new(4.6f, -4), new(4.6f, -19), new(.6f, -19)))
+                p.Fill(sail, Tint.Mix(Tint.White, Distance, haze), .95f);
             p.Canvas.Restore();
         }
         p.Disc(x, y, 1.6f * islandWidth / 100, Tint.Mix(Tint.Gold, Distance, haze));
@@ -241,10 +315,13 @@ public static class Skies
             teeth.Add(new SKPoint(at + 2, 6 + depth * (i % 2 == 0 ? 1 : .55f)));
         }
         teeth.Add(new SKPoint(46, 0));
-        using (var rock = Shapes.Polygon(3, [.. teeth])) p.Fill(rock, (Far(0xA994C6), Far(0x5F4A8C)));
-        using (var shade = Shapes.Polygon(3, [.. teeth.Select(t => new SKPoint(t.X * .62f + 14, t.Y * .9f))])) p.Fill(shade, Far(0x6B5599), .55f, 0);
+        using (var rock = Shapes.Polygon(3, [.. teeth]))
+            p.Fill(rock, (Far(0xA994C6), Far(0x5F4A8C)));
+        using (var shade = Shapes.Polygon(3, [.. teeth.Select(t => new SKPoint(t.X * .62f + 14, t.Y * .9f))]))
+            p.Fill(shade, Far(0x6B5599), .55f, 0);
 
-        using (var grass = Shapes.Build(path => path.AddOval(new SKRect(-50, -9, 50, 9)))) p.Fill(grass, (Far(0xB4E35C), Far(0x5FA83A)));
+        using (var grass = Shapes.Build(path => path.AddOval(new SKRect(-50, -9, 50, 9))))
+            p.Fill(grass, (Far(0xB4E35C), Far(0x5FA83A)));
         var place = random.NextSingle() * 24 - 16;
         Mill(mill ?? place);
         for (var i = 0; i < 8; i++)
@@ -257,9 +334,12 @@ public static class Skies
 
         void Mill(float at)
         {
-            using (var tower = Shapes.Polygon(1, new(at - 4, -32), new(at + 4, -32), new(at + 7, -2), new(at - 7, -2))) p.Fill(tower, (Far(0xFFFAEE), Far(0xE6D6E4)));
-            using (var roof = Shapes.Polygon(1, new(at, -44), new(at + 6.5f, -31), new(at - 6.5f, -31))) p.Fill(roof, Far(0xFF6B5C));
-            if (mill == null) p.Sails(at, -HubHeight, 100, haze);
+            using (var tower = Shapes.Polygon(1, new(at - 4, -32), new(at + 4, -32), new(at + 7, -2), new(at - 7, -2)))
+                p.Fill(tower, (Far(0xFFFAEE), Far(0xE6D6E4)));
+            using (var roof = Shapes.Polygon(1, new(at, -44), new(at + 6.5f, -31), new(at - 6.5f, -31)))
+                p.Fill(roof, Far(0xFF6B5C));
+            if (mill == null)
+                p.Sails(at, -HubHeight, 100, haze);
         }
     }
 }

@@ -16,19 +16,28 @@ namespace Vortan.Net;
 public sealed partial class ClientRequest
 {
     private const short ApiVersion = 274;
-    private const byte kPlatformCode = 1, kRomType = 1;
+    private const byte kPlatformCode = 1,
+        kRomType = 1;
 
-    private readonly LoginAPI loginApi = new() { UsePolling = true, UseSSL = config.useSSL, CertStore = config.CertStore };
+    private readonly LoginAPI loginApi = new()
+    {
+        UsePolling = true,
+        UseSSL = config.useSSL,
+        CertStore = config.CertStore,
+    };
     private bool isLoggedIn;
 
     /// <summary>Names this device to the server.</summary>
-    public DeviceCodes Device { get; set; } = new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
+    public DeviceCodes Device { get; set; } =
+        new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
 
     /// <summary>Connects and logs in when that is needed, without asking the server for anything.</summary>
     public IEnumerator Hello(Action<int>? onFailure = null)
     {
-        while (queue.Count > 0) yield return null;
-        if (!isServerConnected) yield return Connect(onFailure ?? (static _ => { }));
+        while (queue.Count > 0)
+            yield return null;
+        if (!isServerConnected)
+            yield return Connect(onFailure ?? (static _ => { }));
     }
 
     public void Disconnect()
@@ -44,7 +53,8 @@ public sealed partial class ClientRequest
         isLoggedIn = false;
         var code = 0;
         yield return Steps();
-        if (code == 0) yield break;
+        if (code == 0)
+            yield break;
         Log.Warning($"Connecting ended with {ErrorCodes.Text(code)}");
         Disconnect();
         onFailure(code);
@@ -52,41 +62,72 @@ public sealed partial class ClientRequest
         IEnumerator Steps()
         {
             var account = UserDataRoot.Instance.localSaveData.userData;
-            if (!Guid.TryParse(account.guid, out var guid) || !Guid.TryParse(account.key, out var key)) { code = ErrorCodes.BadRequest; yield break; }
+            if (!Guid.TryParse(account.guid, out var guid) || !Guid.TryParse(account.key, out var key))
+            {
+                code = ErrorCodes.BadRequest;
+                yield break;
+            }
 
             yield return OpenLogin(failure => code = failure);
-            if (code != 0) yield break;
+            if (code != 0)
+                yield break;
 
             RequestLoginResponse? login = null;
             var refusal = 0;
             var region = account.region == "" ? "JP" : account.region;
-            loginApi.Send(new RequestLoginRequest(0, guid.ToByteArray(), key.ToByteArray(), ApiVersion, region, account.loginLanguage),
-                answer => login = answer, error => refusal = error.ResultStatus);
+            loginApi.Send(
+                new RequestLoginRequest(0, guid.ToByteArray(), key.ToByteArray(), ApiVersion, region, account.loginLanguage),
+                answer => login = answer,
+                error => refusal = error.ResultStatus
+            );
             yield return Until(() => login != null || refusal != 0 || loginApi.State != SocketState.Connected);
             loginApi.Disconnect();
-            if (login == null) { code = refusal != 0 ? ErrorCodes.LoginErrorResponse + refusal : ErrorCodes.ServiceUnavailable; yield break; }
+            if (login == null)
+            {
+                code = refusal != 0 ? ErrorCodes.LoginErrorResponse + refusal : ErrorCodes.ServiceUnavailable;
+                yield break;
+            }
 
             API.UseV6 = loginApi.UseV6;
             var address = login.AgentEndPoint.Address;
-            yield return Open(API, loginApi.UseV6 ? string.Join('-', address) + config.V6ApiDomain : string.Join('.', address),
-                login.AgentEndPoint.Port);
-            if (API.State != SocketState.Connected) { code = ErrorCodes.GatewayTimeoutAtAppServer; yield break; }
+            yield return Open(
+                API,
+                loginApi.UseV6 ? string.Join('-', address) + config.V6ApiDomain : string.Join('.', address),
+                login.AgentEndPoint.Port
+            );
+            if (API.State != SocketState.Connected)
+            {
+                code = ErrorCodes.GatewayTimeoutAtAppServer;
+                yield break;
+            }
 
             HelloResponse? hello = null;
-            API.Send(new HelloRequest(0, login.Token), answer => hello = answer, error =>
-                refusal = error.ResultStatus + ErrorCodes.HelloErrorResponse);
+            API.Send(
+                new HelloRequest(0, login.Token),
+                answer => hello = answer,
+                error => refusal = error.ResultStatus + ErrorCodes.HelloErrorResponse
+            );
             yield return Until(() => hello != null || refusal != 0 || API.State != SocketState.Connected);
-            if (hello == null) { code = refusal != 0 ? refusal : ErrorCodes.HelloNoneResponse; yield break; }
+            if (hello == null)
+            {
+                code = refusal != 0 ? refusal : ErrorCodes.HelloNoneResponse;
+                yield break;
+            }
 
             if (account.isCreateUser)
             {
                 LoginUserResponse? user = null;
-                API.Send(new LoginUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""), answer =>
-                    user = answer);
+                API.Send(
+                    new LoginUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""),
+                    answer => user = answer
+                );
                 yield return Until(() => user != null || API.State != SocketState.Connected);
-                if (user is not { ResultStatus: 0 }) code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus;
-                if (code == ErrorCodes.PlayerNotFound) yield return ForgetPlayer(account);
-                if (code != 0) yield break;
+                if (user is not { ResultStatus: 0 })
+                    code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus;
+                if (code == ErrorCodes.PlayerNotFound)
+                    yield return ForgetPlayer(account);
+                if (code != 0)
+                    yield break;
             }
             userId = hello.Uid;
             isLoggedIn = true;
@@ -98,15 +139,24 @@ public sealed partial class ClientRequest
     {
         var lookUp = Dns.GetHostAddressesAsync(config.ApiServer);
         yield return Until(() => lookUp.IsCompleted);
-        if (!lookUp.IsCompletedSuccessfully || lookUp.Result.Length == 0) { onFailure(ErrorCodes.PreconditionFailed); yield break; }
+        if (!lookUp.IsCompletedSuccessfully || lookUp.Result.Length == 0)
+        {
+            onFailure(ErrorCodes.PreconditionFailed);
+            yield break;
+        }
         foreach (var useV6 in new[] { false, true })
         {
-            if (loginApi.State == SocketState.Connected || !Array.Exists(lookUp.Result, a => a.AddressFamily == (useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork))) continue;
+            if (
+                loginApi.State == SocketState.Connected
+                || !Array.Exists(lookUp.Result, a => a.AddressFamily == (useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork))
+            )
+                continue;
             loginApi.UseV6 = useV6;
             yield return Open(loginApi, config.ApiServer, config.ApiPort);
         }
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.IsIPv6, loginApi.UseV6.ToString());
-        if (loginApi.State != SocketState.Connected) onFailure(ErrorCodes.GatewayTimeout);
+        if (loginApi.State != SocketState.Connected)
+            onFailure(ErrorCodes.GatewayTimeout);
     }
 
     /// <summary>

@@ -33,7 +33,13 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     private readonly List<Command> queue = [];
 
     public NetworkConfig Config => config;
-    public API API { get; } = new() { UsePolling = true, UseSSL = config.useSSL, CertStore = config.CertStore };
+    public API API { get; } =
+        new()
+        {
+            UsePolling = true,
+            UseSSL = config.useSSL,
+            CertStore = config.CertStore,
+        };
     public bool isServerConnected => isLoggedIn && API.State == Glyphset.Runtime.ServerCommon.SocketState.Connected;
     public long userId { get; private set; }
 
@@ -41,17 +47,32 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
     /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
     /// <param name="onFailure">Hears of a refusal. True asks for the usual error dialog as well; so does no callback.</param>
-    public ICommand Request<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null,
+    public ICommand Request<TResponse>(
+        IRequest<TResponse> request,
+        Action<TResponse>? onSucceeded = null,
         Func<TResponse, bool>? onFailure = null,
-        bool isSilent = false) where TResponse : Response =>
-        Request((Request)request, typeof(TResponse), take => API.Send<TResponse>(request, take), answer =>
-            onSucceeded?.Invoke((TResponse)answer),
-            onFailure == null ? null : answer => onFailure((TResponse)answer), isSilent);
+        bool isSilent = false
+    )
+        where TResponse : Response =>
+        Request(
+            (Request)request,
+            typeof(TResponse),
+            take => API.Send<TResponse>(request, take),
+            answer => onSucceeded?.Invoke((TResponse)answer),
+            onFailure == null ? null : answer => onFailure((TResponse)answer),
+            isSilent
+        );
 
     /// <param name="key">The answer under which this request can be given up.</param>
     /// <param name="send">Called for each try, with what takes the answer.</param>
-    private ICommand Request(Request request, Type key, Action<Action<Response>> send, Action<Response> onSucceeded,
-        Func<Response, bool>? onFailure, bool isSilent)
+    private ICommand Request(
+        Request request,
+        Type key,
+        Action<Action<Response>> send,
+        Action<Response> onSucceeded,
+        Func<Response, bool>? onFailure,
+        bool isSilent
+    )
     {
         var command = new Command(key);
         queue.Add(command);
@@ -60,67 +81,97 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
         IEnumerator Steps()
         {
-            if (!isSilent) host.ShowConnecting(true);
+            if (!isSilent)
+                host.ShowConnecting(true);
             Response? answer = null;
-            try { yield return Exchange(command, request, send, isSilent, onFailure, response => answer = response); }
+            try
+            {
+                yield return Exchange(command, request, send, isSilent, onFailure, response => answer = response);
+            }
             finally
             {
                 queue.Remove(command);
-                if (!isSilent) host.ShowConnecting(false);
-                if (answer == null) command.isDone = true;
+                if (!isSilent)
+                    host.ShowConnecting(false);
+                if (answer == null)
+                    command.isDone = true;
             }
-            if (answer == null) yield break;
+            if (answer == null)
+                yield break;
 
             try
             {
                 Answers.Take(request, answer);
                 onSucceeded(answer);
-                if (rescanning.Contains(key)) yield return RescanVersion();
+                if (rescanning.Contains(key))
+                    yield return RescanVersion();
                 yield return UserData.LocalUser.SaveProc();
             }
-            finally { command.isDone = true; }
+            finally
+            {
+                command.isDone = true;
+            }
         }
     }
 
     /// <summary>Gives up waiting for an answer. True when somebody was waiting.</summary>
-    public bool AbortRequest<TResponse>() where TResponse : Response
+    public bool AbortRequest<TResponse>()
+        where TResponse : Response
     {
         var waiting = queue.FindAll(static c => c.Answer == typeof(TResponse));
-        foreach (var command in waiting) command.IsAborted = true;
+        foreach (var command in waiting)
+            command.IsAborted = true;
         return waiting.Count > 0;
     }
 
     public void AbortAll()
     {
-        foreach (var command in queue) command.IsAborted = true;
+        foreach (var command in queue)
+            command.IsAborted = true;
     }
 
     /// <summary>Tries until there is an answer that the server did not refuse, or nobody wants one any more.</summary>
-    private IEnumerator Exchange(Command command, Request request, Action<Action<Response>> send, bool isSilent,
-        Func<Response, bool>? onFailure, Action<Response> onAnswer)
+    private IEnumerator Exchange(
+        Command command,
+        Request request,
+        Action<Action<Response>> send,
+        bool isSilent,
+        Func<Response, bool>? onFailure,
+        Action<Response> onAnswer
+    )
     {
-        while (queue[0] != command && !command.IsAborted) yield return null;
+        while (queue[0] != command && !command.IsAborted)
+            yield return null;
         var cmdId = request.CmdId;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.LatestRequestAPI, $"{cmdId} : {request.GetType().FullName}");
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;
-            if (!isServerConnected) yield return Connect(code =>
-                error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound));
+            if (!isServerConnected)
+                yield return Connect(code =>
+                    error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound)
+                );
             if (error == null)
             {
                 Response? answer = null;
                 // The same record again, so that a number against repetition holds over all attempts.
                 send(response => answer = response);
-                yield return Until(() => answer != null || command.IsAborted
-                    || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected);
-                if (command.IsAborted) yield break;
-                if (answer is { ResultStatus: 0 }) { onAnswer(answer); yield break; }
+                yield return Until(() =>
+                    answer != null || command.IsAborted || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected
+                );
+                if (command.IsAborted)
+                    yield break;
+                if (answer is { ResultStatus: 0 })
+                {
+                    onAnswer(answer);
+                    yield break;
+                }
                 if (answer != null)
                 {
                     // A closed part of the game leads out of its screens.
                     var isClosed = answer.ResultStatus is >= ErrorCodes.ERROR_MAINTENANCE_SHOP and <= ErrorCodes.ERROR_MAINTENANCE_GUILD;
-                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false) yield break;
+                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false)
+                        yield break;
                     if (isClosed)
                     {
                         host.OpenMaintenance(answer.ResultStatus);
@@ -137,12 +188,17 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             }
 
             var choice = ErrorChoice.Close;
-            if (!isSilent) host.ShowConnecting(false);
-            if (!error.IsRetryable) UserData.DeleteLocalSave();
+            if (!isSilent)
+                host.ShowConnecting(false);
+            if (!error.IsRetryable)
+                UserData.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);
-            if (!isSilent) host.ShowConnecting(true);
-            if (choice == ErrorChoice.Title) AbortAll();
-            if (choice != ErrorChoice.Retry) yield break;
+            if (!isSilent)
+                host.ShowConnecting(true);
+            if (choice == ErrorChoice.Title)
+                AbortAll();
+            if (choice != ErrorChoice.Retry)
+                yield break;
         }
     }
 
@@ -150,13 +206,15 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     private IEnumerator RescanVersion()
     {
         yield return GetVersion();
-        if (UserData.Version.IsDataUpdateRequired) host.VersionsChanged();
+        if (UserData.Version.IsDataUpdateRequired)
+            host.VersionsChanged();
     }
 
     /// <summary>Waits for something that the network brings, but not for ever.</summary>
     private IEnumerator Until(Func<bool> condition)
     {
-        for (var waited = 0f; !condition() && waited < kNetworkTimeout; waited += World.Clock.UnscaledDelta) yield return null;
+        for (var waited = 0f; !condition() && waited < kNetworkTimeout; waited += World.Clock.UnscaledDelta)
+            yield return null;
     }
 
     protected override void OnCreate()

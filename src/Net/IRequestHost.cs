@@ -3,14 +3,24 @@ using System.Collections;
 namespace Vortan.Net;
 
 /// <summary>What the player chose, or what is left to do, after a failed request.</summary>
-public enum ErrorChoice { Close, Retry, Title }
+public enum ErrorChoice
+{
+    Close,
+    Retry,
+    Title,
+}
 
 /// <summary>A failure that the player has to hear of.</summary>
 /// <param name="Code">As the player reads it to the support, for example "CR190001-4101".</param>
 /// <param name="Status">The server's own reason, when it answered.</param>
 public sealed record RequestError(string Code, int? Status, bool IsRetryable)
 {
-    public enum ErrorKind { General, VersionMismatch, MultipleLogin }
+    public enum ErrorKind
+    {
+        General,
+        VersionMismatch,
+        MultipleLogin,
+    }
 
     public ErrorKind Kind =>
         Code == ErrorCodes.Text(ErrorCodes.ApiVersionUnmatched) ? ErrorKind.VersionMismatch
@@ -18,24 +28,28 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable)
         : ErrorKind.General;
 
     /// <summary>The common text that explains the failure; its {0} is the code.</summary>
-    public int MessageId => Code switch
-    {
-        "CR900903" => 9104,
-        "CR900401" => 9118,
-        "CR701003" => 9106,
-        "CR701002" => 9113,
-        _ => Status == null ? 9001 : 9100,
-    };
+    public int MessageId =>
+        Code switch
+        {
+            "CR900903" => 9104,
+            "CR900401" => 9118,
+            "CR701003" => 9106,
+            "CR701002" => 9113,
+            _ => Status == null ? 9001 : 9100,
+        };
 }
 
 /// <summary>The screens' side of the network: overlay and dialogs. Without screens, failures end their requests.</summary>
 public interface IRequestHost
 {
     void ShowConnecting(bool isShown);
+
     /// <summary>Shows the failure and gives the player's choice. For <see cref="ErrorChoice.Title"/> it has begun the return.</summary>
     IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen);
+
     /// <summary>A part of the game is closed for now: says so and leads the player out of it.</summary>
     void OpenMaintenance(int status);
+
     /// <summary>The servers' data changed: the screen has to check itself.</summary>
     void VersionsChanged();
 }
@@ -43,20 +57,35 @@ public interface IRequestHost
 /// <summary>Numbers that players and support staff know. Connecting adds the server's reason to a base.</summary>
 public static class ErrorCodes
 {
-    public const int ERROR_MULTIPULE_LOGIN = 32758, ApiVersionUnmatched = 900501;
+    public const int ERROR_MULTIPULE_LOGIN = 32758,
+        ApiVersionUnmatched = 900501;
 
-    public const int ERROR_MAINTENANCE_SHOP = 30002, ERROR_MAINTENANCE_RATINGBATTLE = 30003, ERROR_MAINTENANCE_GASHA = 30004, ERROR_MAINTENANCE_MAINSTORY = 30005,
-        ERROR_MAINTENANCE_EVENTSTORY = 30006, ERROR_MAINTENANCE_TOURNAMENT_BATTLE = 30007, ERROR_MAINTENANCE_GUILD = 30008;
+    public const int ERROR_MAINTENANCE_SHOP = 30002,
+        ERROR_MAINTENANCE_RATINGBATTLE = 30003,
+        ERROR_MAINTENANCE_GASHA = 30004,
+        ERROR_MAINTENANCE_MAINSTORY = 30005,
+        ERROR_MAINTENANCE_EVENTSTORY = 30006,
+        ERROR_MAINTENANCE_TOURNAMENT_BATTLE = 30007,
+        ERROR_MAINTENANCE_GUILD = 30008;
 
     public static readonly IReadOnlyList<int> ERROR_MAINTENANCE_STORY_LIST = [ERROR_MAINTENANCE_MAINSTORY, ERROR_MAINTENANCE_EVENTSTORY];
 
-    public const int BadRequest = 990400, PreconditionFailed = 990412, ServiceUnavailable = 990503, GatewayTimeout = 990504, GatewayTimeoutAtAppServer = 980504,
-        LoginErrorResponse = 900000, HelloNoneResponse = 890001, HelloErrorResponse = 800000, LoginUserNoneResponse = 790001, LoginUserErrorResponse = 700000,
+    public const int BadRequest = 990400,
+        PreconditionFailed = 990412,
+        ServiceUnavailable = 990503,
+        GatewayTimeout = 990504,
+        GatewayTimeoutAtAppServer = 980504,
+        LoginErrorResponse = 900000,
+        HelloNoneResponse = 890001,
+        HelloErrorResponse = 800000,
+        LoginUserNoneResponse = 790001,
+        LoginUserErrorResponse = 700000,
         NoneResponse = 190001;
 
     /// <summary>The server knows this device, but nobody plays on it any more.</summary>
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
 
     public static string Text(int code) => $"CR{code:000000}";
+
     public static string Text(int code, int cmdId) => $"CR{code:000000}-{cmdId:0000}";
 }

@@ -11,9 +11,11 @@ public sealed record NetworkConfig
 {
     public required string ApiServer { get; init; }
     public int ApiPort { get; init; } = 34210;
+
     /// <summary>Follows the game server's address, written with dashes, on the newer kind of network.</summary>
     public string V6ApiDomain { get; init; } = "";
     public bool useSSL { get; init; } = true;
+
     /// <summary>The authorities that may vouch for the servers.</summary>
     public CertStore CertStore { get; init; } = new();
 
@@ -21,12 +23,15 @@ public sealed record NetworkConfig
     public required string DataServer { get; init; }
     public required string MaintenanceServer { get; init; }
     public required string InfomationAddress { get; init; }
+
     /// <summary>{0} is the platform's user id, {1} the language.</summary>
     public string CapyURL { get; init; } = "";
     public string StoreURL { get; init; } = "";
 
     public string MasterDataURL(int version) => MasterFiles.Address(DataServer, version);
+
     public string AssetBundleURL(int version) => $"{DataServer}{MasterFiles.DirectoryName(version, "asset")}/a/";
+
     public string InfomationServer(string languageCode) => $"{InfomationAddress}/{languageCode}/information_{languageCode}.json";
 }
 
@@ -48,11 +53,13 @@ public readonly record struct RequiredVersions(int AssetBundle, int MasterData, 
     /// <summary>Three little-endian numbers as hexadecimal digits. Null when the text is something else.</summary>
     public static RequiredVersions? FromIndex(string index)
     {
-        if (index.Length < Digits) return null;
+        if (index.Length < Digits)
+            return null;
         var numbers = new int[3];
         for (var i = 0; i < numbers.Length; i++)
         {
-            if (!uint.TryParse(index.AsSpan(i * 8, 8), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number)) return null;
+            if (!uint.TryParse(index.AsSpan(i * 8, 8), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number))
+                return null;
             numbers[i] = BinaryPrimitives.ReverseEndianness((int)number);
         }
         return FromRom(numbers[0], numbers[1], numbers[2]);

@@ -9,7 +9,8 @@ public readonly record struct CoinCover(int Prisms, long Coins)
     public static CoinCover Of(OriginalMasterData master, long price, long held)
     {
         var (missing, rate) = (price - held, Math.Max(1, master.common_setting.Number("quib_exchange_rate", 1)));
-        if (missing <= 0) return new(0, price);
+        if (missing <= 0)
+            return new(0, price);
         var prisms = (missing + rate - 1) / rate;
         return new((int)prisms, price - prisms * rate);
     }

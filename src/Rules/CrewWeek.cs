@@ -7,6 +7,8 @@ public static class CrewWeek
     private static readonly long first = new DateTimeOffset(1970, 1, 5, 6, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeMilliseconds();
 
     public static int Of(long time) => (int)((time - first) / Length);
+
     public static long Begin(int week) => first + week * Length;
+
     public static long End(int week) => Begin(week + 1);
 }

@@ -19,20 +19,27 @@ public static class DeliveryTerms
 
     /// <summary>The winds that a kind of job favours.</summary>
     public static int[] Winds(OriginalMasterData master, int job) =>
-        master.dispatch_master.GetData(job) is { } row && master.dispatch_mission_type.GetData(row.mission_type) is { } type ? Named(type, "favorable_attribute#") : [];
+        master.dispatch_master.GetData(job) is { } row && master.dispatch_mission_type.GetData(row.mission_type) is { } type
+            ? Named(type, "favorable_attribute#")
+            : [];
 
     /// <summary>The homes whose people know the place.</summary>
     public static int[] Homes(OriginalMasterData master, int job) =>
-        master.dispatch_master.GetData(job) is { } row && master.dispatch_place.GetData(row.dispatch_place_id) is { } place ? Named(place, "favorable_race#") : [];
+        master.dispatch_master.GetData(job) is { } row && master.dispatch_place.GetData(row.dispatch_place_id) is { } place
+            ? Named(place, "favorable_race#")
+            : [];
 
     /// <summary>0 for somebody who is no better than others, 1 for the right wind, 2 for the right home, 3 for both.</summary>
     public static int Fitness(OriginalMasterData master, int job, int fighter)
     {
         var wind = master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;
         var homes = Homes(master, job);
-        var knowsPlace = master.character_element_correlation_master.Rows(static row => row.character_id, fighter).Any(row => row.form_id == 0 && homes.Contains(row.element_id));
+        var knowsPlace = master
+            .character_element_correlation_master.Rows(static row => row.character_id, fighter)
+            .Any(row => row.form_id == 0 && homes.Contains(row.element_id));
         return (Winds(master, job).Contains(wind) ? 1 : 0) + (knowsPlace ? 2 : 0);
     }
 
-    private static int[] Named(object row, string columns) => [.. Numbered.Column(row, columns).Where(static id => id >= 0).Select(static id => (int)id)];
+    private static int[] Named(object row, string columns) =>
+        [.. Numbered.Column(row, columns).Where(static id => id >= 0).Select(static id => (int)id)];
 }

@@ -24,28 +24,38 @@ public static class Friendship
     }
 
     public static List<Item> GiftsOf(OriginalMasterData master, int group, int lap, int level) =>
-        RewardOf(master, group, lap, level) is not { } gift ? []
-        : Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count");
+        RewardOf(master, group, lap, level) is not { } gift
+            ? []
+            : Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count");
 
     /// <summary>The levels that a gain has brought, in their order. Points count anew in each lap.</summary>
     public static List<FriendshipStep> Reached(OriginalMasterData master, FriendshipPointStatus gain)
     {
-        if (master.character_property_master.GetData(gain.CharacterId) is not { } kind) return [];
+        if (master.character_property_master.GetData(gain.CharacterId) is not { } kind)
+            return [];
         var steps = master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? [];
-        (int Lap, int Points) before = (gain.LapNum, gain.Point - gain.GainPoint), after = (gain.LapNum, gain.Point);
+        (int Lap, int Points) before = (gain.LapNum, gain.Point - gain.GainPoint),
+            after = (gain.LapNum, gain.Point);
         while (before is { Points: < 0, Lap: > 1 })
         {
             before.Lap--;
-            before.Points += steps.Where(step => step.friendship_laps_num == before.Lap).Select(static step =>
-                step.friendship_point).DefaultIfEmpty().Max();
+            before.Points += steps
+                .Where(step => step.friendship_laps_num == before.Lap)
+                .Select(static step => step.friendship_point)
+                .DefaultIfEmpty()
+                .Max();
         }
         return
         [
-            .. steps.Where(static step => step.friendship_level > 0).Select(static step =>
-                (Step: step, Place: ((int)step.friendship_laps_num, (int)step.friendship_point)))
+            .. steps
+                .Where(static step => step.friendship_level > 0)
+                .Select(static step => (Step: step, Place: ((int)step.friendship_laps_num, (int)step.friendship_point)))
                 .Where(step => step.Place.CompareTo(before) > 0 && step.Place.CompareTo(after) <= 0)
-                .Select(step => new FriendshipStep(step.Step.friendship_laps_num, step.Step.friendship_level,
-                    GiftsOf(master, kind.friendship_item_group_id, step.Step.friendship_laps_num, step.Step.friendship_level))),
+                .Select(step => new FriendshipStep(
+                    step.Step.friendship_laps_num,
+                    step.Step.friendship_level,
+                    GiftsOf(master, kind.friendship_item_group_id, step.Step.friendship_laps_num, step.Step.friendship_level)
+                )),
         ];
     }
 }

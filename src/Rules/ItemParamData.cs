@@ -3,13 +3,26 @@ using Vortan.Data.Master;
 namespace Vortan.Data.Player;
 
 /// <summary>Why a reward was given, as its icon shows.</summary>
-public enum RewardItemType { Normal, First, Bonus, Contribution, LimitedTime, LimitedReward }
+public enum RewardItemType
+{
+    Normal,
+    First,
+    Bonus,
+    Contribution,
+    LimitedTime,
+    LimitedReward,
+}
 
 /// <summary>One entry of a list of items on the screen.</summary>
 public sealed class ItemParamData(ItemCategory.Type itemType, int itemId, int count, long instanseId = -1)
 {
     /// <summary>Entries with these labels show no bonus beside.</summary>
-    public static readonly IReadOnlyList<RewardItemType> BonusExclusionTypes = [RewardItemType.Contribution, RewardItemType.First, RewardItemType.Bonus];
+    public static readonly IReadOnlyList<RewardItemType> BonusExclusionTypes =
+    [
+        RewardItemType.Contribution,
+        RewardItemType.First,
+        RewardItemType.Bonus,
+    ];
 
     private readonly List<RewardItemType> lavelTypes = [];
 
@@ -27,14 +40,17 @@ public sealed class ItemParamData(ItemCategory.Type itemType, int itemId, int co
 
     public void UpdateLavelType(RewardItemType type)
     {
-        if (type != RewardItemType.Normal && !lavelTypes.Contains(type)) lavelTypes.Add(type);
+        if (type != RewardItemType.Normal && !lavelTypes.Contains(type))
+            lavelTypes.Add(type);
     }
 
     public void UpdateBonusCount(int count)
     {
-        if (lavelTypes.Exists(BonusExclusionTypes.Contains)) return;
+        if (lavelTypes.Exists(BonusExclusionTypes.Contains))
+            return;
         BonusCount = count;
-        if (count > 0) UpdateLavelType(RewardItemType.Bonus);
+        if (count > 0)
+            UpdateLavelType(RewardItemType.Bonus);
     }
 
     public ItemParamData ForceShowCount()
@@ -52,8 +68,10 @@ public static class ItemParamFunction
         var merged = new List<ItemParamData>();
         foreach (var item in itemParams)
         {
-            if (merged.Find(known => known.ItemType == item.ItemType && known.ItemId == item.ItemId) is { } known) known.UpdateCount(Math.Max(-1, known.Count + item.Count));
-            else merged.Add(item);
+            if (merged.Find(known => known.ItemType == item.ItemType && known.ItemId == item.ItemId) is { } known)
+                known.UpdateCount(Math.Max(-1, known.Count + item.Count));
+            else
+                merged.Add(item);
         }
         itemParams.Clear();
         itemParams.AddRange(merged);
@@ -62,15 +80,24 @@ public static class ItemParamFunction
     /// <summary>What players wish for most comes first, money last.</summary>
     public static void SortRewardListByCategory(List<ItemParamData> itemParams)
     {
-        var sorted = itemParams.OrderBy(static item => PlaceOf(item.ItemType)).ThenBy(static item => item.ItemType).ThenBy(static item => item.ItemId).ToArray();
+        var sorted = itemParams
+            .OrderBy(static item => PlaceOf(item.ItemType))
+            .ThenBy(static item => item.ItemType)
+            .ThenBy(static item => item.ItemId)
+            .ToArray();
         itemParams.Clear();
         itemParams.AddRange(sorted);
     }
 
-    private static int PlaceOf(ItemCategory.Type type) => type switch
-    {
-        ItemCategory.Type.STONE or ItemCategory.Type.SHARD or ItemCategory.Type.GASHA_TICKET or ItemCategory.Type.MULTI_SHARD or ItemCategory.Type.PLENTY_SHARD => 0,
-        ItemCategory.Type.QUIB => 2,
-        _ => 1,
-    };
+    private static int PlaceOf(ItemCategory.Type type) =>
+        type switch
+        {
+            ItemCategory.Type.STONE
+            or ItemCategory.Type.SHARD
+            or ItemCategory.Type.GASHA_TICKET
+            or ItemCategory.Type.MULTI_SHARD
+            or ItemCategory.Type.PLENTY_SHARD => 0,
+            ItemCategory.Type.QUIB => 2,
+            _ => 1,
+        };
 }

@@ -21,8 +21,10 @@ public static class Levels
         while (above - reached > 1)
         {
             var middle = (reached + above) / 2;
-            if (RowOf(master, rarity, middle)!.exp_num <= experience) reached = middle;
-            else above = middle;
+            if (RowOf(master, rarity, middle)!.exp_num <= experience)
+                reached = middle;
+            else
+                above = middle;
         }
         return reached;
     }
@@ -30,13 +32,16 @@ public static class Levels
     /// <summary>The highest level that a fighter's boards allow, each board raising it. 0 when the tables set no limit.</summary>
     public static int CapOf(OriginalMasterData master, int characterId, int boards)
     {
-        if (master.character_spec_master.GetData(characterId) is not { } spec) return 0;
+        if (master.character_spec_master.GetData(characterId) is not { } spec)
+            return 0;
         var cap = 0;
         foreach (var board in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
         {
-            if (board.character_class_id > boards) continue;
+            if (board.character_class_id > boards)
+                continue;
             var kind = Array.IndexOf(Numbered.Column(board, "boost_status#_id"), RaisesLevel);
-            if (kind >= 0) cap = Math.Max(cap, (int)Numbered.Column(board, "boost_status#_param")[kind]);
+            if (kind >= 0)
+                cap = Math.Max(cap, (int)Numbered.Column(board, "boost_status#_param")[kind]);
         }
         return cap;
     }

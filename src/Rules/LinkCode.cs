@@ -7,7 +7,8 @@ public static class LinkCode
 {
     /// <summary>Without letters that look like others.</summary>
     private const string Letters = "23456789ABCDEFGHJKMNPQRSTUVWXYZ";
-    private const int Length = 12, Group = 4;
+    private const int Length = 12,
+        Group = 4;
 
     /// <summary>A code that nobody has used by then opens nothing any more.</summary>
     public static readonly TimeSpan Lifetime = TimeSpan.FromDays(30);

@@ -6,12 +6,15 @@ namespace Vortan.Rules;
 /// <summary>What players, parties and crews may be called, and how much a crew may say of itself.</summary>
 public static partial class Names
 {
-    public const int MostLetters = 10, MostWords = 120;
+    public const int MostLetters = 10,
+        MostWords = 120;
 
     /// <summary>Signs that not everybody can read, that mean something to a program, or that nobody sees.</summary>
     public static bool IsFit(string text) =>
         !Unfit().IsMatch(text) && text.All(letter => !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format);
 
-    [GeneratedRegex(@"[\u2300-\u24FF\u2600-\u27BF\u3200-\u33FF\uF100-\uF6FF\uF900-\uF9FF\uFF65-\uFF9F<>',\\%_&\uD800-\uDFFF]|\u3000{2}| {2}|^[ \u3000]")]
+    [GeneratedRegex(
+        @"[\u2300-\u24FF\u2600-\u27BF\u3200-\u33FF\uF100-\uF6FF\uF900-\uF9FF\uFF65-\uFF9F<>',\\%_&\uD800-\uDFFF]|\u3000{2}| {2}|^[ \u3000]"
+    )]
     private static partial Regex Unfit();
 }

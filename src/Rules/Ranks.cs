@@ -15,7 +15,8 @@ public static class Ranks
         var rank = -1;
         foreach (var step in StepsOf(master, rarity))
         {
-            if (step.shard_num > shards) return step.chara_rank - 1;
+            if (step.shard_num > shards)
+                return step.chara_rank - 1;
             rank = step.chara_rank;
         }
         return rank;
@@ -25,7 +26,8 @@ public static class Ranks
     public static int MostShards(OriginalMasterData master, int characterId)
     {
         var limit = master.item_shard.GetData(characterId)?.num_limit ?? -1;
-        if (limit >= 0) return limit;
+        if (limit >= 0)
+            return limit;
         var rarity = master.character_property_master.GetData(characterId)?.character_rarity ?? 0;
         return StepsOf(master, rarity) is [.., var last] ? last.shard_num : 0;
     }

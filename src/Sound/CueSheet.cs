@@ -40,20 +40,39 @@ public sealed class CueSheet
     /// The sound of a cue, rendered when first asked for. An id that the sheet lacks gives a short neutral tone,
     /// so that the gap is heard and does not disturb. A block is a section of music that changes with the scene.
     /// </summary>
-    public SoundClip Render(int cue, int block = 0, int take = 0) => rendered.GetOrAdd((cue, block, take), key => new(() =>
-    {
-        var loop = Find(key.Cue).Play(key.Block, (uint)key.Take + 1);
-        var samples = new float[loop.Sound.Length * 2];
-        for (var i = 0; i < loop.Sound.Length; i++) (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
-        return new SoundClip($"{Name}/{key.Cue}", samples, Signal.Tone.Rate, 2) { LoopStart = Math.Max(0, loop.LoopStart), LoopEnd = Math.Max(0, loop.LoopEnd) };
-    })).Value;
+    public SoundClip Render(int cue, int block = 0, int take = 0) =>
+        rendered
+            .GetOrAdd(
+                (cue, block, take),
+                key =>
+                    new(() =>
+                    {
+                        var loop = Find(key.Cue).Play(key.Block, (uint)key.Take + 1);
+                        var samples = new float[loop.Sound.Length * 2];
+                        for (var i = 0; i < loop.Sound.Length; i++)
+                            (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
+                        return new SoundClip($"{Name}/{key.Cue}", samples, Signal.Tone.Rate, 2)
+                        {
+                            LoopStart = Math.Max(0, loop.LoopStart),
+                            LoopEnd = Math.Max(0, loop.LoopEnd),
+                        };
+                    })
+            )
+            .Value;
 
     /// <summary>True when the sound can start in this frame.</summary>
-    public bool IsReady(int cue, int block = 0, int take = 0) => rendered.TryGetValue((cue, block, take), out var clip) && clip.IsValueCreated;
+    public bool IsReady(int cue, int block = 0, int take = 0) =>
+        rendered.TryGetValue((cue, block, take), out var clip) && clip.IsValueCreated;
 
     /// <summary>Renders all short cues on worker threads; music is rendered when asked for.</summary>
-    public Task PrepareAsync() => Task.Run(() => Parallel.ForEach(recipes.Values.Where(r => r.IsShort),
-        new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, r => Render(r.Id)));
+    public Task PrepareAsync() =>
+        Task.Run(() =>
+            Parallel.ForEach(
+                recipes.Values.Where(r => r.IsShort),
+                new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+                r => Render(r.Id)
+            )
+        );
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(new Stored(Name, [.. recipes.Values]), Format);
 
@@ -69,19 +88,40 @@ public sealed class CueSheet
 
     private sealed class MeterConverter : JsonConverter<Meter>
     {
-        private static readonly Dictionary<string, Meter> names = new() { ["4"] = Meter.Four, ["3"] = Meter.Three, ["6"] = Meter.Six, ["5"] = Meter.Five, ["7"] = Meter.Seven };
+        private static readonly Dictionary<string, Meter> names = new()
+        {
+            ["4"] = Meter.Four,
+            ["3"] = Meter.Three,
+            ["6"] = Meter.Six,
+            ["5"] = Meter.Five,
+            ["7"] = Meter.Seven,
+        };
+
         public override Meter Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => names[reader.GetString()!];
-        public override void Write(Utf8JsonWriter writer, Meter value, JsonSerializerOptions options) => writer.WriteStringValue(names.First(n => n.Value == value).Key);
+
+        public override void Write(Utf8JsonWriter writer, Meter value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(names.First(n => n.Value == value).Key);
     }
 }
 
 /// <summary>What one cue is made of.</summary>
-[JsonDerivedType(typeof(Cue), "cue"), JsonDerivedType(typeof(MusicCue), "music"), JsonDerivedType(typeof(CallCue), "call"), JsonDerivedType(typeof(PlaceCue), "place")]
+[
+    JsonDerivedType(typeof(Cue), "cue"),
+    JsonDerivedType(typeof(MusicCue), "music"),
+    JsonDerivedType(typeof(CallCue), "call"),
+    JsonDerivedType(typeof(PlaceCue), "place")
+]
 internal abstract record Recipe(int Id)
 {
-    [JsonIgnore] public virtual bool IsShort => true;
-    [JsonIgnore] public virtual int Takes => 1;
-    [JsonIgnore] public virtual string Category => "M_SE";
+    [JsonIgnore]
+    public virtual bool IsShort => true;
+
+    [JsonIgnore]
+    public virtual int Takes => 1;
+
+    [JsonIgnore]
+    public virtual string Category => "M_SE";
+
     public abstract Loop Play(int block, uint take);
 }
 
@@ -89,9 +129,11 @@ internal abstract record Recipe(int Id)
 /// <param name="Finish">A piece that takes over where the first one has reached its goal.</param>
 internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Piece? Finish = null) : Recipe(Id)
 {
-    public const int FinishBlock = 2, CloseBlock = 3;
+    public const int FinishBlock = 2,
+        CloseBlock = 3;
     public override bool IsShort => false;
     public override string Category => "M_BGM";
+
     public override Loop Play(int block, uint take) =>
         !HasBlocks && block == 0 ? Performance.Play(Piece)
         : block == FinishBlock && Finish != null ? Performance.Play(Finish)
@@ -104,6 +146,7 @@ internal sealed record CallCue(int Id, Timbre Voice, Call Call) : Recipe(Id)
 {
     public override int Takes => 3;
     public override string Category => "M_VOICE";
+
     public override Loop Play(int block, uint take) => new(VoiceCues.Render(Voice, Call, take), -1, -1);
 }
 
@@ -112,5 +155,10 @@ internal sealed record PlaceCue(int Id, Place Place) : Recipe(Id)
 {
     public override bool IsShort => false;
     public override string Category => "M_BGS";
-    public override Loop Play(int block, uint take) { var sound = Ambience.Render(Place); return new Loop(sound, 0, sound.Length); }
+
+    public override Loop Play(int block, uint take)
+    {
+        var sound = Ambience.Render(Place);
+        return new Loop(sound, 0, sound.Length);
+    }
 }

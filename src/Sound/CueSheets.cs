@@ -5,7 +5,13 @@ using Vortan.Sound.Music;
 namespace Vortan.Sound;
 
 /// <summary>What somebody walks on.</summary>
-public enum Tread { Leather, Iron, Wood, Soft }
+public enum Tread
+{
+    Leather,
+    Iron,
+    Wood,
+    Soft,
+}
 
 /// <summary>All sheets that the game's world consists of.</summary>
 public static class CueSheets
@@ -13,16 +19,30 @@ public static class CueSheets
     public static IReadOnlyList<string> Voices { get; } = [.. VoiceCues.Voices.Select(v => v.Name)];
     public static IReadOnlyList<string> Music { get; } = [.. Pieces.All.Select(p => p.Name)];
     public static IReadOnlyList<string> Places { get; } = [.. Ambience.All.Select(p => p.Name)];
+
     /// <summary>Cue ids of a voice sheet, in the order in which the calls are written.</summary>
     public static IReadOnlyList<string> Calls { get; } = [.. VoiceCues.Calls.Select(c => c.Name)];
 
     public static CueSheet System() => new("sys", SystemCues.All);
+
     public static CueSheet BattleCommon() => new("btl_cmn", [.. BattleCues.Common, new PlaceCue(26, Ambience.FormAura)]);
-    public static CueSheet FighterEffects(string name, Tread tread = Tread.Leather) => new(name, [.. BattleCues.Fighter, .. BattleCues.Soles(tread)]);
+
+    public static CueSheet FighterEffects(string name, Tread tread = Tread.Leather) =>
+        new(name, [.. BattleCues.Fighter, .. BattleCues.Soles(tread)]);
 
     /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>
     public static CueSheet OfMusic(string name) =>
-        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), name.StartsWith("bgm_gacha_movie") || name == "bgm_opening", Pieces.All.FirstOrDefault(p => p.Name == $"{name}_finish"))]);
+        new(
+            name,
+            [
+                new MusicCue(
+                    0,
+                    Pieces.All.First(p => p.Name == name),
+                    name.StartsWith("bgm_gacha_movie") || name == "bgm_opening",
+                    Pieces.All.FirstOrDefault(p => p.Name == $"{name}_finish")
+                ),
+            ]
+        );
 
     public static CueSheet OfPlace(string name) => new(name, [new PlaceCue(0, Ambience.All.First(p => p.Name == name))]);
 

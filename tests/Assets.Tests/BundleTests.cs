@@ -11,7 +11,12 @@ public sealed class BundleTests
     {
         public string title = "";
         public List<Entry> entries = [];
-        public struct Entry { public int id; public Sprite? icon; }
+
+        public struct Entry
+        {
+            public int id;
+            public Sprite? icon;
+        }
     }
 
     private static Texture Dot(string name, byte shade) => new(name, 2, 2, [.. Enumerable.Repeat(shade, 16)]);
@@ -20,15 +25,20 @@ public sealed class BundleTests
     public void AssetsComeOutAsTheyWentIn()
     {
         var icon = new Sprite("kite", Dot("kite", 90)) { Border = new(1, 2, 3, 4), PixelsPerUnit = 2 };
-        var file = new BundleWriter("UI/Menu").Text("Words", "tack")
-            .Data("menu", new Menu { title = "Sails", entries = [new() { id = 3, icon = icon }, new() { id = 4, icon = icon }] }).ToArray();
+        var file = new BundleWriter("UI/Menu")
+            .Text("Words", "tack")
+            .Data("menu", new Menu { title = "Sails", entries = [new() { id = 3, icon = icon }, new() { id = 4, icon = icon }] })
+            .ToArray();
         var bundle = StoredBundle.Open(file);
 
         Assert.Equal("ui/menu", bundle.Name);
         var menu = bundle.Load<Menu>()!;
         Assert.Equal("Sails", menu.title);
         Assert.Same(menu.entries[0].icon, menu.entries[1].icon);
-        Assert.Equal((icon.Border, 2f, (byte)90), (menu.entries[0].icon!.Border, menu.entries[0].icon!.PixelsPerUnit, menu.entries[0].icon!.Texture.Pixels[0]));
+        Assert.Equal(
+            (icon.Border, 2f, (byte)90),
+            (menu.entries[0].icon!.Border, menu.entries[0].icon!.PixelsPerUnit, menu.entries[0].icon!.Texture.Pixels[0])
+        );
         Assert.Same(menu.entries[0].icon, bundle.Load<Sprite>("kite"));
         // Names count letter by letter, and so does the type.
         Assert.Null(bundle.Load<TextAsset>("words"));
@@ -43,7 +53,11 @@ public sealed class BundleTests
         {
             var damaged = (byte[])file.Clone();
             damaged[i] ^= 0x5A;
-            try { foreach (var name in StoredBundle.Open(damaged).AssetNames) StoredBundle.Open(damaged).Load<Sprite>(name); }
+            try
+            {
+                foreach (var name in StoredBundle.Open(damaged).AssetNames)
+                    StoredBundle.Open(damaged).Load<Sprite>(name);
+            }
             catch (InvalidDataException) { }
         }
         Assert.Throws<InvalidDataException>(() => StoredBundle.Open(file[..^1]));
@@ -56,7 +70,11 @@ public sealed class BundleTests
         var inner = new BundleWriter("secret").Text("Text", "surprise").ToArray();
         harbour.Add("secret.crypto", new BundleWriter("secret.crypto").Bytes("inner", AssetBundleCrypto.Standard.Encrypt(inner)).ToArray());
         harbour.Add("empty.crypto", new BundleWriter("empty.crypto").ToArray());
-        harbour.Manager.variants = AssetBundleManagerVortan.VariantsFor(AssetBundleManagerVortan.QualityKind.Quality, LanguageKind.English, LanguageKind.English);
+        harbour.Manager.variants = AssetBundleManagerVortan.VariantsFor(
+            AssetBundleManagerVortan.QualityKind.Quality,
+            LanguageKind.English,
+            LanguageKind.English
+        );
         harbour.LoadCatalog();
         Assert.Equal("surprise", harbour.TextOf("secret"));
         Assert.Null(harbour.TextOf("empty"));
@@ -67,7 +85,8 @@ public sealed class BundleTests
     public void TheClosestVariantIsTaken()
     {
         using var harbour = new Harbour();
-        foreach (var name in new[] { "words", "words.jpn", "words.sd-fre", "words.fre-crypto" }) harbour.Add(name, name);
+        foreach (var name in new[] { "words", "words.jpn", "words.sd-fre", "words.fre-crypto" })
+            harbour.Add(name, name);
         harbour.LoadCatalog();
         string? For(AssetBundleManagerVortan.QualityKind quality, LanguageKind language)
         {
@@ -109,12 +128,17 @@ public sealed class BundleTests
     public void EverythingCanBeBroughtAtOnceWithAGauge()
     {
         using var harbour = new Harbour();
-        for (var i = 0; i < 40; i++) harbour.Add($"part{i}", new string('x', i * 50));
+        for (var i = 0; i < 40; i++)
+            harbour.Add($"part{i}", new string('x', i * 50));
         harbour.LoadCatalog();
         var size = harbour.Manager.GetDownloadSizeByLoadAllAssetBundles();
-        Assert.Equal(harbour.Server.Files.Where(f => f.Key != AssetBundleUtility.GetFileNameFromAssetBundleName("android")).Sum(f => f.Value.Length), size);
+        Assert.Equal(
+            harbour.Server.Files.Where(f => f.Key != AssetBundleUtility.GetFileNameFromAssetBundleName("android")).Sum(f => f.Value.Length),
+            size
+        );
         var isDone = false;
-        using (harbour.World.Enter()) harbour.Manager.LoadAllAssetBundles(() => isDone = true);
+        using (harbour.World.Enter())
+            harbour.Manager.LoadAllAssetBundles(() => isDone = true);
         harbour.Until(() => isDone);
         Assert.Equal(0, harbour.Manager.GetDownloadSizeByLoadAllAssetBundles());
         Assert.Equal(size, harbour.Manager.GetCacheSize());

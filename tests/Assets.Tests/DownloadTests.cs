@@ -47,7 +47,8 @@ public sealed class DownloadTests
     public void AnIndexThatCannotBeWrittenIsToldBeforeMoreIsLost()
     {
         using var harbour = new Harbour();
-        foreach (var name in new[] { "one", "two" }) harbour.Add(name);
+        foreach (var name in new[] { "one", "two" })
+            harbour.Add(name);
         harbour.LoadCatalog();
         var index = Path.Combine(harbour.DataFolder, "streamingassetbundles", "index");
         File.Delete(index);
@@ -80,7 +81,8 @@ public sealed class DownloadTests
         harbour.Answers.Enqueue(DownloadErrorHandling.GotoTitle);
         using var _ = harbour.World.Enter();
         var calls = 0;
-        foreach (var name in new[] { "broken", "other", "broken" }) harbour.Manager.LoadAssetBundle(name, _ => calls++);
+        foreach (var name in new[] { "broken", "other", "broken" })
+            harbour.Manager.LoadAssetBundle(name, _ => calls++);
         harbour.Until(() => calls == 3);
         Assert.Equal(1, harbour.Returns);
         Assert.NotNull(harbour.TextOf("other"));

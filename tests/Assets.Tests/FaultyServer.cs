@@ -5,7 +5,15 @@ using System.Text;
 
 namespace Vortan.Tests;
 
-public enum Fault { None, Silent, CutOff, Longer, Damaged, Missing }
+public enum Fault
+{
+    None,
+    Silent,
+    CutOff,
+    Longer,
+    Damaged,
+    Missing,
+}
 
 /// <summary>A data server that fails as told: the next answers for a file follow its script, later ones are good.</summary>
 public sealed class FaultyServer : IDisposable
@@ -17,7 +25,11 @@ public sealed class FaultyServer : IDisposable
         listener.Start();
         _ = Task.Run(async () =>
         {
-            try { while (true) _ = Serve(await listener.AcceptTcpClientAsync()); }
+            try
+            {
+                while (true)
+                    _ = Serve(await listener.AcceptTcpClientAsync());
+            }
             catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
         });
     }
@@ -46,13 +58,19 @@ public sealed class FaultyServer : IDisposable
                     await stream.WriteAsync("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
                     continue;
                 }
-                if (fault == Fault.Longer) file = [.. file, 1, 2, 3];
-                if (fault == Fault.Damaged) { file = [.. file]; file[^1] ^= 255; }
+                if (fault == Fault.Longer)
+                    file = [.. file, 1, 2, 3];
+                if (fault == Fault.Damaged)
+                {
+                    file = [.. file];
+                    file[^1] ^= 255;
+                }
                 await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {file.Length}\r\n\r\n"));
                 if (fault is Fault.Silent or Fault.CutOff)
                 {
                     await stream.WriteAsync(file.AsMemory(0, file.Length / 2));
-                    if (fault == Fault.Silent) await Task.Delay(3000);
+                    if (fault == Fault.Silent)
+                        await Task.Delay(3000);
                     return;
                 }
                 await stream.WriteAsync(file);

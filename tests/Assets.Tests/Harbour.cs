@@ -40,9 +40,19 @@ public sealed class Harbour : IDisposable
         World = new World();
         World.AddService<IAssetHost>(new Player(this));
         Store = new BundleStore(DataFolder);
-        var downloads = new BundleDownloads { MostSilence = TimeSpan.FromSeconds(.4), Create = path => Create?.Invoke(path) ?? new FileStream(path, FileMode.CreateNew, FileAccess.Write) };
+        var downloads = new BundleDownloads
+        {
+            MostSilence = TimeSpan.FromSeconds(.4),
+            Create = path => Create?.Invoke(path) ?? new FileStream(path, FileMode.CreateNew, FileAccess.Write),
+        };
         using var _ = World.Enter();
-        Manager = new SceneObject("bundles").Add(new AssetBundleManagerVortan(Store, downloads) { baseURL = Server.Address, Placeholder = static name => new PlaceholderBundle(name) });
+        Manager = new SceneObject("bundles").Add(
+            new AssetBundleManagerVortan(Store, downloads)
+            {
+                baseURL = Server.Address,
+                Placeholder = static name => new PlaceholderBundle(name),
+            }
+        );
     }
 
     /// <summary>Puts a bundle with one text and one picture on the server.</summary>
@@ -65,9 +75,12 @@ public sealed class Harbour : IDisposable
     public void LoadCatalog()
     {
         var catalog = new AssetBundleCatalog(7, listed);
-        Server.Files[AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName)] = new BundleWriter("android").Data(AssetBundleCatalog.AssetName, catalog).ToArray();
+        Server.Files[AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName)] = new BundleWriter("android")
+            .Data(AssetBundleCatalog.AssetName, catalog)
+            .ToArray();
         var isDone = false;
-        using (World.Enter()) Manager.LoadRootManifest(() => isDone = true);
+        using (World.Enter())
+            Manager.LoadRootManifest(() => isDone = true);
         Until(() => isDone);
     }
 
@@ -111,6 +124,7 @@ public sealed class Harbour : IDisposable
         }
 
         public void ShowProgress(float progress) => harbour.Progress.Add(progress);
+
         public void ReturnToTitle() => harbour.Returns++;
 
         public IEnumerator ShowDownloadError(DownloadErrorHandle error, Action<DownloadErrorHandling> onChosen)
@@ -121,5 +135,8 @@ public sealed class Harbour : IDisposable
         }
     }
 
-    private sealed class Hold(Action end) : IDisposable { public void Dispose() => end(); }
+    private sealed class Hold(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
 }

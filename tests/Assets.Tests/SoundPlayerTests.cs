@@ -7,7 +7,9 @@ namespace Vortan.Tests;
 
 public sealed class SoundPlayerTests : IDisposable
 {
-    private const int Call = 0, OtherCall = 8, Shout = 1;
+    private const int Call = 0,
+        OtherCall = 8,
+        Shout = 1;
 
     private readonly World world = new();
     private readonly World.Scope scope;
@@ -19,7 +21,8 @@ public sealed class SoundPlayerTests : IDisposable
         scope = world.Enter();
         world.AddService<ISoundMixer>(mixer);
         var sheet = CueSheets.Voice("voice", "reed");
-        foreach (var cue in sheet.CueIds) sheet.Render(cue);
+        foreach (var cue in sheet.CueIds)
+            sheet.Render(cue);
         CueSheetWrapper.RegisterCueSheet(sheet);
         player = new SceneObject("player").Add(new SoundPlayer());
     }

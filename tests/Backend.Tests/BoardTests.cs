@@ -7,7 +7,9 @@ namespace Vortan.Tests;
 /// <summary>What the game lets a player choose on a board, the server must sell, for the price that was shown, and nothing else.</summary>
 public sealed class BoardTests
 {
-    private const int First = 100, Fighters = 40, Players = 28;
+    private const int First = 100,
+        Fighters = 40,
+        Players = 28;
 
     private static long s_nonce;
 
@@ -20,36 +22,51 @@ public sealed class BoardTests
         {
             using var client = harbour.Create();
             var (coins, jars) = (-1L, -1L);
-            foreach (var fighter in client.Ask(new GetUserCharacterRequest(0, 1)).Items.Where(static fighter =>
-                fighter.CharacterId is >= First and < First + Fighters))
+            foreach (
+                var fighter in client
+                    .Ask(new GetUserCharacterRequest(0, 1))
+                    .Items.Where(static fighter => fighter.CharacterId is >= First and < First + Fighters)
+            )
             {
                 var size = random.Next(2, 24);
-                Replace(master.boost_panel_master.GetData(fighter.CharacterId)!.table, Enumerable.Range(1, size)
-                    .Select(panel => Panel(panel, size, random)));
-                Replace(master.boost_param_master.GetData(fighter.CharacterId)!.table, Enumerable.Range(1, size)
-                    .Select(panel => Price((short)panel, random)));
+                Replace(
+                    master.boost_panel_master.GetData(fighter.CharacterId)!.table,
+                    Enumerable.Range(1, size).Select(panel => Panel(panel, size, random))
+                );
+                Replace(
+                    master.boost_param_master.GetData(fighter.CharacterId)!.table,
+                    Enumerable.Range(1, size).Select(panel => Price((short)panel, random))
+                );
                 var board = BoardPlan.Of(master, fighter.CharacterId, 1, 0, isAwakened: false)!;
                 // What the button chooses, or whatever a finger might.
-                var wanted = random.Next(2) == 0 ? board.Route(price => price.Coins <= 2000)
-                    : [.. Enumerable.Range(0, random.Next(1, 6)).Select(_ => random.Next(1, size + 1))];
+                var wanted =
+                    random.Next(2) == 0
+                        ? board.Route(price => price.Coins <= 2000)
+                        : [.. Enumerable.Range(0, random.Next(1, 6)).Select(_ => random.Next(1, size + 1))];
                 var isOffered = wanted.Count > 0 && board.Order(wanted).Count == wanted.Count;
                 var request = new UnlockBoostPanelRequest(0, fighter.CharacterId, 1, wanted, 0, ++s_nonce);
                 var answer = client.Ask(request);
                 Assert.Equal(isOffered, answer.ResultStatus == 0);
-                if (!isOffered) continue;
+                if (!isOffered)
+                    continue;
 
                 sold++;
                 var price = board.PriceOf(wanted);
-                if (coins >= 0) Assert.Equal(coins - price.Coins, answer.CurrentQuib);
-                if (jars >= 0 && price.Jars.Count > 0) Assert.Equal(jars - price.Jars.Values.Sum(),
-                    answer.Items.Sum(static item => item.ItemNum));
+                if (coins >= 0)
+                    Assert.Equal(coins - price.Coins, answer.CurrentQuib);
+                if (jars >= 0 && price.Jars.Count > 0)
+                    Assert.Equal(jars - price.Jars.Values.Sum(), answer.Items.Sum(static item => item.ItemNum));
                 // The same purchase again, because its answer got lost, costs nothing more.
                 client.Ask(request);
                 coins = answer.CurrentQuib;
                 jars = price.Jars.Count > 0 ? answer.Items.Sum(static item => item.ItemNum) : jars;
-                if (player > 0) continue;
-                var opened = client.Ask(new GetUserCharacterRequest(0, 1)).Items.Find(own =>
-                    own.CharacterId == fighter.CharacterId)!.BoostList[0].BoostFlag0;
+                if (player > 0)
+                    continue;
+                var opened = client
+                    .Ask(new GetUserCharacterRequest(0, 1))
+                    .Items.Find(own => own.CharacterId == fighter.CharacterId)!
+                    .BoostList[0]
+                    .BoostFlag0;
                 Assert.Equal(wanted.Aggregate(0L, static (all, panel) => all | 1L << panel), opened);
             }
         }
@@ -62,8 +79,22 @@ public sealed class BoardTests
         {
             master.character_property_master.data.Add(new(id) { character_release_flag = 1, friendship_table_id = 1 });
             master.character_spec_master.data.Add(new(id) { boost_param_master_id = (short)id, boost_class_up_master_id = (short)id });
-            master.boost_class_up_master.data.Add(new(id) { table = [new(1) { character_class_id = 1, boost_panel_master_id = (short)id,
-                boost_status1_id = 0, boost_status1_param = 20, boost_status2_id = -1 }] });
+            master.boost_class_up_master.data.Add(
+                new(id)
+                {
+                    table =
+                    [
+                        new(1)
+                        {
+                            character_class_id = 1,
+                            boost_panel_master_id = (short)id,
+                            boost_status1_id = 0,
+                            boost_status1_param = 20,
+                            boost_status2_id = -1,
+                        },
+                    ],
+                }
+            );
             master.boost_panel_master.data.Add(new(id) { table = [] });
             master.boost_param_master.data.Add(new(id) { table = [] });
         }
@@ -79,15 +110,25 @@ public sealed class BoardTests
     private static boost_panel_master.Table Panel(int id, int size, Random random)
     {
         var panel = new boost_panel_master.Table { boost_id = id, condition_type = random.Next(2) };
-        Numbered.Fill(panel, "boost_unlock_condition#", [.. Enumerable.Range(0, random.Next(3)).Select(_ => (long)random.Next(1, size + 1))
-            .Concat(Enumerable.Repeat(-1L, 6)).Take(6)]);
+        Numbered.Fill(
+            panel,
+            "boost_unlock_condition#",
+            [.. Enumerable.Range(0, random.Next(3)).Select(_ => (long)random.Next(1, size + 1)).Concat(Enumerable.Repeat(-1L, 6)).Take(6)]
+        );
         return panel;
     }
 
-    private static boost_param_master.Table Price(short panel, Random random) => new()
-    {
-        character_class_id = 1, boost_id = panel, boost_cost_quib = random.Next(0, 300), boost_cost_soul1_id = random.Next(3) == 0 ? -1
-            : SmallWorld.Jar, boost_cost_soul1_count = random.Next(0, 3),
-        boost_cost_soul2_id = -1, boost_cost_soul3_id = -1, boost_cost_soul4_id = -1, boost_cost_soul5_id = -1,
-    };
+    private static boost_param_master.Table Price(short panel, Random random) =>
+        new()
+        {
+            character_class_id = 1,
+            boost_id = panel,
+            boost_cost_quib = random.Next(0, 300),
+            boost_cost_soul1_id = random.Next(3) == 0 ? -1 : SmallWorld.Jar,
+            boost_cost_soul1_count = random.Next(0, 3),
+            boost_cost_soul2_id = -1,
+            boost_cost_soul3_id = -1,
+            boost_cost_soul4_id = -1,
+            boost_cost_soul5_id = -1,
+        };
 }

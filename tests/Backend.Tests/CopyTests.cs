@@ -57,7 +57,8 @@ public sealed class CopyTests
     {
         private readonly PlayerWorld world = new(master: Tables());
 
-        public TResponse Ask<TResponse>(IRequest<TResponse> request) where TResponse : Response
+        public TResponse Ask<TResponse>(IRequest<TResponse> request)
+            where TResponse : Response
         {
             var answer = client.Ask(request);
             Assert.True(answer.ResultStatus == 0, $"{answer.GetType().Name}: {answer.ResultStatus}");
@@ -97,7 +98,12 @@ public sealed class CopyTests
                 .. item.equipItems.OrderBy(piece => piece.id).Select(StoredJson),
                 .. item.characterShards.Where(shard => shard.count > 0).OrderBy(shard => shard.characterType).Select(StoredJson),
                 // Slips are counted in the answer about deliveries; what a grant says of them here is read by nobody.
-                .. item.otherItem.Where(group => group.type != ItemCategory.Type.DISPATCH).SelectMany(group => group.paramList.Where(entry => entry.num > 0).Select(entry => $"{group.type} {entry.id}: {entry.num}")).Order(),
+                .. item
+                    .otherItem.Where(group => group.type != ItemCategory.Type.DISPATCH)
+                    .SelectMany(group =>
+                        group.paramList.Where(entry => entry.num > 0).Select(entry => $"{group.type} {entry.id}: {entry.num}")
+                    )
+                    .Order(),
                 .. data.Story.Status.OrderBy(status => status.StoryId).Select(StoredJson),
             ];
         }
@@ -107,7 +113,9 @@ public sealed class CopyTests
         private static OriginalMasterData Tables()
         {
             var master = Build().Master;
-            master.friendship_point_master.data.Add(new friendship_point_master.Data(1) { table = [new() { friendship_laps_num = 1, friendship_level = 1 }] });
+            master.friendship_point_master.data.Add(
+                new friendship_point_master.Data(1) { table = [new() { friendship_laps_num = 1, friendship_level = 1 }] }
+            );
             return master;
         }
 
@@ -115,7 +123,8 @@ public sealed class CopyTests
 
         private static void Pages(Func<byte, byte> ask)
         {
-            for (byte page = 1, last = 1; page <= last; page++) last = ask(page);
+            for (byte page = 1, last = 1; page <= last; page++)
+                last = ask(page);
         }
     }
 }

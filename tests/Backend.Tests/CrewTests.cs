@@ -6,6 +6,7 @@ namespace Vortan.Tests;
 public sealed class CrewTests
 {
     static long nonce = 1;
+
     static long Nonce() => Interlocked.Increment(ref nonce);
 
     static GetGuildHomeInfoResponse Home(Client client) => client.Ask(new GetGuildHomeInfoRequest(0, Nonce()));
@@ -80,8 +81,13 @@ public sealed class CrewTests
         Assert.True(client.Ask(new ReceiveGuildRewardRequest(0, Nonce())).CompletionAggregateSeasonId > told.CompletionAggregateSeasonId);
         Assert.Equal(0, Home(client).SeasonAggregateStatus);
 
-        var race = client.Ask(new GetGuildBattleHistoryRequest(0)).GuildBattleHistoryList.Single(race => race.SeasonId == told.CompletionAggregateSeasonId);
-        Assert.Equal((told.GuildPointAll, told.RivalGuildPointAll, told.MatchResult), (race.OwnPointOverall, race.RivalPointOverall, race.Status));
+        var race = client
+            .Ask(new GetGuildBattleHistoryRequest(0))
+            .GuildBattleHistoryList.Single(race => race.SeasonId == told.CompletionAggregateSeasonId);
+        Assert.Equal(
+            (told.GuildPointAll, told.RivalGuildPointAll, told.MatchResult),
+            (race.OwnPointOverall, race.RivalPointOverall, race.Status)
+        );
 
         // Visitors came aboard by themselves; closing the door lets nobody fall.
         var aboard = client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count;
@@ -89,8 +95,13 @@ public sealed class CrewTests
         client.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.OnRequest));
         Assert.Equal(aboard, client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count);
         Assert.NotEmpty(client.Ask(new GetGuildLogRequest(0, 1)).Logs);
-        Assert.Equal(client.Ask(new GetGuildRankingRequest(0)).RankingOverall,
-            client.Ask(new GetGuildCategoryRankingRequest(0, 0, 1, -1, 1)).GuildRankingRecordInfoList.Single(place => place.GuildName.ToString() == "Sleepers").Ranking);
+        Assert.Equal(
+            client.Ask(new GetGuildRankingRequest(0)).RankingOverall,
+            client
+                .Ask(new GetGuildCategoryRankingRequest(0, 0, 1, -1, 1))
+                .GuildRankingRecordInfoList.Single(place => place.GuildName.ToString() == "Sleepers")
+                .Ranking
+        );
     }
 
     [Fact]
@@ -124,7 +135,9 @@ public sealed class CrewTests
         long PointsOf(long crew) => sailor.Ask(new GetGuildInfoRequest(0, crew, "", -1)).PointOverall;
         int CheerCaptain()
         {
-            var captain = sailor.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.First(static mate => mate.MemberAttribute == 1);
+            var captain = sailor
+                .Ask(new GetGuildMemberListRequest(0, -1, 1))
+                .GuildMemberList.First(static mate => mate.MemberAttribute == 1);
             return sailor.Ask(new SupportGuildMemberRequest(0, captain.UserId, Nonce())).ResultStatus;
         }
 
@@ -159,7 +172,10 @@ public sealed class CrewTests
         void Join(Client captain, long crew)
         {
             Assert.Equal(1, sailor.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
-            var asking = captain.Ask(new GetGuildPendingUserListRequest(0, 1)).PendingUserList.Single(static user => user.UserId > 0).UserId;
+            var asking = captain
+                .Ask(new GetGuildPendingUserListRequest(0, 1))
+                .PendingUserList.Single(static user => user.UserId > 0)
+                .UserId;
             Assert.Equal((short)0, captain.Ask(new ApproveGuildEntryRequest(0, new GuildApproveInfo(asking, 1), Nonce())).ResultStatus);
         }
     }

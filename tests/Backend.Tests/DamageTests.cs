@@ -28,8 +28,12 @@ public sealed class DamageTests : IDisposable
         }
         var path = Path.Combine(folder.FullName, file);
         var bytes = File.ReadAllBytes(path);
-        if (isScrambled) Array.Fill(bytes, (byte)7, 0, bytes.Length / 2);
-        if (part is { } share) File.WriteAllBytes(path, bytes[..(int)(bytes.Length * share)]); else File.Delete(path);
+        if (isScrambled)
+            Array.Fill(bytes, (byte)7, 0, bytes.Length / 2);
+        if (part is { } share)
+            File.WriteAllBytes(path, bytes[..(int)(bytes.Length * share)]);
+        else
+            File.Delete(path);
 
         for (var start = 0; start < 2; start++)
         {
@@ -49,6 +53,7 @@ public sealed class DamageTests : IDisposable
             using var client = harbour.Create();
             Assert.Equal(0, client.Ask(new GetHomeInfoRequest()).ResultStatus);
         }
-        foreach (var harbour in starts) await harbour.DisposeAsync();
+        foreach (var harbour in starts)
+            await harbour.DisposeAsync();
     }
 }

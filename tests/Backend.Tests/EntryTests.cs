@@ -33,7 +33,10 @@ public sealed class EntryTests
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
-        Assert.Contains("503", Assert.Throws<InvalidOperationException>(() => new Client(harbour.Addresses, client.Guid, new byte[16])).Message);
+        Assert.Contains(
+            "503",
+            Assert.Throws<InvalidOperationException>(() => new Client(harbour.Addresses, client.Guid, new byte[16])).Message
+        );
         using var stranger = harbour.Enter();
         Assert.Equal((short)Status.NotFound, stranger.Ask(new LoginUserRequest()).ResultStatus);
         Assert.Equal((short)0, stranger.Ask(new GetVersionRequest()).ResultStatus);
@@ -63,7 +66,10 @@ public sealed class EntryTests
         Road.Home(client);
         Assert.NotEmpty(client.Ask(new GetUserCharacterRequest(0, 1)).Items);
         Assert.True(client.Ask(new GetPartyRequest()).PartyInfos.Count >= 3);
-        Assert.Equal(start == StartProfile.Ready ? ["18"] : [], client.Ask(new GetValueRequest(0, ["tutorial_first"])).EntryList.Select(entry => entry.Value.Str));
+        Assert.Equal(
+            start == StartProfile.Ready ? ["18"] : [],
+            client.Ask(new GetValueRequest(0, ["tutorial_first"])).EntryList.Select(entry => entry.Value.Str)
+        );
     }
 
     /// <summary>Whatever a client asks, it gets an answer, and nothing it sends makes a rule fail.</summary>
@@ -73,14 +79,21 @@ public sealed class EntryTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var ask = typeof(Client).GetMethod(nameof(Client.Ask))!;
-        var commands = typeof(GetVersionRequest).Assembly.GetTypes()
+        var commands = typeof(GetVersionRequest)
+            .Assembly.GetTypes()
             .Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && type != typeof(HelloRequest));
         var answered = 0;
         foreach (var command in commands)
         {
-            var kind = command.GetInterfaces().FirstOrDefault(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<>));
+            var kind = command
+                .GetInterfaces()
+                .FirstOrDefault(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<>));
             // A command that is refused with a class of its own never reaches the waiting one.
-            if (kind == null || command.GetInterfaces().Any(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<,>))) continue;
+            if (
+                kind == null
+                || command.GetInterfaces().Any(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<,>))
+            )
+                continue;
             var answer = (Response)ask.MakeGenericMethod(kind.GetGenericArguments()).Invoke(client, [Activator.CreateInstance(command)])!;
             Assert.True(answer.ResultStatus != (short)Status.InternalServerError, command.Name);
             answered++;

@@ -8,7 +8,9 @@ namespace Vortan.Tests;
 
 public sealed class EquipmentTests : IDisposable
 {
-    private const int Plan = 5, Fee = 30, SlotMission = 50;
+    private const int Plan = 5,
+        Fee = 30,
+        SlotMission = 50;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("equipment");
 
@@ -26,29 +28,51 @@ public sealed class EquipmentTests : IDisposable
             client.Ask(new CreateUserRequest());
             // What somebody wears can be neither used up nor sold.
             var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
-            var bare = party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(member.CharacterId, member.PartyMemberId, [-1, -1, -1]));
+            var bare = party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(
+                member.CharacterId,
+                member.PartyMemberId,
+                [-1, -1, -1]
+            ));
             Assert.Equal(0, client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [.. bare])).ResultStatus);
             return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
         });
-        await Twice(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11), static answer => answer.EquipmentUnlockInfoList.Count == 1);
+        await Twice(
+            new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11),
+            static answer => answer.EquipmentUnlockInfoList.Count == 1
+        );
         // Missions about opened slots count it once, and one that asks for another rank doesn't.
-        var counts = await With(static client => client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList
-            .Where(static mission => mission.MissionId >= SlotMission).Select(static mission => mission.MissionClearCurrent).ToArray());
+        var counts = await With(static client =>
+            client
+                .Ask(new GetMissionInfoRequest(0, [1], 1))
+                .MissionInfoList.Where(static mission => mission.MissionId >= SlotMission)
+                .Select(static mission => mission.MissionClearCurrent)
+                .ToArray()
+        );
         Assert.Equal([1, 0], counts);
         await Twice(new RemoveEquipmentAbilityRequest(0, piece.EquipmentInsId, 2, 0, 12), static answer => answer.AfterStone > 0);
-        await Twice(new ComposeEquipmentRequest(0, Plan, [piece.EquipmentInsId], [], [], [], [], [], [], [], [], []), static answer => answer.ConsumedQuib == Fee);
+        await Twice(
+            new ComposeEquipmentRequest(0, Plan, [piece.EquipmentInsId], [], [], [], [], [], [], [], [], []),
+            static answer => answer.ConsumedQuib == Fee
+        );
         Assert.DoesNotContain(piece.EquipmentInsId, pieces);
         await Twice(new SellEquipmentRequest(0, [pieces.Single()], 13), static answer => answer.TotalQuib == 150);
         Assert.Empty(pieces);
 
-        async Task Twice<T>(IRequest<T> request, Func<T, bool> isRight) where T : Response
+        async Task Twice<T>(IRequest<T> request, Func<T, bool> isRight)
+            where T : Response
         {
             var first = await With(client => (Answer: client.Ask(request), State: StateOf(client)));
             Assert.Equal((0, true), ((int)first.Answer.ResultStatus, isRight(first.Answer)));
-            Assert.NotEqual((coins, prisms, string.Join(' ', pieces)), (first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces)));
+            Assert.NotEqual(
+                (coins, prisms, string.Join(' ', pieces)),
+                (first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces))
+            );
             var second = await With(client => (Answer: client.Ask(request), State: StateOf(client)));
             Assert.Equal((0, true), ((int)second.Answer.ResultStatus, isRight(second.Answer)));
-            Assert.Equal((first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces)), (second.State.Coins, second.State.Prisms, string.Join(' ', second.State.Pieces)));
+            Assert.Equal(
+                (first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces)),
+                (second.State.Coins, second.State.Prisms, string.Join(' ', second.State.Pieces))
+            );
             (coins, prisms, pieces) = second.State;
         }
 
@@ -69,31 +93,71 @@ public sealed class EquipmentTests : IDisposable
         client.Ask(new CreateUserRequest());
         client.Ask(new SetValueRequest(0, "tutorial_end_flag", new string('0', 100)));
         var before = StateOf(client);
-        Assert.Equal(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], []))
-            .ResultStatus);
+        Assert.Equal(
+            0,
+            client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], [])).ResultStatus
+        );
         client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], []));
         var after = StateOf(client);
         Assert.Equal((before.Coins, before.Prisms, before.Pieces.Length + 1), (after.Coins, after.Prisms, after.Pieces.Length));
-        Assert.NotEqual(0, client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [after.Pieces[0]], [], [], [], [], [], [], [],
-            [], [])).ResultStatus);
+        Assert.NotEqual(
+            0,
+            client
+                .Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [after.Pieces[0]], [], [], [], [], [], [], [], [], []))
+                .ResultStatus
+        );
     }
 
-    private static (long Coins, int Prisms, long[] Pieces) StateOf(Client client) => (client.Ask(new GetUserItemAndPointRequest()).Quib, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone,
-        [.. client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Select(static piece => piece.EquipmentInsId)]);
+    private static (long Coins, int Prisms, long[] Pieces) StateOf(Client client) =>
+        (
+            client.Ask(new GetUserItemAndPointRequest()).Quib,
+            client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone,
+            [.. client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Select(static piece => piece.EquipmentInsId)]
+        );
 
     private static void Extend(OriginalMasterData master)
     {
         foreach (var (id, rank) in new[] { (SlotMission, -1), (SlotMission + 1, 3) })
-            master.mission_master.data.Add(new(id) { mission_set_id = 1, mission_condition_id = (int)MissionCondition.PieceRank, param1_value = 5, param2_value = rank });
+            master.mission_master.data.Add(
+                new(id)
+                {
+                    mission_set_id = 1,
+                    mission_condition_id = (int)MissionCondition.PieceRank,
+                    param1_value = 5,
+                    param2_value = rank,
+                }
+            );
         Numbered.Fill(master.item_equipment.data[0], "slot2_remove_enable_flag", [1]);
         Numbered.Fill(master.item_equipment.data[0], "remove_cost_id", [1]);
-        master.equipment_remove_cost.data.Add(new() { cost_id = 1, target_slot = 2, step_num = 1, step_stone_cost = 5, step_quib_cost = 10 });
-        var plan = new super_equipment_blueprint.Data { item_id = Plan, super_equipment_item_id = 1, consume_quib = Fee, material_id = -1 };
+        master.equipment_remove_cost.data.Add(
+            new()
+            {
+                cost_id = 1,
+                target_slot = 2,
+                step_num = 1,
+                step_stone_cost = 5,
+                step_quib_cost = 10,
+            }
+        );
+        var plan = new super_equipment_blueprint.Data
+        {
+            item_id = Plan,
+            super_equipment_item_id = 1,
+            consume_quib = Fee,
+            material_id = -1,
+        };
         Numbered.Fill(plan, "blueprint_item_id_#", [-1]);
         Numbered.Fill(plan, "blueprint_rank_id_#", [-1]);
         Numbered.Fill(plan, "blueprint_num_#", [1]);
         master.super_equipment_blueprint.data.Add(plan);
-        master.super_equipment_blueprint.data.Add(new() { item_id = Blueprints.FirstPlan, super_equipment_item_id = 1, consume_quib = Fee,
-            material_id = -1 });
+        master.super_equipment_blueprint.data.Add(
+            new()
+            {
+                item_id = Blueprints.FirstPlan,
+                super_equipment_item_id = 1,
+                consume_quib = Fee,
+                material_id = -1,
+            }
+        );
     }
 }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Vortan.Login.Api;
 using System.Security.Cryptography;
 using Glyphset.Runtime;
 using Glyphset.Runtime.ServerCommon;
@@ -7,11 +6,13 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Login.Api;
 
 namespace Vortan.Tests;
 
 /// <summary>Servers of their own for one test, with a clock that stands until it is moved.</summary>
-public sealed class Harbour(Servers servers, WorldContent content, StoppedClock clock, DirectoryInfo folder, bool isGuest) : IAsyncDisposable
+public sealed class Harbour(Servers servers, WorldContent content, StoppedClock clock, DirectoryInfo folder, bool isGuest)
+    : IAsyncDisposable
 {
     public WorldContent Content => content;
     public ServerAddresses Addresses => servers.Addresses;
@@ -19,10 +20,20 @@ public sealed class Harbour(Servers servers, WorldContent content, StoppedClock 
     public DirectoryInfo Folder => folder;
 
     /// <param name="extend">Adds rows to the small world before anybody has looked at it.</param>
-    public static async Task<Harbour> Open(StartProfile start = StartProfile.Ready, DirectoryInfo? folder = null, Action<OriginalMasterData>? extend = null)
+    public static async Task<Harbour> Open(
+        StartProfile start = StartProfile.Ready,
+        DirectoryInfo? folder = null,
+        Action<OriginalMasterData>? extend = null
+    )
     {
         var (clock, place) = (new StoppedClock(), folder ?? Directory.CreateTempSubdirectory("backend"));
-        var options = new ServerOptions { Content = SmallWorld.Build(), Folder = place.FullName, Start = start, Clock = clock };
+        var options = new ServerOptions
+        {
+            Content = SmallWorld.Build(),
+            Folder = place.FullName,
+            Start = start,
+            Clock = clock,
+        };
         extend?.Invoke(options.Content.Master);
         return new Harbour(await Servers.Start(options), options.Content, clock, place, folder != null);
     }
@@ -41,13 +52,15 @@ public sealed class Harbour(Servers servers, WorldContent content, StoppedClock 
     public async ValueTask DisposeAsync()
     {
         await servers.DisposeAsync();
-        if (!isGuest) folder.Delete(true);
+        if (!isGuest)
+            folder.Delete(true);
     }
 }
 
 public sealed class StoppedClock : TimeProvider
 {
     public DateTimeOffset Now { get; set; } = new(2026, 8, 1, 12, 0, 0, TimeSpan.Zero);
+
     public override DateTimeOffset GetUtcNow() => Now;
 }
 
@@ -65,7 +78,9 @@ public sealed class Client : IDisposable
         var login = new LoginAPI { UseSSL = true };
         login.CertStore.Add(servers.Authority);
         Connect(login, servers.Host, servers.LoginPort, new TaskCompletionSource());
-        var entry = Await<RequestLoginResponse>((done, refused) => login.RequestLogin(guid, key ?? guid, 274, "JP", "ja", done, error => refused(error.ResultStatus)));
+        var entry = Await<RequestLoginResponse>(
+            (done, refused) => login.RequestLogin(guid, key ?? guid, 274, "JP", "ja", done, error => refused(error.ResultStatus))
+        );
         login.Disconnect();
 
         api.CertStore.Add(servers.Authority);
@@ -80,7 +95,8 @@ public sealed class Client : IDisposable
     public Action<Type, TimeSpan>? Answered { get; init; }
 
     /// <summary>The answer, whatever its status.</summary>
-    public TResponse Ask<TResponse>(IRequest<TResponse> request) where TResponse : Response
+    public TResponse Ask<TResponse>(IRequest<TResponse> request)
+        where TResponse : Response
     {
         var start = Stopwatch.GetTimestamp();
         var answer = Await<TResponse>((done, _) => api.Send(request, done));
@@ -94,7 +110,8 @@ public sealed class Client : IDisposable
     {
         var open = new TaskCompletionSource();
         link.Connect(host, port, open.SetResult, () => lost.TrySetResult());
-        if (Task.WaitAny([open.Task, lost.Task], longest) != 0) throw new IOException("Not connected");
+        if (Task.WaitAny([open.Task, lost.Task], longest) != 0)
+            throw new IOException("Not connected");
     }
 
     T Await<T>(Action<Action<T>, Action<short>> ask)

@@ -18,25 +18,39 @@ public sealed class HostileTests : IDisposable
     [Fact]
     public void NonsenseNeitherBreaksARuleNorPays()
     {
-        var options = new ServerOptions { Content = Orivane.Create(new ContentPack()), Folder = folder.FullName, Start = StartProfile.Ready, Clock = new StoppedClock() };
+        var options = new ServerOptions
+        {
+            Content = Orivane.Create(new ContentPack()),
+            Folder = folder.FullName,
+            Start = StartProfile.Ready,
+            Clock = new StoppedClock(),
+        };
         using var database = new Database(Path.Combine(folder.FullName, "players.db"));
         var accounts = new Accounts(database, options.Clock);
         var game = new Game(database, accounts, options) { Random = random };
         var uid = accounts.Enter(new byte[16], new byte[16])!.Value;
         game.Create(uid, StartProfile.Ready);
 
-        var commands = typeof(Request).Assembly.GetTypes()
-            .Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && !type.IsSubclassOf(typeof(Response))).ToList();
+        var commands = typeof(Request)
+            .Assembly.GetTypes()
+            .Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && !type.IsSubclassOf(typeof(Response)))
+            .ToList();
         var failed = new SortedSet<string>();
         for (var round = 0; round < 150; round++)
             foreach (var command in commands)
             {
                 var answer = game.Answer(uid, (Request)Nonsense(command));
-                if (answer?.ResultStatus == (short)Status.InternalServerError) failed.Add(command.Name);
-                if (answer != null && answer.ToByteString().Length > 4996) failed.Add($"{command.Name}: too long");
+                if (answer?.ResultStatus == (short)Status.InternalServerError)
+                    failed.Add(command.Name);
+                if (answer != null && answer.ToByteString().Length > 4996)
+                    failed.Add($"{command.Name}: too long");
                 var holdings = game.Find(uid).Holdings;
-                if (holdings.FreeStones < 0 || holdings.PaidStones < 0 || holdings.Coins < 0
-                    || holdings.Items.Values.Any(items => items.Values.Any(count => count < 0)))
+                if (
+                    holdings.FreeStones < 0
+                    || holdings.PaidStones < 0
+                    || holdings.Coins < 0
+                    || holdings.Items.Values.Any(items => items.Values.Any(count => count < 0))
+                )
                 {
                     failed.Add($"{command.Name}: debts");
                     round = int.MaxValue - 1;
@@ -48,25 +62,47 @@ public sealed class HostileTests : IDisposable
 
     object Nonsense(Type type)
     {
-        if (type == typeof(string)) return random.Next(3) switch { 0 => "", 1 => "' OR 1=1 --", _ => new string('é', 200) };
-        if (type.IsEnum) return Enum.ToObject(type, random.Next(4));
-        if (type == typeof(bool)) return random.Next(2) == 1;
-        if (type == typeof(byte[])) return new byte[256];
+        if (type == typeof(string))
+            return random.Next(3) switch
+            {
+                0 => "",
+                1 => "' OR 1=1 --",
+                _ => new string('é', 200),
+            };
+        if (type.IsEnum)
+            return Enum.ToObject(type, random.Next(4));
+        if (type == typeof(bool))
+            return random.Next(2) == 1;
+        if (type == typeof(byte[]))
+            return new byte[256];
         if (type.IsPrimitive)
         {
-            var number = random.Next(10) switch { 0 => -1, 1 => long.MaxValue, 2 => long.MinValue, 3 => 9000, 4 => 10010101, _ => random.Next(12) };
-            return type == typeof(byte) ? (byte)number : type == typeof(short) ? (short)number : type == typeof(int) ? (int)number : (object)number;
+            var number = random.Next(10) switch
+            {
+                0 => -1,
+                1 => long.MaxValue,
+                2 => long.MinValue,
+                3 => 9000,
+                4 => 10010101,
+                _ => random.Next(12),
+            };
+            return type == typeof(byte) ? (byte)number
+                : type == typeof(short) ? (short)number
+                : type == typeof(int) ? (int)number
+                : (object)number;
         }
         if (type.IsGenericType)
         {
             var list = (System.Collections.IList)Activator.CreateInstance(type)!;
-            for (var count = random.Next(4); count > 0; count--) list.Add(Nonsense(type.GetGenericArguments()[0]));
+            for (var count = random.Next(4); count > 0; count--)
+                list.Add(Nonsense(type.GetGenericArguments()[0]));
             return list;
         }
-        if (typeof(StringN).IsAssignableFrom(type)) return Activator.CreateInstance(type, Nonsense(typeof(string)))!;
+        if (typeof(StringN).IsAssignableFrom(type))
+            return Activator.CreateInstance(type, Nonsense(typeof(string)))!;
         var message = Activator.CreateInstance(type)!;
-        foreach (var property in type.GetProperties().Where(property => property.SetMethod is { IsPublic: true })) property.SetValue(message,
-            Nonsense(property.PropertyType));
+        foreach (var property in type.GetProperties().Where(property => property.SetMethod is { IsPublic: true }))
+            property.SetValue(message, Nonsense(property.PropertyType));
         return message;
     }
 }

@@ -10,11 +10,15 @@ namespace Vortan.Tests;
 public sealed class KillTests : IDisposable
 {
     public const string Serve = "--serve";
-    const int Rounds = 8, Moments = 50, Price = 20, DrawsPerPage = 10;
+    const int Rounds = 8,
+        Moments = 50,
+        Price = 20,
+        DrawsPerPage = 10;
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
     readonly byte[] guid = new byte[16];
-    int stones, ribbons;
+    int stones,
+        ribbons;
 
     public void Dispose() => folder.Delete(true);
 
@@ -34,9 +38,12 @@ public sealed class KillTests : IDisposable
             var end = Task.Delay(random.Next(1, 120)).ContinueWith(_ => servers.Kill());
             try
             {
-                while (stones > (answered + 1) * Price && Draw(client)) answered++;
+                while (stones > (answered + 1) * Price && Draw(client))
+                    answered++;
             }
-            catch (IOException) { /* The moment has come. */ }
+            catch (IOException)
+            { /* The moment has come. */
+            }
             await end;
             await servers.WaitForExitAsync();
         }
@@ -53,16 +60,19 @@ public sealed class KillTests : IDisposable
         {
             var draw = Task.Run(() => Draw(client));
             var (clock, instant) = (Stopwatch.StartNew(), random.NextDouble() * 6);
-            while (clock.Elapsed.TotalMilliseconds < instant) Thread.SpinWait(20);
+            while (clock.Elapsed.TotalMilliseconds < instant)
+                Thread.SpinWait(20);
             Hold(servers);
             var left = Directory.CreateTempSubdirectory("backend");
-            foreach (var file in folder.GetFiles()) file.CopyTo(Path.Combine(left.FullName, file.Name));
+            foreach (var file in folder.GetFiles())
+                file.CopyTo(Path.Combine(left.FullName, file.Name));
 
             await using (var heirs = await Harbour.Open(folder: left))
             using (var heir = heirs.Enter(guid))
                 Assert.InRange(CountDraws(heir), answered + (draw.IsCompleted ? 1 : 0), answered + 1);
             left.Delete(true);
-            if (!draw.IsCompleted) cutOff++;
+            if (!draw.IsCompleted)
+                cutOff++;
             Signal(servers.Id, Continue);
             Assert.True(await draw);
             answered++;
@@ -91,7 +101,8 @@ public sealed class KillTests : IDisposable
         return drawn;
     }
 
-    const int Stop = 19, Continue = 18;
+    const int Stop = 19,
+        Continue = 18;
 
     [DllImport("libc", EntryPoint = "kill")]
     static extern int Signal(int process, int signal);
@@ -105,17 +116,27 @@ public sealed class KillTests : IDisposable
     }
 
     /// <summary>With the medals that come for those beyond the highest rank.</summary>
-    static int Ribbons(Client client) => client.Ask(new GetUserShardRequest(0, 1)).Items.Find(item => item.ItemId == 2)!.ItemNum
+    static int Ribbons(Client client) =>
+        client.Ask(new GetUserShardRequest(0, 1)).Items.Find(item => item.ItemId == 2)!.ItemNum
         + client.Ask(new GetUserItemAndPointRequest()).Medal.Sum(medal => medal.ItemNum);
 
     Process Start(out ServerAddresses addresses)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [typeof(KillTests).Assembly.Location, Serve, folder.FullName]) { RedirectStandardOutput = true };
-        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet") start.ArgumentList.RemoveAt(0);
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [typeof(KillTests).Assembly.Location, Serve, folder.FullName])
+        {
+            RedirectStandardOutput = true,
+        };
+        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet")
+            start.ArgumentList.RemoveAt(0);
         var servers = Process.Start(start)!;
         var ports = servers.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse).ToArray();
-        addresses = new("localhost", ports[0], ports[1], new Uri("http://localhost/"),
-            X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder.FullName, "authority.crt")));
+        addresses = new(
+            "localhost",
+            ports[0],
+            ports[1],
+            new Uri("http://localhost/"),
+            X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder.FullName, "authority.crt"))
+        );
         return servers;
     }
 }

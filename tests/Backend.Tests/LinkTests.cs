@@ -3,8 +3,8 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Rules;
 using Vortan.Login.Api;
+using Vortan.Rules;
 using SnsType = Vortan.Login.Api.SnsType;
 
 namespace Vortan.Tests;
@@ -13,7 +13,8 @@ namespace Vortan.Tests;
 public sealed class LinkTests
 {
     readonly string code = LinkCode.New();
-    readonly byte[] guid = RandomNumberGenerator.GetBytes(16), key = RandomNumberGenerator.GetBytes(16);
+    readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
+        key = RandomNumberGenerator.GetBytes(16);
 
     [Fact]
     public async Task TheNewDeviceGetsEverythingAndTheOldOneIsTold()
@@ -71,13 +72,26 @@ public sealed class LinkTests
         using var player = harbour.Create();
         player.Ask(new RegisterHlIdRequest(0, 1, code));
         using var login = new LoginClient(harbour.Addresses);
-        Assert.Equal((short)LoginResultStatus.InvalidRequest, login.Refusal<RequestLoginIdResponse, RequestLoginIdErrorResponse>(new RequestLoginIdRequest(0, guid, key)));
-        for (var i = 0; i < 5; i++) login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(LinkCode.New()));
-        Assert.Equal((short)LoginResultStatus.NotFound, login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code)));
+        Assert.Equal(
+            (short)LoginResultStatus.InvalidRequest,
+            login.Refusal<RequestLoginIdResponse, RequestLoginIdErrorResponse>(new RequestLoginIdRequest(0, guid, key))
+        );
+        for (var i = 0; i < 5; i++)
+            login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(LinkCode.New()));
+        Assert.Equal(
+            (short)LoginResultStatus.NotFound,
+            login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code))
+        );
         Assert.Equal(0, Refusal(harbour, code));
     }
 
-    [Theory, InlineData("k7qd-m2xp-9fta", "K7QDM2XP9FTA"), InlineData(" K7QD M2XP 9FTA ", "K7QDM2XP9FTA"), InlineData("K7QD-M2XP-9FT", null), InlineData("K7QD-M2XP-9FT0", null)]
+    [
+        Theory,
+        InlineData("k7qd-m2xp-9fta", "K7QDM2XP9FTA"),
+        InlineData(" K7QD M2XP 9FTA ", "K7QDM2XP9FTA"),
+        InlineData("K7QD-M2XP-9FT", null),
+        InlineData("K7QD-M2XP-9FT0", null)
+    ]
     public void CodesAreReadAsPeopleTypeThem(string typed, string? code) => Assert.Equal(code, LinkCode.Read(typed));
 
     /// <summary>Why this code opens nothing; 0 when it does.</summary>
@@ -103,11 +117,19 @@ public sealed class LoginClient : IDisposable
         Assert.True(open.Wait(TimeSpan.FromSeconds(20)), "Not connected");
     }
 
-    public T Ask<T, TError>(IRequest<T, TError> request) where T : Response where TError : Response => Either(request) as T ?? throw new InvalidOperationException("Refused");
-    public short Refusal<T, TError>(IRequest<T, TError> request) where T : Response where TError : Response => Either(request).ResultStatus;
+    public T Ask<T, TError>(IRequest<T, TError> request)
+        where T : Response
+        where TError : Response => Either(request) as T ?? throw new InvalidOperationException("Refused");
+
+    public short Refusal<T, TError>(IRequest<T, TError> request)
+        where T : Response
+        where TError : Response => Either(request).ResultStatus;
+
     public void Dispose() => api.Disconnect();
 
-    Response Either<T, TError>(IRequest<T, TError> request) where T : Response where TError : Response
+    Response Either<T, TError>(IRequest<T, TError> request)
+        where T : Response
+        where TError : Response
     {
         var answer = new TaskCompletionSource<Response>();
         api.Send(request, answer.SetResult, answer.SetResult);

@@ -3,9 +3,17 @@ using Vortan.Backend.Players;
 using Vortan.Tests;
 using Xunit.Runner.InProc.SystemConsole;
 
-if (args is not [KillTests.Serve, var folder]) return await ConsoleRunner.Run(args);
+if (args is not [KillTests.Serve, var folder])
+    return await ConsoleRunner.Run(args);
 
-await using var servers = await Servers.Start(new ServerOptions { Content = SmallWorld.Build(), Folder = folder, Start = StartProfile.Ready });
+await using var servers = await Servers.Start(
+    new ServerOptions
+    {
+        Content = SmallWorld.Build(),
+        Folder = folder,
+        Start = StartProfile.Ready,
+    }
+);
 Console.WriteLine($"{servers.Addresses.LoginPort} {servers.Addresses.GamePort}");
 await Task.Delay(Timeout.Infinite);
 return 0;

@@ -25,7 +25,10 @@ public sealed class RuleTests
         var first = client.Ask(new ExecuteGashaRequest(0, Pack, 0, again));
         var repeated = client.Ask(new ExecuteGashaRequest(0, Pack, 0, again));
         Assert.Equal(2, first.GashaRewardList.Count);
-        Assert.Equal(first.GashaRewardList.Select(reward => reward.ToByteString()), repeated.GashaRewardList.Select(reward => reward.ToByteString()));
+        Assert.Equal(
+            first.GashaRewardList.Select(reward => reward.ToByteString()),
+            repeated.GashaRewardList.Select(reward => reward.ToByteString())
+        );
         Assert.Equal(before - 20, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
         Assert.Single(client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList);
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount);
@@ -47,7 +50,13 @@ public sealed class RuleTests
     {
         await using var harbour = await Harbour.Open(StartProfile.New);
         using var client = harbour.Create();
-        int[] Offered() => [.. client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Where(info => info.GashaSeriesId == 2).Select(info => info.GashaPackId)];
+        int[] Offered() =>
+            [
+                .. client
+                    .Ask(new GetGashaInfoRequest(0, 1))
+                    .GashaInfoList.Where(info => info.GashaSeriesId == 2)
+                    .Select(info => info.GashaPackId),
+            ];
         ExecuteGashaResponse Draw(int pack) => client.Ask(new ExecuteGashaRequest(0, pack, 0, Nonce()));
         var first = Draw(FirstStep);
         // One gift of each group.
@@ -78,28 +87,45 @@ public sealed class RuleTests
     {
         await using var harbour = await Harbour.Open(StartProfile.New);
         using var client = harbour.Create();
-        PlayStoryBattleResponse Play(int stage, int tickets = 0) => client.Ask(new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, Nonce()));
+        PlayStoryBattleResponse Play(int stage, int tickets = 0) =>
+            client.Ask(new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, Nonce()));
         Assert.NotEqual(0, Play(NextStage).ResultStatus);
 
         var battle = Play(Stage);
         var result = client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
-        Assert.Equal((8, 2, 1), (battle.AfterStaminaCount, result.StoryModeStatus.CurrentStoryProgressStatus, result.StoryModeStatus.ClearCountTotal));
+        Assert.Equal(
+            (8, 2, 1),
+            (battle.AfterStaminaCount, result.StoryModeStatus.CurrentStoryProgressStatus, result.StoryModeStatus.ClearCountTotal)
+        );
         Assert.Equal(5, result.StoryBattleFirstReward.Rewards.Single().Item.ItemCount);
         Assert.NotEmpty(result.StoryBattleBasicReward.ExperienceInfoList);
         Assert.All(result.StoryBattleBasicReward.ExperienceInfoList, gain => Assert.True(gain.ExperienceReal <= 250));
-        Assert.Equal((short)Status.NotFound, client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce())).ResultStatus);
+        Assert.Equal(
+            (short)Status.NotFound,
+            client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce())).ResultStatus
+        );
         Assert.Equal((short)0, Play(NextStage).ResultStatus);
 
         var mission = client.Ask(new GetMissionRewardRequest(0, [1], Nonce()));
-        Assert.Equal((3, 777, 2), (mission.GainedMissionRewardItemList.Single().Item.ItemCount, mission.GainedSpRewardItemList.Single().Item.ItemCount,
-            mission.CurrentZlv));
+        Assert.Equal(
+            (3, 777, 2),
+            (
+                mission.GainedMissionRewardItemList.Single().Item.ItemCount,
+                mission.GainedSpRewardItemList.Single().Item.ItemCount,
+                mission.CurrentZlv
+            )
+        );
         Assert.NotEqual(0, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
 
         // Three clears a day, and stamina for six runs; both begin anew.
-        for (var i = 0; i < 2; i++) client.Ask(new GetResultStoryBattleRequest(0, 1, 0, Play(Stage).SessionInfo, 0, Nonce()));
+        for (var i = 0; i < 2; i++)
+            client.Ask(new GetResultStoryBattleRequest(0, 1, 0, Play(Stage).SessionInfo, 0, Nonce()));
         Assert.NotEqual(0, Play(Stage).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromDays(1);
-        Assert.Equal((8, 0), (Play(Stage).AfterStaminaCount, client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList.Single().MissionStatus));
+        Assert.Equal(
+            (8, 0),
+            (Play(Stage).AfterStaminaCount, client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList.Single().MissionStatus)
+        );
     }
 
     [Fact]
@@ -110,7 +136,10 @@ public sealed class RuleTests
         CheckNewDayResponse Look() => client.Ask(new CheckNewDayRequest(0, Nonce()));
         var (first, second) = (Look(), Look());
         Assert.Equal((1, 0, 0), (first.NewDay, second.NewDay, first.LoginBonusItemList.Count));
-        Assert.NotEqual(0, client.Ask(new SetNextLoginBonusItemRequest(0, [new Item((short)Category.STONE, 0, 5000)], Nonce())).ResultStatus);
+        Assert.NotEqual(
+            0,
+            client.Ask(new SetNextLoginBonusItemRequest(0, [new Item((short)Category.STONE, 0, 5000)], Nonce())).ResultStatus
+        );
         var wish = first.NextLoginBonusItem.LoginBonusItemList[1];
         client.Ask(new SetNextLoginBonusItemRequest(0, [new Item(wish.CategoryId, wish.ItemId, wish.ItemCount)], Nonce()));
 
@@ -119,13 +148,23 @@ public sealed class RuleTests
         Assert.Equal(0, Look().NewDay);
         harbour.Clock.Now += TimeSpan.FromHours(0.2);
         var next = Look();
-        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList[0].Item.ItemId,
-            client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
+        Assert.Equal(
+            (1, 2, Jar, 10),
+            (
+                next.NewDay,
+                next.ContinuousLoginCount,
+                next.LoginBonusItemList[0].Item.ItemId,
+                client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum
+            )
+        );
 
         // Who wishes for nothing gets what lies on top.
         harbour.Clock.Now += TimeSpan.FromDays(1);
         var top = next.NextLoginBonusItem.LoginBonusItemList[0];
-        Assert.Equal((top.CategoryId, top.ItemCount), (next.SelectLoginBonusItem.LoginBonusItemList.Single().CategoryId, Look().LoginBonusItemList[0].Item.ItemCount));
+        Assert.Equal(
+            (top.CategoryId, top.ItemCount),
+            (next.SelectLoginBonusItem.LoginBonusItemList.Single().CategoryId, Look().LoginBonusItemList[0].Item.ItemCount)
+        );
     }
 
     [Fact]
@@ -139,8 +178,13 @@ public sealed class RuleTests
         Assert.Equal(0, client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single().ResultCode);
         Assert.Empty(client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList);
         Assert.Equal(stones + gift.ItemNum, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
-        Assert.Equal((gifts.Count - 1, 1),
-            (client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Count, client.Ask(new GetPresentBoxHistoryRequest(0, 1)).PresentBoxList.Count));
+        Assert.Equal(
+            (gifts.Count - 1, 1),
+            (
+                client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Count,
+                client.Ask(new GetPresentBoxHistoryRequest(0, 1)).PresentBoxList.Count
+            )
+        );
     }
 
     [Fact]
@@ -157,7 +201,13 @@ public sealed class RuleTests
         var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
         var wearer = party.PartyCharacters.First(member => member.CharacterId > 0);
         Response Wear(bool isOn = true) =>
-            client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [new(wearer.CharacterId, wearer.PartyMemberId, [isOn ? piece.EquipmentInsId : -1, -1, -1])]));
+            client.Ask(
+                new ChangeEquipmentRequest(
+                    0,
+                    party.PartyId,
+                    [new(wearer.CharacterId, wearer.PartyMemberId, [isOn ? piece.EquipmentInsId : -1, -1, -1])]
+                )
+            );
         Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [99]);
         Assert.NotEqual(0, Wear().ResultStatus);
         Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [0]);
@@ -169,7 +219,10 @@ public sealed class RuleTests
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 0));
-        Assert.Equal(opened.CurrentQuib + 150, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib);
+        Assert.Equal(
+            opened.CurrentQuib + 150,
+            client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib
+        );
     }
 
     [Fact]
@@ -178,7 +231,8 @@ public sealed class RuleTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var slip = client.Ask(new GetDispatchInfoRequest()).DiList[0];
-        StartDispatchResponse Send(short fighter) => client.Ask(new StartDispatchRequest(0, [new StartDispatchInfo(1, slip.DiInsId, [fighter], 0)], Nonce()));
+        StartDispatchResponse Send(short fighter) =>
+            client.Ask(new StartDispatchRequest(0, [new StartDispatchInfo(1, slip.DiInsId, [fighter], 0)], Nonce()));
         Assert.Equal((short)0, client.Ask(new StartTrainingRequest(0, Spot, 1, 2, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
         Assert.NotEqual(0, Send(2).ResultStatus);
         Assert.Equal((short)0, Send(3).ResultStatus);
@@ -188,7 +242,10 @@ public sealed class RuleTests
         Assert.NotEmpty(client.Ask(new CompleteDispatchRequest(0, [1], Nonce())).CompleteDispathInfoList.Single().AcquiredItemList);
         var trained = client.Ask(new GetResultTrainingRequest(0, Spot, 0, Nonce()));
         Assert.Equal((1, 2), (trained.ConclusiveGainExpList.Single().CharacterId, trained.TrainingPartnerCharacterIdList[0]));
-        Assert.All(client.Ask(new GetUserCharacterRequest(0, 1)).Items, fighter => Assert.Equal((0, 0), (fighter.TrainingFlag, fighter.DispatchFlag)));
+        Assert.All(
+            client.Ask(new GetUserCharacterRequest(0, 1)).Items,
+            fighter => Assert.Equal((0, 0), (fighter.TrainingFlag, fighter.DispatchFlag))
+        );
     }
 
     [Fact]
@@ -213,9 +270,18 @@ public sealed class RuleTests
         Assert.Equal((two.Uid, "Courier"), (found.UserInfo.UserId, found.UserInfo.PlayerName.Str));
         Assert.NotEqual(0, two.Ask(new ApproveFriendRequestRequest(0, one.Uid)).ResultStatus);
         one.Ask(new SendFriendRequestRequest(0, two.Uid));
-        Assert.Equal((1, 0), (two.Ask(new GetNotificationStatusRequest()).NotificationStatus.FriendCount, one.Ask(new GetFriendListRequest()).FriendList.Count));
+        Assert.Equal(
+            (1, 0),
+            (
+                two.Ask(new GetNotificationStatusRequest()).NotificationStatus.FriendCount,
+                one.Ask(new GetFriendListRequest()).FriendList.Count
+            )
+        );
         two.Ask(new ApproveFriendRequestRequest(0, one.Uid));
-        Assert.Equal((two.Uid, one.Uid), (one.Ask(new GetFriendListRequest()).FriendList.Single().UserId, two.Ask(new GetFriendListRequest()).FriendList.Single().UserId));
+        Assert.Equal(
+            (two.Uid, one.Uid),
+            (one.Ask(new GetFriendListRequest()).FriendList.Single().UserId, two.Ask(new GetFriendListRequest()).FriendList.Single().UserId)
+        );
         one.Ask(new DissolveFriendRequest(0, two.Uid));
         Assert.Empty(two.Ask(new GetFriendListRequest()).FriendList);
     }
@@ -251,7 +317,10 @@ public sealed class RuleTests
         Assert.NotEqual(0, client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).ResultStatus);
         client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
         // Ten points for prisms: two fill the gauge, eight go to the tank.
-        Assert.Equal((tank + 7, 1), (client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).SubTankStaminaCount, Look().HealingCount));
+        Assert.Equal(
+            (tank + 7, 1),
+            (client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).SubTankStaminaCount, Look().HealingCount)
+        );
     }
 
     [Fact]
@@ -259,10 +328,26 @@ public sealed class RuleTests
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
-        PlayTotalBattleResponse Play(int landing, int fighter) => client.Ask(new PlayTotalBattleRequest(0, 1, landing, fighter, -1, -1, -1, -1, -1, [fighter], Nonce()));
+        PlayTotalBattleResponse Play(int landing, int fighter) =>
+            client.Ask(new PlayTotalBattleRequest(0, 1, landing, fighter, -1, -1, -1, -1, -1, [fighter], Nonce()));
         GetResultTotalBattleResponse End(SessionInfo session, byte result, int health) =>
-            client.Ask(new GetResultTotalBattleRequest(0, session, result, 1, 1, 0, 0, 0, 0, 0,
-                new TotalBattlePartyInfo { EnemyCharacter1Health = health, EnemyCharacter2Health = 10_000 }, 0, Nonce()));
+            client.Ask(
+                new GetResultTotalBattleRequest(
+                    0,
+                    session,
+                    result,
+                    1,
+                    1,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    new TotalBattlePartyInfo { EnemyCharacter1Health = health, EnemyCharacter2Health = 10_000 },
+                    0,
+                    Nonce()
+                )
+            );
         Assert.NotEqual(0, Play(2, 1).ResultStatus);
 
         // A lost fight leaves marks on both sides, and they stay.
@@ -271,8 +356,16 @@ public sealed class RuleTests
         Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));
         Assert.NotEqual(0, Play(1, 1).ResultStatus);
         var won = End(Play(1, 2).SessionInfo, 1, 0);
-        Assert.Equal((1, 100, 100, 200, 9),
-            (won.NextReleaseKbn, won.ClearPoint, won.ClearChallengePoint, won.Point, won.ReachedPointRewards.Rewards.Single().Item.ItemCount));
+        Assert.Equal(
+            (1, 100, 100, 200, 9),
+            (
+                won.NextReleaseKbn,
+                won.ClearPoint,
+                won.ClearChallengePoint,
+                won.Point,
+                won.ReachedPointRewards.Rewards.Single().Item.ItemCount
+            )
+        );
         Assert.Equal(2, End(Play(2, 3).SessionInfo, 1, 0).NextReleaseKbn);
 
         var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
@@ -284,22 +377,23 @@ public sealed class RuleTests
     }
 
     /// <summary>Each asks for something that is not the player's, is out of range or cannot be.</summary>
-    public static TheoryData<string, Request> Impossible => new()
-    {
-        { "a title never won", new UpdateUserTitleRequest(0, 99) },
-        { "a name of spaces", new UpdateUserNameRequest(0, "   ") },
-        { "a costume never bought", new UpdateAvatarRequest(0, new AvatarStatus { CostumeId = 5 }) },
-        { "the art of somebody who is no friend yet", new UpdateAvatarRequest(0, new AvatarStatus { ArtsCharacterId = 1 }) },
-        { "a fighter never met", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(4711, 1, [])])) },
-        { "the same fighter twice", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(1, 1, []), new(1, 2, [])])) },
-        { "a party that is none", new UpdateMainPartyRequest(0, 77) },
-        { "somebody else's equipment", new SellEquipmentRequest(0, [123456], 1) },
-        { "a draw that is none", new ExecuteGashaRequest(0, 4711, 0, 1) },
-        { "a result without a battle", new GetResultStoryBattleRequest(0, 1, 0, new SessionInfo(""), 0, 1) },
-        { "buns out of thin air", new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TICKET, 1, -5), 1) },
-        { "a reward not earned", new GetMissionRewardRequest(0, [1], 1) },
-        { "a trade that is none", new TradeMedalItemRequest(0, 1, 0, 1, 1) },
-    };
+    public static TheoryData<string, Request> Impossible =>
+        new()
+        {
+            { "a title never won", new UpdateUserTitleRequest(0, 99) },
+            { "a name of spaces", new UpdateUserNameRequest(0, "   ") },
+            { "a costume never bought", new UpdateAvatarRequest(0, new AvatarStatus { CostumeId = 5 }) },
+            { "the art of somebody who is no friend yet", new UpdateAvatarRequest(0, new AvatarStatus { ArtsCharacterId = 1 }) },
+            { "a fighter never met", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(4711, 1, [])])) },
+            { "the same fighter twice", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(1, 1, []), new(1, 2, [])])) },
+            { "a party that is none", new UpdateMainPartyRequest(0, 77) },
+            { "somebody else's equipment", new SellEquipmentRequest(0, [123456], 1) },
+            { "a draw that is none", new ExecuteGashaRequest(0, 4711, 0, 1) },
+            { "a result without a battle", new GetResultStoryBattleRequest(0, 1, 0, new SessionInfo(""), 0, 1) },
+            { "buns out of thin air", new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TICKET, 1, -5), 1) },
+            { "a reward not earned", new GetMissionRewardRequest(0, [1], 1) },
+            { "a trade that is none", new TradeMedalItemRequest(0, 1, 0, 1, 1) },
+        };
 
     [Theory, MemberData(nameof(Impossible))]
     public async Task WhatCannotBeIsRefusedAndChangesNothing(string what, Request request)
@@ -307,7 +401,11 @@ public sealed class RuleTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var before = client.Ask(new GetVersionRequest()).Common.UserDataVersion;
-        var answer = (Response)typeof(Client).GetMethod(nameof(Client.Ask))!.MakeGenericMethod(request.GetType().GetInterfaces().Single(face => face.IsGenericType).GetGenericArguments()).Invoke(client, [request])!;
+        var answer = (Response)
+            typeof(Client)
+                .GetMethod(nameof(Client.Ask))!
+                .MakeGenericMethod(request.GetType().GetInterfaces().Single(face => face.IsGenericType).GetGenericArguments())
+                .Invoke(client, [request])!;
         Assert.True(answer.ResultStatus is not (0 or (short)Status.InternalServerError), $"{what}: {answer.ResultStatus}");
         Assert.Equal(before, client.Ask(new GetVersionRequest()).Common.UserDataVersion);
     }

@@ -9,21 +9,74 @@ namespace Vortan.Tests;
 /// <summary>Codes that friends show each other. They come from pictures, so the servers believe nothing of them.</summary>
 public sealed class SocialTests
 {
-    const string Begin = "2026/07/01 00:00:00", End = "2026/10/01 00:00:00";
+    const string Begin = "2026/07/01 00:00:00",
+        End = "2026/10/01 00:00:00";
     const int Dummy = 2;
 
     static long s_nonce = 1;
 
     static void AddEvents(OriginalMasterData master)
     {
-        master.anniversary_event_master.data.Add(new() { event_id = 1, daily_item_max = 3, box_table_id = 1, wish_group_id = 1, begin_date = Begin, end_date = End });
-        master.anniversary_box_master.data.Add(new() { box_table_id = 1, box_item_id = 5, item_type = (short)Category.STONE, item_num = 4, limit_count = 2 });
-        for (var stamp = 0; stamp < 7; stamp++) master.item_wishorb.data.Add(new() { item_id = stamp, num_limit = 1, release_flag = 1 });
+        master.anniversary_event_master.data.Add(
+            new()
+            {
+                event_id = 1,
+                daily_item_max = 3,
+                box_table_id = 1,
+                wish_group_id = 1,
+                begin_date = Begin,
+                end_date = End,
+            }
+        );
+        master.anniversary_box_master.data.Add(
+            new()
+            {
+                box_table_id = 1,
+                box_item_id = 5,
+                item_type = (short)Category.STONE,
+                item_num = 4,
+                limit_count = 2,
+            }
+        );
+        for (var stamp = 0; stamp < 7; stamp++)
+            master.item_wishorb.data.Add(
+                new()
+                {
+                    item_id = stamp,
+                    num_limit = 1,
+                    release_flag = 1,
+                }
+            );
         foreach (var id in new[] { 1, Dummy })
-            master.anniversary_wish_master.data.Add(new() { wish_reward_id = id, wish_group_id = 1, dummy_flag = (short)(id == Dummy ? 1 : 0), wish_item_category1 = (short)Category.STONE, item_num1 = 1000 });
-        master.invite_event.data.Add(new() { invite_event_id = 1, event_begin_date = Begin, event_end_date = End });
+            master.anniversary_wish_master.data.Add(
+                new()
+                {
+                    wish_reward_id = id,
+                    wish_group_id = 1,
+                    dummy_flag = (short)(id == Dummy ? 1 : 0),
+                    wish_item_category1 = (short)Category.STONE,
+                    item_num1 = 1000,
+                }
+            );
+        master.invite_event.data.Add(
+            new()
+            {
+                invite_event_id = 1,
+                event_begin_date = Begin,
+                event_end_date = End,
+            }
+        );
         master.mission_set_master.data.Add(new(9) { mission_type = 0, release_flag = 1 });
-        master.mission_master.data.Add(new(900) { mission_set_id = 9, mission_condition_id = (int)MissionCondition.FriendAdded, param1_value = 1, reward_item1_category_id = (short)Category.STONE, reward_item1_count = 1 });
+        master.mission_master.data.Add(
+            new(900)
+            {
+                mission_set_id = 9,
+                mission_condition_id = (int)MissionCondition.FriendAdded,
+                param1_value = 1,
+                reward_item1_category_id = (short)Category.STONE,
+                reward_item1_count = 1,
+            }
+        );
     }
 
     [Fact]
@@ -32,19 +85,28 @@ public sealed class SocialTests
         await using var harbour = await Harbour.Open(extend: AddEvents);
         using var client = harbour.Create();
         long Now() => harbour.Clock.Now.ToUnixTimeMilliseconds();
-        CooperateResponse Swap(string code, long shownAt) => client.Ask(new CooperateRequest(0, 1, code, shownAt, Interlocked.Increment(ref s_nonce)));
+        CooperateResponse Swap(string code, long shownAt) =>
+            client.Ask(new CooperateRequest(0, 1, code, shownAt, Interlocked.Increment(ref s_nonce)));
         GrantWishResponse Wish(int wish) => client.Ask(new GrantWishRequest(0, 1, wish, Interlocked.Increment(ref s_nonce)));
         var friends = Enumerable.Range(0, 4).Select(i => ResidentNumbers.First(1) - i).ToArray();
         Assert.Equal((short)Status.SwapNoFriend, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
-        foreach (var friend in friends) client.Ask(new SendFriendRequestRequest(0, client.Ask(new SearchUserRequest(0, ResidentNumbers.CodeOf(friend))).UserInfo.UserId));
+        foreach (var friend in friends)
+            client.Ask(
+                new SendFriendRequestRequest(0, client.Ask(new SearchUserRequest(0, ResidentNumbers.CodeOf(friend))).UserInfo.UserId)
+            );
         harbour.Clock.Now += TimeSpan.FromSeconds(10);
         Assert.Equal(4, client.Ask(new GetFriendListRequest()).FriendList.Count);
 
-        foreach (var minutes in new[] { -11, 5 }) Assert.Equal((short)Status.SwapCodeOld, Swap(ResidentNumbers.CodeOf(friends[0]), Now() + minutes * 60_000).ResultStatus);
-        Assert.Equal([Category.WISHORB, Category.STONE], Swap(ResidentNumbers.CodeOf(friends[0]), Now()).GaveItemList.Select(gift => (Category)gift.Item.CategoryId));
+        foreach (var minutes in new[] { -11, 5 })
+            Assert.Equal((short)Status.SwapCodeOld, Swap(ResidentNumbers.CodeOf(friends[0]), Now() + minutes * 60_000).ResultStatus);
+        Assert.Equal(
+            [Category.WISHORB, Category.STONE],
+            Swap(ResidentNumbers.CodeOf(friends[0]), Now()).GaveItemList.Select(gift => (Category)gift.Item.CategoryId)
+        );
         Assert.Equal((short)Status.SwappedToday, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
         Assert.Equal((short)Status.WishTooFewStamps, Wish(1).ResultStatus);
-        foreach (var friend in friends[1..3]) Assert.Equal(0, Swap(ResidentNumbers.CodeOf(friend), Now()).ResultStatus);
+        foreach (var friend in friends[1..3])
+            Assert.Equal(0, Swap(ResidentNumbers.CodeOf(friend), Now()).ResultStatus);
         Assert.Equal((short)Status.SwapsUsedUp, Swap(ResidentNumbers.CodeOf(friends[3]), Now()).ResultStatus);
         int Stamps() => client.Ask(new GetUserWishorbRequest()).Items.Count(stamp => stamp.ItemNum == 1);
         for (var held = Stamps(); held < 7; held++)

@@ -7,10 +7,12 @@ namespace Vortan.Tests;
 public sealed class TandemTests
 {
     private const int Pin = 70001;
-    private const byte Lost = 0, Won = 1;
+    private const byte Lost = 0,
+        Won = 1;
     private const long Resident = -10;
 
     private static long nonce = 2_000_000;
+
     private static long Nonce() => Interlocked.Increment(ref nonce);
 
     private static PlayCooperateBattleResponse Begin(Client client, long partner = Resident, int stage = 1) =>
@@ -33,8 +35,10 @@ public sealed class TandemTests
         Assert.NotEqual(0, Report(client, session).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         var won = Report(client, session);
-        Assert.Equal((0, 1, Pin),
-            (won.ResultStatus, won.FirstClearRewards.Rewards.Count, won.CooperateRewards.Rewards.Single().Item.ItemId));
+        Assert.Equal(
+            (0, 1, Pin),
+            (won.ResultStatus, won.FirstClearRewards.Rewards.Count, won.CooperateRewards.Rewards.Single().Item.ItemId)
+        );
         Assert.NotEqual(0, Report(client, session).ResultStatus);
 
         // Two more that day; a lost one costs nothing and brings nothing.
@@ -62,8 +66,9 @@ public sealed class TandemTests
             var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
             Assert.Equal(0, play.ResultStatus);
             harbour.Clock.Now += TimeSpan.FromMinutes(1);
-            return client.Ask(new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), damage,
-                0, Nonce()));
+            return client.Ask(
+                new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), damage, 0, Nonce())
+            );
         }
         Strike(one, 0);
         var before = Health(one);

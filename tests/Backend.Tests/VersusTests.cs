@@ -7,12 +7,17 @@ namespace Vortan.Tests;
 /// <summary>What players claim about their battles, and what the server makes of it.</summary>
 public sealed class VersusTests
 {
-    private const int Lose = 0, Win = 1, Draw = 2, Casual = 9, Rating = 10;
+    private const int Lose = 0,
+        Win = 1,
+        Draw = 2,
+        Casual = 9,
+        Rating = 10;
     private const long Resident = -10;
 
     private static long nonce = 1_000_000;
 
     private static long Nonce() => Interlocked.Increment(ref nonce);
+
     private static List<CharacterInfoMinimum> Team(params short[] ids) => [.. ids.Select(id => new CharacterInfoMinimum(id, 0, 1, 0, 0))];
 
     private static GetRatingBattleInfoResponse Open(Client client, short type = Rating) =>
@@ -41,18 +46,23 @@ public sealed class VersusTests
         Assert.NotEqual(0, Report(client, session, Win, beaten: 3).ResultStatus);
 
         var won = Report(client, session, Win);
-        Assert.True(won is { ResultStatus: 0, BaseResultPoint: 100, AfterRank: >= 2 }
-            && won.FirstRankUpRewardList.Count == won.AfterRank - 1);
+        Assert.True(
+            won is { ResultStatus: 0, BaseResultPoint: 100, AfterRank: >= 2 } && won.FirstRankUpRewardList.Count == won.AfterRank - 1
+        );
         Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
-        Assert.Equal((won.AfterRate, won.AfterRank), (client.Ask(new RatingTopInfoRequest()).Rp,
-            client.Ask(new RatingTopInfoRequest()).Rank));
+        Assert.Equal(
+            (won.AfterRate, won.AfterRank),
+            (client.Ask(new RatingTopInfoRequest()).Rp, client.Ask(new RatingTopInfoRequest()).Rank)
+        );
 
         var casual = Open(client, Casual).SessionInfo;
         Begin(client, casual, Resident);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         Assert.Equal((0, won.AfterRate), (Report(client, casual, Win).TotalGainPoint, client.Ask(new RatingTopInfoRequest()).Rp));
-        Assert.Equal([Casual, Rating], client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(
-            battle => (int)battle.BattleType));
+        Assert.Equal(
+            [Casual, Rating],
+            client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(battle => (int)battle.BattleType)
+        );
     }
 
     /// <summary>Two who both say that they won share a draw, whoever spoke first.</summary>
@@ -63,13 +73,17 @@ public sealed class VersusTests
         using var one = harbour.Create();
         using var other = harbour.Create();
         var sessions = new[] { one, other }.Select(client => Open(client).SessionInfo).ToArray();
-        var found = await Task.WhenAll(Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
-            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3))));
+        var found = await Task.WhenAll(
+            Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
+            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3)))
+        );
         Assert.Equal([other.Uid, one.Uid], found.Select(answer => answer.Uid));
         Assert.Equal(1, found.Sum(answer => answer.Controlling));
 
-        Assert.Equal(Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(),
-            Begin(other, sessions[1], one.Uid).SharedBattleId.ToString());
+        Assert.Equal(
+            Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(),
+            Begin(other, sessions[1], one.Uid).SharedBattleId.ToString()
+        );
         Assert.Equal(100, Report(one, sessions[0], Win).BaseResultPoint);
         Assert.Equal(20, Report(other, sessions[1], Win).BaseResultPoint);
         Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
@@ -116,11 +130,12 @@ public sealed class VersusTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         GetTournamentTopInfoResponse Look() => client.Ask(new GetTournamentTopInfoRequest(0, Nonce()));
-        while (Look().TournamentSetId < 0) harbour.Clock.Now += TimeSpan.FromDays(7);
+        while (Look().TournamentSetId < 0)
+            harbour.Clock.Now += TimeSpan.FromDays(7);
         harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
         var before = Look().CurrentCostItemNum;
-        PlayTournamentBattleResponse Play(short fighter) => client.Ask(
-            new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
+        PlayTournamentBattleResponse Play(short fighter) =>
+            client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
 
         var barred = Look().UnusableCharacterIdList.Single();
         var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;

@@ -12,7 +12,11 @@ namespace Vortan.Battle.Tests;
 
 public class AbilityTests
 {
-    private const int OwnOwner = 0, OwnAll = 3, OtherActive = 12, Harbour = 1, Debuff = 1;
+    private const int OwnOwner = 0,
+        OwnAll = 3,
+        OtherActive = 12,
+        Harbour = 1,
+        Debuff = 1;
 
     private readonly OriginalMasterData master = new();
     private readonly AbilityAssets assets = new AbilityBook().Assets;
@@ -23,7 +27,8 @@ public class AbilityTests
         Effect(1, "Sickens", OwnOwner);
         Ability(10, null, effect: 1, param: 40);
         var team = Start(sheet => sheet with { specialArts = sheet.specialArts with { abilityId = 10 } }).playerTeam;
-        int Chance(int slot) => team.status.BaseOf(slot).GetArtsStatus(ArtsType.Special).GetAttachingAilmentProbPermyriad(CharacterAilment.Poison, 0);
+        int Chance(int slot) =>
+            team.status.BaseOf(slot).GetArtsStatus(ArtsType.Special).GetAttachingAilmentProbPermyriad(CharacterAilment.Poison, 0);
         Assert.Equal((4000, 0), (Chance(0), Chance(1)));
     }
 
@@ -73,10 +78,19 @@ public class AbilityTests
         Assert.Null(team.GenerateAbility(10, team.activeChara, 4));
         Assert.NotNull(team.GenerateAbility(10, team.activeChara, 5));
         Assert.Null(team.GenerateAbility(11, team.activeChara, 5));
-        Assert.Equal(4, team.GenerateEquipmentAbility(new SEquipmentAbilityInfo(12, 50, 0, 0, 0, 0), team.activeChara, 0)!.effectHolders[0].param);
+        Assert.Equal(
+            4,
+            team.GenerateEquipmentAbility(new SEquipmentAbilityInfo(12, 50, 0, 0, 0, 0), team.activeChara, 0)!.effectHolders[0].param
+        );
 
         var effect = (CharacterTargetableAbilityEffect)team.GenerateAbility(10, null, 5)!.effectHolders[0].effect;
-        Assert.Equal((true, false), (effect.targetEvaluator!.Fits(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Fits(team.activeChara.charaMaster)));
+        Assert.Equal(
+            (true, false),
+            (
+                effect.targetEvaluator!.Fits(team.activeChara.charaMaster with { elementIds = [7, Harbour] }),
+                effect.targetEvaluator.Fits(team.activeChara.charaMaster)
+            )
+        );
     }
 
     [Theory, InlineData(-1, false), InlineData(Harbour, true)]
@@ -135,15 +149,33 @@ public class AbilityTests
         own.InvokeMainAbility(playCutin: false, null);
         battle.abilityMediator.SetTriggerable(true);
         var after = State();
-        Assert.Equal(change, string.Join(", ", before.Zip(after).Where(static pair => pair.First != pair.Second).Select(static pair => pair.First.Name is "health" or "endures" ? pair.First.Name : $"{pair.First.Name} {pair.First.Value}>{pair.Second.Value}")));
+        Assert.Equal(
+            change,
+            string.Join(
+                ", ",
+                before
+                    .Zip(after)
+                    .Where(static pair => pair.First != pair.Second)
+                    .Select(static pair =>
+                        pair.First.Name is "health" or "endures"
+                            ? pair.First.Name
+                            : $"{pair.First.Name} {pair.First.Value}>{pair.Second.Value}"
+                    )
+            )
+        );
         own.OnClickMainAbilityButton();
         Assert.False(own.status.isActiveCharaMainAbilityReserved);
 
         (string Name, float Value)[] State() =>
-        [
-            ("energy", concerned.varTeamStatus.energy), ("dodge", concerned.varTeamStatus.vanish), ("health", concerned.varCharaStatus[0].health), ("balls", concerned.CountRisingRushBall()),
-            ("cards", concerned.GetArtsCardHandCount()), ("wait", concerned.varCharaStatus[1].changeCoolTime), ("endures", concerned.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, 0) ? 1 : 0),
-        ];
+            [
+                ("energy", concerned.varTeamStatus.energy),
+                ("dodge", concerned.varTeamStatus.vanish),
+                ("health", concerned.varCharaStatus[0].health),
+                ("balls", concerned.CountRisingRushBall()),
+                ("cards", concerned.GetArtsCardHandCount()),
+                ("wait", concerned.varCharaStatus[1].changeCoolTime),
+                ("endures", concerned.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, 0) ? 1 : 0),
+            ];
     }
 
     /// <summary>A battle in its first round; the first fighter of the player's team is special.</summary>
@@ -152,25 +184,64 @@ public class AbilityTests
         var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
         setting.playerTeam.battleCharacters[0] = change(setting.playerTeam.battleCharacters[0]);
         var session = BattleSession.Create(setting, PlainFighters.Content with { master = master, abilities = assets }, new PlainField());
-        while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
+        while (session.PhaseCounter < 2)
+            session.Step(BattleManager.TickTime);
         return session.Manager;
     }
 
-    private void Effect(int id, string function, int target, short group = 0, int tag = -1, int mostOfEquipment = 0, int carriedOutBy = -1, int against = -1) => master.ability_effect_master.data.Add(new()
-    {
-        ability_effect_id = id, function_asset_name = function, target = (short)target, group = group, effect_equipment_param_max = mostOfEquipment, base_ability_effect_id = carriedOutBy,
-        target_cond_element_id_a1 = tag, target_cond_element_id_a2 = -1, target_cond_element_id_a3 = -1, target_cond_element_id_b1 = -1, target_cond_element_id_b2 = -1, target_cond_element_id_b3 = -1,
-        target_cond_element_id_c1 = -1, target_cond_element_id_c2 = -1, target_cond_element_id_c3 = -1,
-        function_cond_element_id_a1 = against, function_cond_element_id_a2 = -1, function_cond_element_id_a3 = -1,
-    });
+    private void Effect(
+        int id,
+        string function,
+        int target,
+        short group = 0,
+        int tag = -1,
+        int mostOfEquipment = 0,
+        int carriedOutBy = -1,
+        int against = -1
+    ) =>
+        master.ability_effect_master.data.Add(
+            new()
+            {
+                ability_effect_id = id,
+                function_asset_name = function,
+                target = (short)target,
+                group = group,
+                effect_equipment_param_max = mostOfEquipment,
+                base_ability_effect_id = carriedOutBy,
+                target_cond_element_id_a1 = tag,
+                target_cond_element_id_a2 = -1,
+                target_cond_element_id_a3 = -1,
+                target_cond_element_id_b1 = -1,
+                target_cond_element_id_b2 = -1,
+                target_cond_element_id_b3 = -1,
+                target_cond_element_id_c1 = -1,
+                target_cond_element_id_c2 = -1,
+                target_cond_element_id_c3 = -1,
+                function_cond_element_id_a1 = against,
+                function_cond_element_id_a2 = -1,
+                function_cond_element_id_a3 = -1,
+            }
+        );
 
     private void Ability(int id, AbilityTriggerBase? trigger, int effect, int param, short counts = -1, short rank = 0)
     {
-        if (trigger != null) assets.Add($"Trigger of {id}", trigger);
-        master.ability_master.data.Add(new()
-        {
-            ability_id = id, chara_rank_cond = rank, ability_effect1_id = effect, effect1_trigger_asset_name = trigger == null ? "" : $"Trigger of {id}", effect1_param = param, effect1_time_count = counts, effect1_invokable_count = -1,
-            ability_effect2_id = -1, ability_effect3_id = -1, ability_effect4_id = -1, ability_effect5_id = -1,
-        });
+        if (trigger != null)
+            assets.Add($"Trigger of {id}", trigger);
+        master.ability_master.data.Add(
+            new()
+            {
+                ability_id = id,
+                chara_rank_cond = rank,
+                ability_effect1_id = effect,
+                effect1_trigger_asset_name = trigger == null ? "" : $"Trigger of {id}",
+                effect1_param = param,
+                effect1_time_count = counts,
+                effect1_invokable_count = -1,
+                ability_effect2_id = -1,
+                ability_effect3_id = -1,
+                ability_effect4_id = -1,
+                ability_effect5_id = -1,
+            }
+        );
     }
 }

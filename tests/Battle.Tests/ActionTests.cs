@@ -23,48 +23,107 @@ public class ActionTests
         var document = new DocumentRoot();
         for (var type = TimelineKey.Type.Motion; type < TimelineKey.Type._Num; type++)
         {
-            var key = new TimelineKey(type) { slot = 3, frameRange = new(4, 9), evaluatorId = 7, onceOnly = true, operatableSide = TimelineKey.OperatableSide.OpponentOnly };
-            foreach (var (i, field) in key.data!.GetType().GetFields().Index()) field.SetValue(key.data, Another(field, i + 2));
-            document.actions.Add(new Action { id = (int)type, name = type.ToString(), loop = 2 });
+            var key = new TimelineKey(type)
+            {
+                slot = 3,
+                frameRange = new(4, 9),
+                evaluatorId = 7,
+                onceOnly = true,
+                operatableSide = TimelineKey.OperatableSide.OpponentOnly,
+            };
+            foreach (var (i, field) in key.data!.GetType().GetFields().Index())
+                field.SetValue(key.data, Another(field, i + 2));
+            document.actions.Add(
+                new Action
+                {
+                    id = (int)type,
+                    name = type.ToString(),
+                    loop = 2,
+                }
+            );
             document.actions[^1].timeline.keys.Add(key);
         }
-        document.actions[0].timeline.labels.Add(new TimelineLabel { name = "Hit", frameRange = new(5, 6), method = TimelineLabel.Method.Stop });
+        document
+            .actions[0]
+            .timeline.labels.Add(
+                new TimelineLabel
+                {
+                    name = "Hit",
+                    frameRange = new(5, 6),
+                    method = TimelineLabel.Method.Stop,
+                }
+            );
 
         var holder = DocumentHolder.Of(document);
         var read = holder.Read();
         Assert.Equal(12 + 16 * 288 + 16 * 204 + 76, holder.kelvoBinary.Length);
         var text = new JsonDom<DocumentRoot>();
         var side = text.LoadFromRootObject(document);
-        foreach (var resource in side.resources) resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
+        foreach (var resource in side.resources)
+            resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
         var fromText = text.GetRootObject(side)!;
         for (var i = 0; i < document.actions.Count; i++)
         {
             var (before, after) = (document.actions[i].timeline.keys[0], read.actions[i].timeline.keys[0]);
-            Assert.Equal((before.slot, before.frameRange, before.evaluatorId, before.onceOnly, before.operatableSide), (after.slot, after.frameRange, after.evaluatorId, after.onceOnly, after.operatableSide));
+            Assert.Equal(
+                (before.slot, before.frameRange, before.evaluatorId, before.onceOnly, before.operatableSide),
+                (after.slot, after.frameRange, after.evaluatorId, after.onceOnly, after.operatableSide)
+            );
             Assert.Equal(Text(before.data!), Text(fromText.actions[i].timeline.keys[0].data!));
             // A shot's last field does not fit into the compact form.
-            if (after.data is Actions.Keys.Projectile shot) shot.ignoreComboCount = true;
+            if (after.data is Actions.Keys.Projectile shot)
+                shot.ignoreComboCount = true;
             Assert.Equal(Text(before.data!), Text(after.data!));
         }
-        Assert.Equal((new SIntRange(5, 6), TimelineLabel.Method.Stop), (read.actions[0].timeline.labels[0].frameRange, read.actions[0].timeline.labels[0].method));
-        Assert.Throws<InvalidDataException>(() => new DocumentRoot().ConvertFromBinary(holder.kelvoBinary.AsSpan(0, 5000), holder.referenceHolder));
+        Assert.Equal(
+            (new SIntRange(5, 6), TimelineLabel.Method.Stop),
+            (read.actions[0].timeline.labels[0].frameRange, read.actions[0].timeline.labels[0].method)
+        );
+        Assert.Throws<InvalidDataException>(() =>
+            new DocumentRoot().ConvertFromBinary(holder.kelvoBinary.AsSpan(0, 5000), holder.referenceHolder)
+        );
     }
 
     [Fact]
     public void PlayFollowsLabelsBranchesAndEnds()
     {
-        Action Of(int id, string name, byte loop, params TimelineLabel[] labels) => new() { id = id, name = name, loop = loop, timeline = { frameCount = 30, labels = [.. labels] } };
-        TimelineLabel Label(string name, int from, int to, TimelineLabel.Method method) => new() { name = name, frameRange = new(from, to), method = method };
+        Action Of(int id, string name, byte loop, params TimelineLabel[] labels) =>
+            new()
+            {
+                id = id,
+                name = name,
+                loop = loop,
+                timeline = { frameCount = 30, labels = [.. labels] },
+            };
+        TimelineLabel Label(string name, int from, int to, TimelineLabel.Method method) =>
+            new()
+            {
+                name = name,
+                frameRange = new(from, to),
+                method = method,
+            };
         var jump = new TimelineKey(TimelineKey.Type.Branch) { frameRange = new(10, 11) };
         ((Actions.Keys.Branch)jump.data!).action.actionName = "Round";
-        var document = new DocumentRoot { actions = [Of(0, "Idle", 1), Of(1, "Once", 0), Of(2, "Round", 1), Of(3, "Held", 0, Label("Ready", 0, 15, TimelineLabel.Method.Stop), Label("Hit", 15, 16, TimelineLabel.Method.None)), Of(4, "Circle", 0, Label("Loop", 5, 10, TimelineLabel.Method.Loop)), Of(5, "Jump", 0)] };
+        var document = new DocumentRoot
+        {
+            actions =
+            [
+                Of(0, "Idle", 1),
+                Of(1, "Once", 0),
+                Of(2, "Round", 1),
+                Of(3, "Held", 0, Label("Ready", 0, 15, TimelineLabel.Method.Stop), Label("Hit", 15, 16, TimelineLabel.Method.None)),
+                Of(4, "Circle", 0, Label("Loop", 5, 10, TimelineLabel.Method.Loop)),
+                Of(5, "Jump", 0),
+            ],
+        };
         document.actions[5].timeline.keys.Add(jump);
         var engine = new KelvoEngine(document, new NoDriver());
         (string?, int) After(string action, float frames)
         {
             engine.SetAction(action, 0);
             engine.Play();
-            for (var i = 0; i < frames; i++) engine.Update(1 / 60f);
+            for (var i = 0; i < frames; i++)
+                engine.Update(1 / 60f);
             return (engine.currentAction!.name, (int)MathF.Round(engine.currentFrame));
         }
 
@@ -75,7 +134,8 @@ public class ActionTests
         engine.ReserveAction("", "Hit");
         engine.SetReservedAction();
         engine.Play();
-        for (var i = 0; i < 4; i++) engine.Update(1 / 60f);
+        for (var i = 0; i < 4; i++)
+            engine.Update(1 / 60f);
         Assert.Equal(19, engine.currentFrame, .01);
         Assert.InRange(After("Circle", 100).Item2, 5, 10);
         Assert.Equal(("Round", 4), After("Jump", 14));
@@ -87,7 +147,10 @@ public class ActionTests
     {
         var whole = DocumentHolder.Of(new DocumentRoot { actions = [new Action { id = 0, name = "Idle" }] });
         Assert.Equal("Idle", new KelvoBinaryLoader([whole]).GetRootObject()!.actions[0].name);
-        var loader = new KelvoBinaryLoader([whole, new DocumentHolder { kelvoBinary = whole.kelvoBinary[..100], referenceHolder = whole.referenceHolder }]);
+        var loader = new KelvoBinaryLoader([
+            whole,
+            new DocumentHolder { kelvoBinary = whole.kelvoBinary[..100], referenceHolder = whole.referenceHolder },
+        ]);
         Assert.Null(loader.GetRootObject());
         Assert.True(loader.isDone);
     }
@@ -95,19 +158,27 @@ public class ActionTests
     [Fact]
     public void FightersBringAlongWhatOthersDoBecauseOfThem()
     {
-        static DocumentHolder Document(int id, string name) => DocumentHolder.Of(new DocumentRoot { actions = [new Action { id = id, name = name }] });
+        static DocumentHolder Document(int id, string name) =>
+            DocumentHolder.Of(new DocumentRoot { actions = [new Action { id = id, name = name }] });
         BattleCharacterData Data(DocumentHolder[] forOpponents, DocumentHolder[] forTeammate) =>
-            new(PlainFighters.Sequences, [Document(0, "Idle")]) { kelvoDocumentsForOpponents = forOpponents, kelvoDocumentsForTeammate = forTeammate };
+            new(PlainFighters.Sequences, [Document(0, "Idle")])
+            {
+                kelvoDocumentsForOpponents = forOpponents,
+                kelvoDocumentsForTeammate = forTeammate,
+            };
         var (strong, plain) = (Data([Document(58, "Held")], [Document(59, "Thrown")]), Data([], []));
         var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
         var hero = setting.playerTeam.battleCharacters[0];
-        var battle = BattleSession.Create(setting, PlainFighters.Content, new BattleField(sheet => ReferenceEquals(sheet, hero) ? strong : plain)).Manager;
+        var battle = BattleSession
+            .Create(setting, PlainFighters.Content, new BattleField(sheet => ReferenceEquals(sheet, hero) ? strong : plain))
+            .Manager;
 
         Assert.All(battle.playerTeam.charaList, mate => Assert.Equal("Idle, Thrown", Known(mate)));
         Assert.All(battle.enemyTeam.charaList, opponent => Assert.Equal("Idle, Held", Known(opponent)));
         Assert.Single(plain.Document.actions);
 
-        static string Known(IBattleCharacter body) => string.Join(", ", ((CharacterBase)body).kelvoEngine.documentRoot.actions.Select(action => action.name));
+        static string Known(IBattleCharacter body) =>
+            string.Join(", ", ((CharacterBase)body).kelvoEngine.documentRoot.actions.Select(action => action.name));
     }
 
     /// <summary>Whatever an action does to the opponent ends with its key, also when the action is broken off in the middle.</summary>
@@ -116,14 +187,23 @@ public class ActionTests
     [InlineData(6, true)]
     public void OpponentIsHeldAsLongAsTheKeyLasts(int until, bool isBrokenOff)
     {
-        var action = new Action { id = 500, name = "Hold", timeline = { frameCount = 60 } };
-        T Add<T>(TimelineKey.Type type) where T : Actions.Keys.KeyImplBase
+        var action = new Action
+        {
+            id = 500,
+            name = "Hold",
+            timeline = { frameCount = 60 },
+        };
+        T Add<T>(TimelineKey.Type type)
+            where T : Actions.Keys.KeyImplBase
         {
             var key = new TimelineKey(type) { frameRange = new(2, 20) };
             action.timeline.keys.Add(key);
             return (T)key.data!;
         }
-        foreach (var method in (ReadOnlySpan<Actions.Keys.Opponent.Method>)[Actions.Keys.Opponent.Method.Hide, Actions.Keys.Opponent.Method.Speed, Actions.Keys.Opponent.Method.DisableRotate])
+        foreach (
+            var method in (ReadOnlySpan<Actions.Keys.Opponent.Method>)
+                [Actions.Keys.Opponent.Method.Hide, Actions.Keys.Opponent.Method.Speed, Actions.Keys.Opponent.Method.DisableRotate]
+        )
         {
             var key = Add<Actions.Keys.Opponent>(TimelineKey.Type.Opponent);
             (key.method, key.floatValue) = (method, .5f);
@@ -131,27 +211,48 @@ public class ActionTests
         var grab = Add<Actions.Keys.Lock>(TimelineKey.Type.Lock);
         (grab.forOpponent, grab.offsetPos, grab.releasePos) = (true, new(0, 0, 1), new(0, 0, 3));
 
-        var session = BattleSession.Create(Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)), new BattleContent(FighterSequences.Tuning, []), DuelTests.Field());
-        while (session.Manager.currentFlowRole != Btl.FlowRole.Round) session.Step(1 / 60f);
+        var session = BattleSession.Create(
+            Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)),
+            new BattleContent(FighterSequences.Tuning, []),
+            DuelTests.Field()
+        );
+        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
+            session.Step(1 / 60f);
         var (own, other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
         own.kelvoEngine.SetAction(action, 0);
         own.kelvoEngine.Play();
-        for (var i = 0; i < until; i++) session.Step(1 / 60f);
+        for (var i = 0; i < until; i++)
+            session.Step(1 / 60f);
         // The lock shows whom it holds, whatever hid him.
-        Assert.Equal((true, true, true, .5f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier));
+        Assert.Equal(
+            (true, true, true, .5f),
+            (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier)
+        );
         Assert.Equal(1, Vector3.Distance(own.position, other.position), .01);
 
-        if (isBrokenOff) own.kelvoEngine.SetAction("Idle", 0);
-        else while (own.kelvoEngine.currentFrame < 20.5f) session.Step(1 / 60f);
-        Assert.Equal((true, false, false, 1f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier));
+        if (isBrokenOff)
+            own.kelvoEngine.SetAction("Idle", 0);
+        else
+            while (own.kelvoEngine.currentFrame < 20.5f)
+                session.Step(1 / 60f);
+        Assert.Equal(
+            (true, false, false, 1f),
+            (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier)
+        );
         Assert.Equal(3, Vector3.Distance(own.position, other.position), .3);
     }
 
     [Fact]
     public void RangesAndFiltersTellWhatTheyCover()
     {
-        Assert.Equal((1, false, true, false), (new SIntRange(3).length, new SIntRange(3).Contains(3), new SIntRange(3).Contains(3.5f), new SIntRange(3).Contains(4)));
-        foreach (var (a, b, isHit) in ((SIntRange, SIntRange, bool)[])[(new(0, 5), new(5, 10), false), (new(0, 5), new(4, 10), true), (new(2, 2), new(2, 2), true), (new(0, 10), new(2, 3), true)])
+        Assert.Equal(
+            (1, false, true, false),
+            (new SIntRange(3).length, new SIntRange(3).Contains(3), new SIntRange(3).Contains(3.5f), new SIntRange(3).Contains(4))
+        );
+        foreach (
+            var (a, b, isHit) in ((SIntRange, SIntRange, bool)[])
+                [(new(0, 5), new(5, 10), false), (new(0, 5), new(4, 10), true), (new(2, 2), new(2, 2), true), (new(0, 10), new(2, 3), true)]
+        )
             Assert.True(a.HitTest(b) == isHit && b.HitTest(a) == isHit, $"{a} and {b}");
 
         TimelineKey Of(int flag) => new(TimelineKey.Type.Sound) { outputFilter = new SKeyFilter { flag = (SKeyFilter.Flag)flag } };
@@ -161,20 +262,51 @@ public class ActionTests
         Assert.Equal([-1, -1, 0], timeline.keys.Select(key => (int)key.outputFilter.flag));
     }
 
-    private static string Text(Actions.Keys.KeyImplBase record) => string.Join(' ', record.GetType().GetFields().Select(f => $"{f.Name}={f.GetValue(record) switch
+    private static string Text(Actions.Keys.KeyImplBase record) =>
+        string.Join(
+            ' ',
+            record
+                .GetType()
+                .GetFields()
+                .Select(f =>
+                    $"{f.Name}={f.GetValue(record) switch
     {
         Curve c => CurveSerializer.Serialize(c), Gradient g => GradientSerializer.Serialize(g), Actions.Keys.AnimationClipReference r => r.reference, Actions.Keys.SceneObjectReference r => r.reference,
         Actions.Keys.KelvoCurveReference r => CurveSerializer.Serialize(r.reference!.curve), Actions.Keys.KelvoScriptReference r => StoredFields.ToJson(r.reference!), var other => other?.ToString(),
-    }}"));
+    }}"
+                )
+        );
 
-    private static object Another(FieldInfo field, int n) => field.FieldType switch
-    {
-        var t when t.IsEnum => Enum.GetValues(t).GetValue(Enum.GetValues(t).Length - 1)!,
-        var t when t == typeof(int) => n, var t when t == typeof(float) => n + .5f, var t when t == typeof(bool) => true, var t when t == typeof(string) => $"text {n}",
-        var t when t == typeof(Vector2) => new Vector2(n, 1), var t when t == typeof(Vector3) => new Vector3(n, 1, 2), var t when t == typeof(Color) => new Color(.5f, 1, 0, .25f),
-        var t when t == typeof(Curve) => Curve.Linear(0, 0, 1, n), var t when t == typeof(Gradient) => new Gradient(Color.White, Color.Black),
-        var t when t == typeof(Actions.Keys.AnimationClipReference) => new Actions.Keys.AnimationClipReference { reference = $"clip {n}" }, var t when t == typeof(Actions.Keys.SceneObjectReference) => new Actions.Keys.SceneObjectReference { reference = $"effect {n}" },
-        var t when t == typeof(Actions.Keys.KelvoCurveReference) => new Actions.Keys.KelvoCurveReference { reference = new(Curve.Linear(0, n, 1, 0)) }, var t when t == typeof(Actions.Keys.KelvoScriptReference) => new Actions.Keys.KelvoScriptReference { reference = new ChangePlaybackSpeed { speedMultiplier = .5f } },
-        var t when t == typeof(Actions.Keys.ActionReference) => new Actions.Keys.ActionReference { actionName = "Next" }, _ => new Actions.Keys.CharacterNodeReference { nodeId = CharacterNode.Id.b_R_Hand },
-    };
+    private static object Another(FieldInfo field, int n) =>
+        field.FieldType switch
+        {
+            var t when t.IsEnum => Enum.GetValues(t).GetValue(Enum.GetValues(t).Length - 1)!,
+            var t when t == typeof(int) => n,
+            var t when t == typeof(float) => n + .5f,
+            var t when t == typeof(bool) => true,
+            var t when t == typeof(string) => $"text {n}",
+            var t when t == typeof(Vector2) => new Vector2(n, 1),
+            var t when t == typeof(Vector3) => new Vector3(n, 1, 2),
+            var t when t == typeof(Color) => new Color(.5f, 1, 0, .25f),
+            var t when t == typeof(Curve) => Curve.Linear(0, 0, 1, n),
+            var t when t == typeof(Gradient) => new Gradient(Color.White, Color.Black),
+            var t when t == typeof(Actions.Keys.AnimationClipReference) => new Actions.Keys.AnimationClipReference
+            {
+                reference = $"clip {n}",
+            },
+            var t when t == typeof(Actions.Keys.SceneObjectReference) => new Actions.Keys.SceneObjectReference
+            {
+                reference = $"effect {n}",
+            },
+            var t when t == typeof(Actions.Keys.KelvoCurveReference) => new Actions.Keys.KelvoCurveReference
+            {
+                reference = new(Curve.Linear(0, n, 1, 0)),
+            },
+            var t when t == typeof(Actions.Keys.KelvoScriptReference) => new Actions.Keys.KelvoScriptReference
+            {
+                reference = new ChangePlaybackSpeed { speedMultiplier = .5f },
+            },
+            var t when t == typeof(Actions.Keys.ActionReference) => new Actions.Keys.ActionReference { actionName = "Next" },
+            _ => new Actions.Keys.CharacterNodeReference { nodeId = CharacterNode.Id.b_R_Hand },
+        };
 }

@@ -10,13 +10,20 @@ public class ActorTests
     private sealed class Ears : IActorPresentation
     {
         public readonly List<string> Heard = [];
-        public void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) => Heard.Add($"{(isMoving ? "walks" : "stops")}{(isStopHeard ? " aloud" : "")}");
+
+        public void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) =>
+            Heard.Add($"{(isMoving ? "walks" : "stops")}{(isStopHeard ? " aloud" : "")}");
     }
 
     private static (BattleSession Session, CharacterBase Own, CharacterBase Other) Begin(IActorPresentation? presentation = null)
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)), DuelTests.Content, DuelTests.Field(presentation));
-        while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(1 / 60f);
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)),
+            DuelTests.Content,
+            DuelTests.Field(presentation)
+        );
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(1 / 60f);
         return (session, (CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
     }
 
@@ -28,7 +35,8 @@ public class ActorTests
         void Walk(Vector2 way)
         {
             session.Manager.playerTeam.MoveChara(way);
-            for (var i = 0; i < 5; i++) session.Step(1 / 60f);
+            for (var i = 0; i < 5; i++)
+                session.Step(1 / 60f);
         }
         Walk(Vector2.UnitX);
         Walk(default);
@@ -47,12 +55,14 @@ public class ActorTests
     {
         var (session, own, other) = Begin();
         session.Manager.playerTeam.distanceState = Distance.State.Far;
-        for (var i = 0; i < 200; i++) session.Step(1 / 60f);
+        for (var i = 0; i < 200; i++)
+            session.Step(1 / 60f);
         session.Manager.playerTeam.distanceState = Distance.State.Close;
         own.PlayAction(ownAction, "", isForce: true);
         other.PlayAction(otherAction, "", isForce: true);
         var (from, otherFrom) = (own.position, other.position);
-        for (var i = 0; i < 12; i++) session.Step(1 / 60f);
+        for (var i = 0; i < 12; i++)
+            session.Step(1 / 60f);
         Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
     }
 
@@ -63,11 +73,19 @@ public class ActorTests
     public void MatesComeOnlyForTheEntrance(int ticks)
     {
         var (session, own, _) = Begin();
-        string[] InTheRing() => [.. session.Manager.playerTeam.charaList.Cast<CharacterBase>().Where(static chara => chara is { active: true, visible: true }).Select(static chara => chara.kelvoEngine.currentAction!.name!)];
+        string[] InTheRing() =>
+            [
+                .. session
+                    .Manager.playerTeam.charaList.Cast<CharacterBase>()
+                    .Where(static chara => chara is { active: true, visible: true })
+                    .Select(static chara => chara.kelvoEngine.currentAction!.name!),
+            ];
         own.PlayAction("DemoStart", "", isForce: true);
-        for (var i = 0; i < 5; i++) session.Step(1 / 60f);
+        for (var i = 0; i < 5; i++)
+            session.Step(1 / 60f);
         Assert.Equal(["DemoStart", "ArriveLeft", "ArriveRight"], InTheRing());
-        for (var i = 0; i < ticks; i++) session.Step(1 / 60f);
+        for (var i = 0; i < ticks; i++)
+            session.Step(1 / 60f);
         own.PlayAction(0, 0, isForce: true);
         Assert.Equal(["Idle"], InTheRing());
     }

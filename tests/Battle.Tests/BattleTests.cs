@@ -14,10 +14,18 @@ public class BattleTests
         for (var seed = 1; seed <= 100; seed++)
         {
             var session = BattleSession.Create(
-                PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), PlainFighters.Content, new PlainField(), new PlainBot(seed), new PlainBot(~seed));
+                PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+                PlainFighters.Content,
+                new PlainField(),
+                new PlainBot(seed),
+                new PlainBot(~seed)
+            );
             for (var second = 0; !session.HasEnded; second++)
             {
-                Assert.True(second < 1000, $"battle {seed} stands still in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}");
+                Assert.True(
+                    second < 1000,
+                    $"battle {seed} stands still in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}"
+                );
                 session.Step(1);
             }
             Assert.False(session.Manager.isAborted, $"battle {seed} was cut off in phase {session.PhaseCounter}");
@@ -39,7 +47,8 @@ public class BattleTests
         setting.mode = mode;
         setting.spec.timeLimit = 30;
         setting.winLossCondition = new SWinLossCondition(goal, word1, word2);
-        if (goal == SWinLossCondition.Conditions.Sharpen) setting.winLossCondition = setting.winLossCondition with { word1 = setting.enemyTeam.battleCharacters[0].character_id };
+        if (goal == SWinLossCondition.Conditions.Sharpen)
+            setting.winLossCondition = setting.winLossCondition with { word1 = setting.enemyTeam.battleCharacters[0].character_id };
         var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
         session.Manager.playerTeam.status.isImmortal = true;
         for (var second = 0; !session.HasEnded; second++)
@@ -62,14 +71,17 @@ public class BattleTests
         setting.spec.timeLimit = 8;
         var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
         var battle = session.Manager;
-        while (battle.currentFlowRole != when) session.Step(BattleManager.TickTime);
+        while (battle.currentFlowRole != when)
+            session.Step(BattleManager.TickTime);
         battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         session.Step(BattleManager.TickTime);
         var (phase, time) = (session.PhaseCounter, battle.battleTimer);
-        for (var second = 0; second < 20; second++) session.Step(1);
+        for (var second = 0; second < 20; second++)
+            session.Step(1);
         Assert.Equal((when, phase, time), (battle.currentFlowRole, session.PhaseCounter, battle.battleTimer));
         battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
-        for (var second = 0; !session.HasEnded && second < 60; second++) session.Step(1);
+        for (var second = 0; !session.HasEnded && second < 60; second++)
+            session.Step(1);
         Assert.True(session.HasEnded);
     }
 }

@@ -6,7 +6,9 @@ namespace Vortan.Battle.Tests;
 
 public sealed class ChallengeTests
 {
-    private const int Leaf = 3, LeafPlus = 13, Friend = 50;
+    private const int Leaf = 3,
+        LeafPlus = 13,
+        Friend = 50;
 
     [Theory]
     [InlineData(0, 0, 0, true), InlineData(1, 0, 0, true), InlineData(12, 0, 0, false)]
@@ -20,10 +22,32 @@ public sealed class ChallengeTests
     [InlineData(999, 0, 0, false)]
     public void GoalsAreJudgedByWhatWasDone(int id, int target, int param, bool isReached)
     {
-        var team = new TeamInfo { battleCharacters = [PlainFighters.Sheet(1, Leaf) with { elementIds = [Friend] }, PlainFighters.Sheet(2, LeafPlus), PlainFighters.Sheet(3)] };
+        var team = new TeamInfo
+        {
+            battleCharacters =
+            [
+                PlainFighters.Sheet(1, Leaf) with
+                {
+                    elementIds = [Friend],
+                },
+                PlainFighters.Sheet(2, LeafPlus),
+                PlainFighters.Sheet(3),
+            ],
+        };
         var (own, other) = (new Manager(), new Manager());
-        Phase(own, [(Counter.StrikeArtsAttack, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)], Situation.InNormalMode, Situation.FirstAttack, Situation.OwnTeamCharaForm0);
-        Phase(own, [(Counter.SpecialArtsAttack, 1), (Counter.RisingRushFinish, 1)], Situation.InRisingRush, Situation.OwnTeamCharaForm0 + 2);
+        Phase(
+            own,
+            [(Counter.StrikeArtsAttack, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
+            Situation.InNormalMode,
+            Situation.FirstAttack,
+            Situation.OwnTeamCharaForm0
+        );
+        Phase(
+            own,
+            [(Counter.SpecialArtsAttack, 1), (Counter.RisingRushFinish, 1)],
+            Situation.InRisingRush,
+            Situation.OwnTeamCharaForm0 + 2
+        );
         Phase(other, [(Counter.Down, 3)], Situation.InNormalMode);
         Assert.Equal(isReached, BattleChallengeManager.ChallengeCheck(id, target, param, own, other, team, team));
     }
@@ -31,8 +55,10 @@ public sealed class ChallengeTests
     private static void Phase(Manager manager, (Counter Counter, int Count)[] done, params Situation[] situations)
     {
         manager.ClearPhaseLog();
-        foreach (var situation in situations) manager.AddPhaseSituationFlag(situation);
-        foreach (var (counter, count) in done) manager.AddPhaseLog(counter, count);
+        foreach (var situation in situations)
+            manager.AddPhaseSituationFlag(situation);
+        foreach (var (counter, count) in done)
+            manager.AddPhaseLog(counter, count);
         manager.ConfirmPhaseLog();
     }
 }

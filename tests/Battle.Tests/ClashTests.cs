@@ -16,11 +16,28 @@ public class ClashTests
             var session = InRound();
             var (battle, clash) = (session.Manager, session.Manager.dokabakiManager);
             var declared = new List<(int Score, bool IsPerfect)>();
-            clash.onDeclareScore += (score, _, isPlayer, perfect) => { if (isPlayer) declared.Add((score, perfect)); };
+            clash.onDeclareScore += (score, _, isPlayer, perfect) =>
+            {
+                if (isPlayer)
+                    declared.Add((score, perfect));
+            };
             clash.Activate(type);
-            PlayOut(session, () => { if (clash.isChallenge && clash.currentGauge >= stopsAt) clash.StopGauge(); });
+            PlayOut(
+                session,
+                () =>
+                {
+                    if (clash.isChallenge && clash.currentGauge >= stopsAt)
+                        clash.StopGauge();
+                }
+            );
             Assert.Equal((isPerfect, true), (Assert.Single(declared).IsPerfect, declared[0].Score >= (int)(stopsAt * 9999)));
-            Assert.Equal((wins, !wins), (battle.enemyTeam.status.activeCharaVarStatusRef.healthRate < 1, battle.playerTeam.status.activeCharaVarStatusRef.healthRate < 1));
+            Assert.Equal(
+                (wins, !wins),
+                (
+                    battle.enemyTeam.status.activeCharaVarStatusRef.healthRate < 1,
+                    battle.playerTeam.status.activeCharaVarStatusRef.healthRate < 1
+                )
+            );
             Assert.Equal(1, (wins ? battle.playerTeam : battle.enemyTeam).statsMgr.GetCount(Counter.DokabakiWin));
         }
     }
@@ -35,8 +52,13 @@ public class ClashTests
 
     private static BattleSession InRound()
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
-        while (session.PhaseCounter < 4) session.Step(BattleManager.TickTime);
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)),
+            PlainFighters.Content,
+            new PlainField()
+        );
+        while (session.PhaseCounter < 4)
+            session.Step(BattleManager.TickTime);
         return session;
     }
 

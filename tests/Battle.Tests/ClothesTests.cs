@@ -15,7 +15,8 @@ namespace Vortan.Battle.Tests;
 /// <summary>What a fight does to a model: hats fly, clothes tear, jaws fall.</summary>
 public class ClothesTests
 {
-    private static readonly FigureModel rook = Roster.Get("Rook").Build().Model, joss = Roster.Get("Joss").Build().Model;
+    private static readonly FigureModel rook = Roster.Get("Rook").Build().Model,
+        joss = Roster.Get("Joss").Build().Model;
 
     private static CharacterModelManager Dress(World world, FormModelOrder order)
     {
@@ -35,15 +36,18 @@ public class ClothesTests
         using var _ = world.Enter();
         var model = Dress(world, ModelOrderData.FormOf(joss, new AccesoryFunction()));
         var cap = model.accesories.Single();
-        foreach (var other in new[] { HitResult.Type.Guard, HitResult.Type.Miss, HitResult.Type.Separate }) cap.OnReceiveDamage(other);
+        foreach (var other in new[] { HitResult.Type.Guard, HitResult.Type.Miss, HitResult.Type.Separate })
+            cap.OnReceiveDamage(other);
         Assert.False(cap.isPlaying);
 
         cap.OnReceiveDamage(HitResult.Type.Hit);
-        for (var i = 0; i < 140; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 140; i++)
+            world.Step(1 / 60f);
         Assert.True(cap is { isPlaying: true, Owner.Active: true });
         Assert.Equal("ring", cap.Owner.Parent!.Name);
         Assert.InRange(cap.Transform.TransformPoint(new(0, .2f, 0)).Y, -.05f, .05f);
-        for (var i = 0; i < 40; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 40; i++)
+            world.Step(1 / 60f);
         Assert.True(cap is { isPlayed: true, isPlaying: false, Owner.Active: false });
         cap.OnReceiveDamage(HitResult.Type.Hit);
         Assert.False(cap.isPlaying);
@@ -74,8 +78,17 @@ public class ClothesTests
         var model = Dress(world, ModelOrderData.FormOf(rook));
         var (seen, hand) = (new List<string>(), model.GetNodeTransform(Node.b_R_Hand));
         model.PlayEffect = (effect, _) => seen.Add(effect);
-        var body = model.Owner.Add(new FunctionableBody(new BodyFunction { effectTemplate_1P = "Torn", targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.RisingRush }));
-        for (var i = 0; i < 2; i++) body.OnReceiveDamage(HitResult.Type.Hit, ConditionFlag.Bit(attack));
+        var body = model.Owner.Add(
+            new FunctionableBody(
+                new BodyFunction
+                {
+                    effectTemplate_1P = "Torn",
+                    targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.RisingRush,
+                }
+            )
+        );
+        for (var i = 0; i < 2; i++)
+            body.OnReceiveDamage(HitResult.Type.Hit, ConditionFlag.Bit(attack));
         Assert.Equal(breaks ? ["Torn"] : [], seen);
         Assert.Equal(breaks, !model.IsDefaultModel(CharacterModelManager.Group.Body));
         Assert.Equal(breaks, hand != model.GetNodeTransform(Node.b_R_Hand));
@@ -85,7 +98,12 @@ public class ClothesTests
     [InlineData(Condition.RisingRushMode, false)]
     [InlineData(Condition.RisingRushFinishBonusAttack, true)]
     public void RisingRushBreaksWithItsLastBlowAlone(Condition attack, bool breaks) =>
-        Assert.Equal(breaks, new BodyFunction { targetCategory = AttackInfo.CategoryFlag.RisingRush }.isHitBreakCategory(ConditionFlag.Bit(attack) | ConditionFlag.Bit(Condition.RisingRushMode)));
+        Assert.Equal(
+            breaks,
+            new BodyFunction { targetCategory = AttackInfo.CategoryFlag.RisingRush }.isHitBreakCategory(
+                ConditionFlag.Bit(attack) | ConditionFlag.Bit(Condition.RisingRushMode)
+            )
+        );
 
     [Fact]
     public void JawFallsWithAShoutAndOnlyOnTheFaceThatShouts()
@@ -96,7 +114,8 @@ public class ClothesTests
         var animator = model.Get<Animator>()!;
         animator.AddState("Shout", new Silence { Events = [new ClipEvent(0, Figure.ExpressionEvent, Expression.Shout)] });
         animator.Play("Shout");
-        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 20; i++)
+            world.Step(1 / 60f);
         float Chin(CharacterModelManager of)
         {
             var face = of.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r.Owner.Name == "Face");
@@ -109,24 +128,43 @@ public class ClothesTests
     private sealed class Silence : Clip
     {
         public override float Duration => 1;
+
         public override IBoundClip Bind(SceneObject root) => new Nothing();
-        private sealed class Nothing : IBoundClip { public void Apply(float time, float weight) { } }
+
+        private sealed class Nothing : IBoundClip
+        {
+            public void Apply(float time, float weight) { }
+        }
     }
 
     [Fact]
     public void InitialisersSurviveStoringAndChangeTheirNodes()
     {
-        const string Hand = "b_C_Base/b_C_Pelvis", Nowhere = "b_C_Base/nowhere";
+        const string Hand = "b_C_Base/b_C_Pelvis",
+            Nowhere = "b_C_Base/nowhere";
         NodePose pose = new(new(1, 2, 3), Turn.Degrees(0, 90, 0), new(2));
-        var stored = StoredFields.FromJson<BattleCharacterData>(StoredFields.ToJson(new BattleCharacterData(new(), [])
-        {
-            initializers =
-            [
-                new SetNodeInitialPose(Node.b_L_Hand, pose), new SetNodeInitialPose(Node.None, pose), new SetNodeInitialPoseByNodePath($"{Hand}/b_L_Leg1", pose), new SetNodeInitialPoseByNodePath(Nowhere, pose),
-                new SetNodeInitialActivityByNodePath($"{Hand}/b_R_Leg1", false), new SetNodeAppearanceEffectByNodePath($"{Hand}/g_C_Pelvis", Hand, "come", "go"),
-            ],
-            accesory = new() { onceOnly = false, play = new() { turns = 5 } }, body = new() { uniqueSoundID = 3 },
-        }));
+        var stored = StoredFields.FromJson<BattleCharacterData>(
+            StoredFields.ToJson(
+                new BattleCharacterData(new(), [])
+                {
+                    initializers =
+                    [
+                        new SetNodeInitialPose(Node.b_L_Hand, pose),
+                        new SetNodeInitialPose(Node.None, pose),
+                        new SetNodeInitialPoseByNodePath($"{Hand}/b_L_Leg1", pose),
+                        new SetNodeInitialPoseByNodePath(Nowhere, pose),
+                        new SetNodeInitialActivityByNodePath($"{Hand}/b_R_Leg1", false),
+                        new SetNodeAppearanceEffectByNodePath($"{Hand}/g_C_Pelvis", Hand, "come", "go"),
+                    ],
+                    accesory = new()
+                    {
+                        onceOnly = false,
+                        play = new() { turns = 5 },
+                    },
+                    body = new() { uniqueSoundID = 3 },
+                }
+            )
+        );
         Assert.Equal((false, 5, 3), (stored.accesory!.onceOnly, stored.accesory.play.turns, stored.body!.uniqueSoundID));
 
         using var world = new World();

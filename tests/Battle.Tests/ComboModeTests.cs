@@ -26,7 +26,10 @@ public class ComboModeTests
             PlayOut(session, rush);
             Assert.Equal((true, own, own != shown!.Value.Other), (shown.HasValue, shown.Value.Own, shown.Value.IsSuccess));
             var (player, enemy) = (session.Manager.playerTeam, session.Manager.enemyTeam);
-            Assert.Equal((shown.Value.IsSuccess, !shown.Value.IsSuccess), (player.statsMgr.GetCount(Counter.RisingRushFinish) == 1, enemy.statsMgr.GetCount(Counter.RisingRushFinishDefense) == 1));
+            Assert.Equal(
+                (shown.Value.IsSuccess, !shown.Value.IsSuccess),
+                (player.statsMgr.GetCount(Counter.RisingRushFinish) == 1, enemy.statsMgr.GetCount(Counter.RisingRushFinishDefense) == 1)
+            );
             Assert.Equal(!shown.Value.IsSuccess, player.status.activeCharaVarStatusRef.healthRate < 1);
             outcomes.Add(shown.Value.IsSuccess);
         }
@@ -58,7 +61,11 @@ public class ComboModeTests
     /// <summary>Up to the moment in which cards are chosen.</summary>
     private static (BattleSession Session, ComboModeManager Rush) Launch(int seed, bool isPlayer)
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), PlainFighters.Content, new PlainField());
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+            PlainFighters.Content,
+            new PlainField()
+        );
         var (battle, rush) = (session.Manager, session.Manager.comboModeManager);
         var team = isPlayer ? battle.playerTeam : battle.enemyTeam;
         for (var ticks = 0; !rush.isInput; ticks++)

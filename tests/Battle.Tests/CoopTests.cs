@@ -18,7 +18,11 @@ public class CoopTests
     public void BattlesOfThreeEndAndEndTheSameWay(bool withBodies, int battles)
     {
         var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);
-        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread) complaints.Add(text); }
+        void Listen(LogLevel level, string text)
+        {
+            if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread)
+                complaints.Add(text);
+        }
         Log.Written += Listen;
         var results = new HashSet<Result>();
         try
@@ -29,15 +33,24 @@ public class CoopTests
                 for (var run = 0; run < 2; run++)
                 {
                     var session = Create(seed, withBodies);
-                    for (var second = 0; !session.HasEnded && second < 1000; second++) session.Step(1);
-                    Assert.True(session is { HasEnded: true, Manager.isAborted: false }, $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}");
-                    for (var side = TeamSide.Player; side < TeamSide._Num; side++) session.Digest(side, digests[run, (int)side] = new());
+                    for (var second = 0; !session.HasEnded && second < 1000; second++)
+                        session.Step(1);
+                    Assert.True(
+                        session is { HasEnded: true, Manager.isAborted: false },
+                        $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}"
+                    );
+                    for (var side = TeamSide.Player; side < TeamSide._Num; side++)
+                        session.Digest(side, digests[run, (int)side] = new());
                     results.Add(session.Result);
                 }
-                for (var side = 0; side < 3; side++) Assert.Null(digests[0, side].FirstDifference(digests[1, side]));
+                for (var side = 0; side < 3; side++)
+                    Assert.Null(digests[0, side].FirstDifference(digests[1, side]));
             }
         }
-        finally { Log.Written -= Listen; }
+        finally
+        {
+            Log.Written -= Listen;
+        }
         Assert.Empty(complaints.Distinct());
         Assert.Superset(new HashSet<Result> { Result.Win, Result.Lose }, results);
     }
@@ -48,16 +61,36 @@ public class CoopTests
     [InlineData(false, 1 / 60f, 0, 12, 20, 10)]
     [InlineData(true, 1 / 60f, 1 / 30f, 4, 5, null)]
     [InlineData(true, 1 / 60f, 0, 30, 15, 20)]
-    public void PartnersOnTwoMachinesFightTheSameBattle(bool withBodies, float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
+    public void PartnersOnTwoMachinesFightTheSameBattle(
+        bool withBodies,
+        float frame,
+        float otherFrame,
+        int longestDelay,
+        int lossPercent,
+        int? taps
+    )
     {
         for (var seed = 1; seed <= 20; seed++)
         {
             PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
-            var twins = new Twins(PlainFighters.Team(seed, 1), PlainFighters.Team(seed + 1000, 1), seed, [frame, otherFrame], longestDelay, lossPercent, hands: hands, giant: Giant(seed),
-                field: withBodies ? static () => DuelTests.Field() : null, content: withBodies ? DuelTests.Content : null);
+            var twins = new Twins(
+                PlainFighters.Team(seed, 1),
+                PlainFighters.Team(seed + 1000, 1),
+                seed,
+                [frame, otherFrame],
+                longestDelay,
+                lossPercent,
+                hands: hands,
+                giant: Giant(seed),
+                field: withBodies ? static () => DuelTests.Field() : null,
+                content: withBodies ? DuelTests.Content : null
+            );
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
-            Assert.True(twins.Machines[0].Result == twins.Machines[1].Result && twins.Machines[0].Result is Result.Win or Result.Lose, $"battle {seed}: {twins.Machines[0].Result} and {twins.Machines[1].Result}");
+            Assert.True(
+                twins.Machines[0].Result == twins.Machines[1].Result && twins.Machines[0].Result is Result.Win or Result.Lose,
+                $"battle {seed}: {twins.Machines[0].Result} and {twins.Machines[1].Result}"
+            );
             Assert.True(twins.ComparedPhases > 40, $"battle {seed} compared only {twins.ComparedPhases} phases");
         }
     }
@@ -67,16 +100,34 @@ public class CoopTests
     {
         for (var seed = 1; seed <= 10; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed, 1), PlainFighters.Team(seed + 1000, 1), seed, [1 / 60f, 1 / 60f], giant: Giant(seed));
+            var twins = new Twins(
+                PlainFighters.Team(seed, 1),
+                PlainFighters.Team(seed + 1000, 1),
+                seed,
+                [1 / 60f, 1 / 60f],
+                giant: Giant(seed)
+            );
             twins.Run(each: machines => twins.IsLineCut |= machines[0].PhaseCounter >= 20);
-            Assert.All(twins.Machines, m => Assert.True(m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose }, $"battle {seed} ended in phase {m.PhaseCounter} with {m.Result}"));
+            Assert.All(
+                twins.Machines,
+                m =>
+                    Assert.True(
+                        m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose },
+                        $"battle {seed} ended in phase {m.PhaseCounter} with {m.Result}"
+                    )
+            );
         }
     }
 
     private static TeamInfo Giant(int seed)
     {
         var giant = PlainFighters.Sheet(seed % 50, seed % 3 + 1);
-        giant = giant with { health_nonboost = giant.health_nonboost * 2, strike_atk_nonboost = giant.strike_atk_nonboost * 2, shot_atk_nonboost = giant.shot_atk_nonboost * 2 };
+        giant = giant with
+        {
+            health_nonboost = giant.health_nonboost * 2,
+            strike_atk_nonboost = giant.strike_atk_nonboost * 2,
+            shot_atk_nonboost = giant.shot_atk_nonboost * 2,
+        };
         return new TeamInfo { randomSeed = -seed, battleCharacters = [giant] };
     }
 
@@ -84,6 +135,13 @@ public class CoopTests
     {
         var setting = PlainFighters.Versus(PlainFighters.Team(seed, 1), Giant(seed));
         (setting.mode, setting.playerSubTeam) = (Mode.Dop, PlainFighters.Team(seed + 1000, 1));
-        return BattleSession.Create(setting, withBodies ? DuelTests.Content : PlainFighters.Content, withBodies ? DuelTests.Field() : new PlainField(), new PlainBot(seed), new PlainBot(~seed), partnerInput: new PlainBot(seed + 7));
+        return BattleSession.Create(
+            setting,
+            withBodies ? DuelTests.Content : PlainFighters.Content,
+            withBodies ? DuelTests.Field() : new PlainField(),
+            new PlainBot(seed),
+            new PlainBot(~seed),
+            partnerInput: new PlainBot(seed + 7)
+        );
     }
 }

@@ -14,28 +14,49 @@ namespace Vortan.Battle.Tests;
 /// <summary>Battles with the bodies and action documents that players see.</summary>
 public class DuelTests
 {
-    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
+    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(
+        d => d.Id,
+        d => new Lazy<BattleCharacterData>(d.ToBattle)
+    );
     internal static readonly BattleContent Content = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
 
-    internal static BattleField Field(IActorPresentation? presentation = null) => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value, presentation);
+    internal static BattleField Field(IActorPresentation? presentation = null) =>
+        new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value, presentation);
 
     [Fact]
     public void RealFightersFightToTheEndWithoutWaitingForNothing()
     {
         // Other tests log at the same time, but on threads of their own.
         var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);
-        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread) complaints.Add(text); }
+        void Listen(LogLevel level, string text)
+        {
+            if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread)
+                complaints.Add(text);
+        }
         Log.Written += Listen;
         try
         {
             for (var seed = 1; seed <= 24; seed++)
             {
-                var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field(), new PlainBot(seed), new PlainBot(~seed));
-                for (var second = 0; !session.HasEnded && second < 1000; second++) session.Step(1);
-                Assert.True(session is { HasEnded: true, Manager.isAborted: false }, $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}");
+                var session = BattleSession.Create(
+                    PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+                    Content,
+                    Field(),
+                    new PlainBot(seed),
+                    new PlainBot(~seed)
+                );
+                for (var second = 0; !session.HasEnded && second < 1000; second++)
+                    session.Step(1);
+                Assert.True(
+                    session is { HasEnded: true, Manager.isAborted: false },
+                    $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}"
+                );
             }
         }
-        finally { Log.Written -= Listen; }
+        finally
+        {
+            Log.Written -= Listen;
+        }
         Assert.Empty(complaints.Distinct());
     }
 
@@ -45,16 +66,23 @@ public class DuelTests
     [InlineData(FormChangeCondition.Dead_Story)]
     public void FallenFighterGetsUpInHisNextForm(FormChangeCondition condition)
     {
-        var enemy = new Setting.TeamInfo { randomSeed = 2, battleCharacters = [PlainFighters.WithSecondForm(PlainFighters.Sheet(3), condition)] };
+        var enemy = new Setting.TeamInfo
+        {
+            randomSeed = 2,
+            battleCharacters = [PlainFighters.WithSecondForm(PlainFighters.Sheet(3), condition)],
+        };
         var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), enemy), Content, Field(), new PlainBot(1));
         var team = session.Manager.enemyTeam;
         var (first, status) = (team.activeChara, team.status.activeCharaVarStatusRef);
-        for (var second = 0; team.activeChara == first && second < 400; second++) session.Step(1);
+        for (var second = 0; team.activeChara == first && second < 400; second++)
+            session.Step(1);
         Assert.Equal(1, team.activeChara.charaMaster.form_id);
-        while (session.Manager.currentFlowRole != FlowRole.Round && !session.HasEnded) session.Step(1 / 60f);
+        while (session.Manager.currentFlowRole != FlowRole.Round && !session.HasEnded)
+            session.Step(1 / 60f);
         Assert.True(team.activeChara is { active: true, visible: true } && !first.active && !status.isDead);
         Assert.Equal(.4f, status.healthRate, .01f);
-        for (var second = 0; !session.HasEnded && second < 400; second++) session.Step(1);
+        for (var second = 0; !session.HasEnded && second < 400; second++)
+            session.Step(1);
         Assert.Equal(Result.Win, session.Manager.battleResult);
     }
 
@@ -68,13 +96,28 @@ public class DuelTests
         for (var seed = 0; seed < Roster.All.Count / 3; seed++)
         {
             PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
-            var twins = new Twins(Three(seed * 3), Three(seed * 3 + 10), seed, [frame, otherFrame], longestDelay, lossPercent, () => Field(), Content, hands);
+            var twins = new Twins(
+                Three(seed * 3),
+                Three(seed * 3 + 10),
+                seed,
+                [frame, otherFrame],
+                longestDelay,
+                lossPercent,
+                () => Field(),
+                Content,
+                hands
+            );
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
         }
 
-        static Setting.TeamInfo Three(int first) => new() { randomSeed = first + 1, battleCharacters = [.. Enumerable.Range(first, 3).Select(id => PlainFighters.Sheet(id, id % 3 + 1))] };
+        static Setting.TeamInfo Three(int first) =>
+            new()
+            {
+                randomSeed = first + 1,
+                battleCharacters = [.. Enumerable.Range(first, 3).Select(id => PlainFighters.Sheet(id, id % 3 + 1))],
+            };
     }
 
     /// <summary>The last inputs are still under way when the time is up.</summary>
@@ -83,7 +126,18 @@ public class DuelTests
     {
         for (var seed = 1; seed <= 60; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 60f], longestDelay: 30, lossPercent: 15, () => Field(), Content, [new(seed, 85), new(~seed, 85)], timeLimit: 5);
+            var twins = new Twins(
+                PlainFighters.Team(seed),
+                PlainFighters.Team(seed + 100),
+                seed,
+                [1 / 60f, 1 / 60f],
+                longestDelay: 30,
+                lossPercent: 15,
+                () => Field(),
+                Content,
+                [new(seed, 85), new(~seed, 85)],
+                timeLimit: 5
+            );
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
         }
@@ -93,7 +147,11 @@ public class DuelTests
     public void PhasesInWhichNothingHappensCostNoMemory()
     {
         var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), Content, Field());
-        void PlayTo(int phase) { while (session.PhaseCounter < phase) session.Step(BattleManager.TickTime); }
+        void PlayTo(int phase)
+        {
+            while (session.PhaseCounter < phase)
+                session.Step(BattleManager.TickTime);
+        }
         PlayTo(60);
         Assert.Equal(0, Garbage.Of(() => PlayTo(session.PhaseCounter + 10)));
     }
@@ -102,14 +160,20 @@ public class DuelTests
     [Fact]
     public void FlicksDuringACrashDoNotHoldUpTheBattle()
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)), Content, Field(), enemyInput: new Tapper());
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)),
+            Content,
+            Field(),
+            enemyInput: new Tapper()
+        );
         var (crashes, wasCrash) = (0, false);
         for (var tick = 0; tick < 60 * 60 && crashes < 2; tick++)
         {
             var isCrash = session.Manager.sequenceManager.phaseResult.isNormalCrash;
             session.Manager.playerTeam.RequestActionTrigger(isCrash ? Trigger.Type.FrontStep : Trigger.Type.Attack);
             session.Step(BattleManager.TickTime);
-            if (wasCrash && !isCrash) crashes++;
+            if (wasCrash && !isCrash)
+                crashes++;
             wasCrash = isCrash;
         }
         Assert.Equal(2, crashes);
@@ -122,14 +186,26 @@ public class DuelTests
         var (slow, slowRules) = (0, 0);
         for (var seed = 1; seed <= 8; seed++)
         {
-            var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field(), new PlainBot(seed), new PlainBot(~seed));
+            var session = BattleSession.Create(
+                PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+                Content,
+                Field(),
+                new PlainBot(seed),
+                new PlainBot(~seed)
+            );
             var battle = session.Manager;
             for (var tick = 0; tick < 60 * 60 && !session.HasEnded; tick++)
             {
                 session.Step(BattleManager.TickTime);
-                if (battle.currentFlowRole != FlowRole.Round || battle.comboModeManager.isActive || battle.playerTeam.deltaTimeMultiplier is 0 or 1) continue;
+                if (
+                    battle.currentFlowRole != FlowRole.Round
+                    || battle.comboModeManager.isActive
+                    || battle.playerTeam.deltaTimeMultiplier is 0 or 1
+                )
+                    continue;
                 slow++;
-                if (battle.logicDeltaTimeMultiplier < 1) slowRules++;
+                if (battle.logicDeltaTimeMultiplier < 1)
+                    slowRules++;
             }
         }
         Assert.True(slow > 0);

@@ -9,7 +9,8 @@ namespace Vortan.Battle.Tests;
 
 public class FactTests
 {
-    private const int Harbour = 5, Courier = 7;
+    private const int Harbour = 5,
+        Courier = 7;
 
     private static readonly (string Name, Fact Fact, bool Holds)[] cases =
     [
@@ -27,8 +28,16 @@ public class FactTests
         ("he is of the harbour", Has(Own, 1, Harbour), true),
         ("the other one is not", Has(Another, Harbour), false),
         ("a teammate of the harbour lives", TeammatesWith(Harbour), false),
-        ("one of the harbour waits, dead or alive", new Crowd(Among.Waiting, new FighterKind(Tags.All(Harbour, Courier)), Sign.Equal, 1, life: TargetCondition.Both), true),
-        ("a good courier stands behind the team", new Crowd(Among.Backup, new FighterKind(Tags.All(Courier), rank: 4), Sign.GreaterEqual, 1), true),
+        (
+            "one of the harbour waits, dead or alive",
+            new Crowd(Among.Waiting, new FighterKind(Tags.All(Harbour, Courier)), Sign.Equal, 1, life: TargetCondition.Both),
+            true
+        ),
+        (
+            "a good courier stands behind the team",
+            new Crowd(Among.Backup, new FighterKind(Tags.All(Courier), rank: 4), Sign.GreaterEqual, 1),
+            true
+        ),
         ("this is between players", new BattleIs(BattleCategory.Pvp | BattleCategory.Story), false),
     ];
 
@@ -51,8 +60,14 @@ public class FactTests
 
         var from = new Viewpoint(battle.playerTeam, 0, battle.playerTeam, -1);
         Assert.Equal(cases.Select(static c => (c.Name, c.Holds)), cases.Select(c => (c.Name, c.Fact.Holds(from))));
-        Assert.Equal(cases.Select(static c => (c.Name, c.Holds)), cases.Select(c => (c.Name, StoredFields.FromJson<Stored>(StoredFields.ToJson(new Stored { fact = c.Fact })).fact!.Holds(from))));
+        Assert.Equal(
+            cases.Select(static c => (c.Name, c.Holds)),
+            cases.Select(c => (c.Name, StoredFields.FromJson<Stored>(StoredFields.ToJson(new Stored { fact = c.Fact })).fact!.Holds(from)))
+        );
     }
 
-    private sealed class Stored { public Fact? fact; }
+    private sealed class Stored
+    {
+        public Fact? fact;
+    }
 }

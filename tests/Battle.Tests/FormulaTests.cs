@@ -20,20 +20,38 @@ public class FormulaTests
         pool = 0.3f;
         var reduced = BaseDamage(ref pool, coverFall: 0.2f, baseFall: 0.25f);
         var none = 0f;
-        var status = new CharaStatusPack.SStatus { changeCoolTimeMax = 7, healthMaxRise = new SPermyriad(15), atk = 3, typedDef = SAttackParameterTypeValue.Of(1, 2, 3) };
+        var status = new CharaStatusPack.SStatus
+        {
+            changeCoolTimeMax = 7,
+            healthMaxRise = new SPermyriad(15),
+            atk = 3,
+            typedDef = SAttackParameterTypeValue.Of(1, 2, 3),
+        };
         var half = status * 0.5f;
 
         (string Name, double Expected, double Actual)[] cases =
         [
             ("standard health of level 1", 18000, formulas.CalcStandardHealth(1)),
-            ("attack by strength", 100 + 50 + 0.3 * 200, DamageExpressions.CalcAtk(100, 50, 200, 0.1f, 9, 9, 9, 0.2f, AttackParameterType.Strike)),
-            ("attack of both kinds drops the half", 110, DamageExpressions.CalcAtk(100, 10, 0, 0, 11, 0, 0, 0, AttackParameterType.Complex)),
+            (
+                "attack by strength",
+                100 + 50 + 0.3 * 200,
+                DamageExpressions.CalcAtk(100, 50, 200, 0.1f, 9, 9, 9, 0.2f, AttackParameterType.Strike)
+            ),
+            (
+                "attack of both kinds drops the half",
+                110,
+                DamageExpressions.CalcAtk(100, 10, 0, 0, 11, 0, 0, 0, AttackParameterType.Complex)
+            ),
             ("attack of no kind", 0, DamageExpressions.CalcAtk(100, 10, 0, 0, 11, 0, 0, 0, AttackParameterType.None)),
             ("equal fighters", 0.99 * 0.2 * 18000, full),
             ("one pool cancels cover first, then part of the rest", 0.99 * 0.2 * 18000 * 0.85, reduced),
             ("the pool is used up", 0, pool),
             ("a negative reduction is a rise", 0.99 * 0.2 * 18000 * 1.2, BaseDamage(ref none, coverFall: 0, baseFall: -0.2f)),
-            ("guard, tolerance, combo and coefficients", 540, DamageExpressions.CalcFinalDamage(1000, 1.5f, 0.2f, 0, 0, 0, 0, 100, 0.5f, 0.6f, 1, 1, 0)),
+            (
+                "guard, tolerance, combo and coefficients",
+                540,
+                DamageExpressions.CalcFinalDamage(1000, 1.5f, 0.2f, 0, 0, 0, 0, 100, 0.5f, 0.6f, 1, 1, 0)
+            ),
             ("full tolerance", 0, DamageExpressions.CalcFinalDamage(1000, 1, 0, 0, 0, 0, 0, 200, 1, 1, 1, 1, 0)),
             ("a reduction leaves a tenth", 100, DamageExpressions.CalcFinalDamage(1000, 1, 0, 5, 0, 0, 0, 100, 1, 1, 1, 1, 0)),
             ("halves round to even", 2, DamageExpressions.CalcPercentageReceivingDamage(3, 0.5f)),
@@ -60,7 +78,14 @@ public class FormulaTests
             ("sum", 21, (status + status + status).changeCoolTimeMax),
             ("energy in whole blocks", 110, (new TeamStatusPack { energyMax = 100 } * 1.15f).energyMax),
         ];
-        Assert.All(cases, c => Assert.True(Math.Abs(c.Expected - c.Actual) <= 1e-6 * Math.Max(1, Math.Abs(c.Expected)), $"{c.Name}: {c.Actual} instead of {c.Expected}"));
+        Assert.All(
+            cases,
+            c =>
+                Assert.True(
+                    Math.Abs(c.Expected - c.Actual) <= 1e-6 * Math.Max(1, Math.Abs(c.Expected)),
+                    $"{c.Name}: {c.Actual} instead of {c.Expected}"
+                )
+        );
     }
 
     [Fact]
@@ -69,7 +94,9 @@ public class FormulaTests
         var random = new Random(1);
         for (var i = 0; i < 20000; i++)
         {
-            float x = (float)Math.Exp(random.NextDouble() * 20 - 10), y = random.NextSingle() * 8 - 4, z = random.NextSingle() * 8 - 4;
+            float x = (float)Math.Exp(random.NextDouble() * 20 - 10),
+                y = random.NextSingle() * 8 - 4,
+                z = random.NextSingle() * 8 - 4;
             Close(Math.Pow(x, y), DetMath.Pow(x, y), $"{x}^{y}");
             Close(Math.Atan2(y, z), DetMath.Atan2(y, z), $"atan2({y}, {z})");
             Assert.Equal(Math.Log(x), DetMath.Log(x), 1e-13);
@@ -78,7 +105,11 @@ public class FormulaTests
         Assert.Equal(0, DetMath.Pow(0, 2));
 
         static void Close(double expected, float actual, string what) =>
-            Assert.True(Math.Abs((float)expected - actual) <= Math.BitIncrement(Math.Abs((float)expected)) - Math.Abs((float)expected) + Math.Abs((float)expected) * 1.2e-7, $"{what}: {actual} instead of {expected}");
+            Assert.True(
+                Math.Abs((float)expected - actual)
+                    <= Math.BitIncrement(Math.Abs((float)expected)) - Math.Abs((float)expected) + Math.Abs((float)expected) * 1.2e-7,
+                $"{what}: {actual} instead of {expected}"
+            );
     }
 
     [Fact]
@@ -89,7 +120,10 @@ public class FormulaTests
         [
             (Bits(Condition.ArtsShot), Bits(Condition.ArtsShot, Condition.Arts) | normal),
             (Bits(Condition.Arts), normal),
-            (Bits(Condition.RisingRushMode, Condition.NormalAttackStrike2), Bits(Condition.RisingRushMode, Condition.NormalAttackStrike2, Condition.NormalAttack)),
+            (
+                Bits(Condition.RisingRushMode, Condition.NormalAttackStrike2),
+                Bits(Condition.RisingRushMode, Condition.NormalAttackStrike2, Condition.NormalAttack)
+            ),
             (Bits(Condition.AttackHit), Bits(Condition.AttackHit, Condition.Attack) | normal),
             (Bits(Condition.Attack), normal),
             (new ConditionStruct { critical = true }.ToFlag(), 288230376151711744 | normal),
@@ -103,7 +137,8 @@ public class FormulaTests
         static ulong Bits(params ReadOnlySpan<Condition> conditions)
         {
             ulong bits = 0;
-            foreach (var condition in conditions) bits |= ConditionFlag.Bit(condition);
+            foreach (var condition in conditions)
+                bits |= ConditionFlag.Bit(condition);
             return bits;
         }
     }

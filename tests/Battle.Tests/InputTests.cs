@@ -11,7 +11,8 @@ public class InputTests
     {
         var history = Ring(9);
         Assert.False(history.InputExist(1));
-        for (uint phase = 2; phase <= 9; phase++) Assert.Equal(phase, history.GetInput((int)phase).triggers);
+        for (uint phase = 2; phase <= 9; phase++)
+            Assert.Equal(phase, history.GetInput((int)phase).triggers);
         Assert.Equal(-1, history.GetInput(1).changeIndex);
 
         Assert.False(history.FromMessage(Ring(8).ToMessage()));
@@ -29,13 +30,27 @@ public class InputTests
         Assert.StartsWith("08FFFFFFFFFFFFFFFFFF01", Hex(Ring(0).ToMessage()));
         var input = new PhaseInput
         {
-            reserves = new() { count = 1, reserve0 = new ReservedInfo(3, 1, -2, reservedEnergy: 40) }, changeIndex = 2, triggers = 0x40, ability = true, dopCheering = true,
-            ownHash = 0x0807060504030201, opponentHash = 0x1817161514131211,
+            reserves = new() { count = 1, reserve0 = new ReservedInfo(3, 1, -2, reservedEnergy: 40) },
+            changeIndex = 2,
+            triggers = 0x40,
+            ability = true,
+            dopCheering = true,
+            ownHash = 0x0807060504030201,
+            opponentHash = 0x1817161514131211,
         };
         Assert.Equal("0A08088382F8FF0F2801100218C0A004221001020304050607081112131415161718", Hex(input.ToMessage()));
 
-        var back = PhaseInput.FromMessage(Serializer.Deserialize<PhaseInputMessage>(new MemoryStream(Convert.FromHexString(Hex(input.ToMessage())))));
-        Assert.Equal(input with { triggers = 0x11040, reserves = new() { count = 1, reserve0 = new ReservedInfo(3, 1, -2, 0) } }, back);
+        var back = PhaseInput.FromMessage(
+            Serializer.Deserialize<PhaseInputMessage>(new MemoryStream(Convert.FromHexString(Hex(input.ToMessage()))))
+        );
+        Assert.Equal(
+            input with
+            {
+                triggers = 0x11040,
+                reserves = new() { count = 1, reserve0 = new ReservedInfo(3, 1, -2, 0) },
+            },
+            back
+        );
         Assert.Null((input with { ownHash = 0 }).ToMessage().hash);
         Assert.Equal(4464, ReservedInfo.Unpack(new ReservedInfo(7, -1, 70000, 30).Pack()).cardAbilityUid);
     }
@@ -44,7 +59,8 @@ public class InputTests
     {
         var history = new InputHistory();
         history.Reset(0);
-        for (uint phase = 1; phase <= phases; phase++) history.AddInput(new PhaseInput { triggers = phase });
+        for (uint phase = 1; phase <= phases; phase++)
+            history.AddInput(new PhaseInput { triggers = phase });
         return history;
     }
 

@@ -11,7 +11,8 @@ namespace Vortan.Battle.Tests;
 
 public class ModelTests
 {
-    private static readonly FigureModel wren = Roster.Get("Wren").Build().Model, kesh = Roster.Get("Kesh").Build().Model;
+    private static readonly FigureModel wren = Roster.Get("Wren").Build().Model,
+        kesh = Roster.Get("Kesh").Build().Model;
 
     [Fact]
     public void EveryNodeIsFoundOnEveryBodyAndInBothDirections()
@@ -22,9 +23,13 @@ public class ModelTests
         foreach (var node in Enum.GetValues<Node>())
         {
             Assert.Equal(node == Node.None, manager.GetNodeTransform(node) == null);
-            if (node != Node.Null) Assert.Equal(node, CharacterNode.GetNodeIdFromPath(CharacterNode.GetNodePath(node)));
+            if (node != Node.Null)
+                Assert.Equal(node, CharacterNode.GetNodeIdFromPath(CharacterNode.GetNodePath(node)));
         }
-        Assert.Equal("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN", CharacterNode.GetNodePath(Node.G_SHOTGUN));
+        Assert.Equal(
+            "b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN",
+            CharacterNode.GetNodePath(Node.G_SHOTGUN)
+        );
         Assert.Equal(Node.None, CharacterNode.GetNodeIdFromPath(""));
         Assert.InRange(manager.CalcRoughBodySize(), 1.4f, 1.9f);
     }
@@ -39,17 +44,32 @@ public class ModelTests
         ModelListData Part(FigureModel of, FigurePart part) => new(new ModelPart(new FigureTemplate(of, part)));
         var other = new FormModelOrder
         {
-            bodyModelList = new(new ModelPart(new FigureTemplate(kesh, FigurePart.Body)), new ModelPart(new FigureTemplate(wren, FigurePart.Body)) { colorTables = new(wren.Palettes) }),
-            hairModelList = Part(wren, FigurePart.Hair), accesory2ModelList = new(new ModelPart(new ObjectTemplate(lamp), Node.b_R_Hand)), formCondition = 10,
+            bodyModelList = new(
+                new ModelPart(new FigureTemplate(kesh, FigurePart.Body)),
+                new ModelPart(new FigureTemplate(wren, FigurePart.Body)) { colorTables = new(wren.Palettes) }
+            ),
+            hairModelList = Part(wren, FigurePart.Hair),
+            accesory2ModelList = new(new ModelPart(new ObjectTemplate(lamp), Node.b_R_Hand)),
+            formCondition = 10,
         };
         var manager = new SceneObject("fighter").Add(new CharacterModelManager());
         var flags = new List<int>();
         manager.onSwitchForm += (_, flag) => flags.Add(flag);
         manager.Initialize(new ModelOrderData([.. ModelOrderData.Of(wren).formModelOrder, other]), sideColorIndex: 1);
-        string[] Seen() => [.. manager.Owner.AllInChildren<MeshRenderer>().Where(r => r.Enabled).Select(r => r is SkinnedMeshRenderer ? r.Owner.Name : $"{r.Owner.Name} on {r.Owner.Parent!.Name}").Order()];
+        string[] Seen() =>
+            [
+                .. manager
+                    .Owner.AllInChildren<MeshRenderer>()
+                    .Where(r => r.Enabled)
+                    .Select(r => r is SkinnedMeshRenderer ? r.Owner.Name : $"{r.Owner.Name} on {r.Owner.Parent!.Name}")
+                    .Order(),
+            ];
 
         Assert.Equal(["Accessory", "Body", "Face", "Hair"], Seen());
-        Assert.All(manager.Owner.AllInChildren<SkinnedMeshRenderer>().Where(r => r.Enabled), r => Assert.Same(wren.Palettes[1], r.Materials[0].Texture(Toon.Palette)));
+        Assert.All(
+            manager.Owner.AllInChildren<SkinnedMeshRenderer>().Where(r => r.Enabled),
+            r => Assert.Same(wren.Palettes[1], r.Materials[0].Texture(Toon.Palette))
+        );
 
         manager.SwitchForm(1);
         Assert.Equal(["Body", "Hair", "lamp on b_R_Hand"], Seen());
@@ -125,7 +145,14 @@ public class ModelTests
         joint.Transform.LocalRotation = Turn.Degrees(tilt, 0, 0);
         var aura = new SceneObject("aura", joint).Add(new Aura());
         world.Step(1 / 60f);
-        Assert.Equal(0, Vector3.Distance(Vector3.Transform(Vector3.UnitY, Turn.Degrees(expected, 0, 0)), Vector3.Transform(Vector3.UnitY, aura.Transform.LocalRotation)), .001f);
+        Assert.Equal(
+            0,
+            Vector3.Distance(
+                Vector3.Transform(Vector3.UnitY, Turn.Degrees(expected, 0, 0)),
+                Vector3.Transform(Vector3.UnitY, aura.Transform.LocalRotation)
+            ),
+            .001f
+        );
     }
 
     [Theory]
@@ -139,7 +166,14 @@ public class ModelTests
         new SceneObject("camera").Add(new Camera());
         var thing = new SceneObject("thing");
         thing.Transform.Position = new(0, 0, distance);
-        thing.Add(new ScaleChangerByDistance { distanceMin = 3, distanceMax = 7, maxScale = new(2) });
+        thing.Add(
+            new ScaleChangerByDistance
+            {
+                distanceMin = 3,
+                distanceMax = 7,
+                maxScale = new(2),
+            }
+        );
         world.Step(1 / 60f);
         Assert.Equal(expected, thing.Transform.LocalScale.Y, .001f);
     }

@@ -9,38 +9,62 @@ namespace Vortan.Battle.Tests;
 
 public class PhaseTests
 {
-    private static readonly PhaseAction idle = new(), strike = Attacks(Attack.Type.Strike), shot = Attacks(Attack.Type.Projectile), area = Attacks(Attack.Type.Area), tap = Attacks(Attack.Type.TapStrike, Attack.Category.TapAction);
+    private static readonly PhaseAction idle = new(),
+        strike = Attacks(Attack.Type.Strike),
+        shot = Attacks(Attack.Type.Projectile),
+        area = Attacks(Attack.Type.Area),
+        tap = Attacks(Attack.Type.TapStrike, Attack.Category.TapAction);
 
     /// <summary>Own action, opponent's action, what comes of both attacks. Each row is also played the other way round.</summary>
-    public static TheoryData<string, PhaseAction, PhaseAction, HitResult.Type, HitResult.Type> Meetings => new()
-    {
-        { "an open target is hit", strike, idle, Hit, None },
-        { "a strike goes before a shot", strike, shot, Hit, Clash },
-        { "equal strikes clash", strike, strike, Clash, Clash },
-        { "equal taps crash", tap, tap, Clash, Clash },
-        { "equal shots cancel each other", shot, shot, Clash, Clash },
-        { "equal areas hit both", area, area, Hit, Hit },
-        { "special arts go before normal ones", Attacks(Attack.Type.Projectile, Attack.Category.SpecialArts), shot, Hit, Clash },
-        { "a guard holds", strike, Defends(DefenseInfo.Type.Guard), Guard, None },
-        { "a guard against shots does not hold a strike", strike, Defends(DefenseInfo.Type.Guard, Attack.TypeFlag.Projectile), Hit, None },
-        { "a dodge lets it pass", strike, Defends(DefenseInfo.Type.Dodge), Miss, None },
-        { "some attacks find the one who dodges", Attacks(Attack.Type.Strike, breaksDodge: true), Defends(DefenseInfo.Type.Dodge), Hit, None },
-        { "out of reach", Attacks(Attack.Type.Strike, reach: Distance.StateFlag.Far), idle, Miss, None },
-        { "beside the target", Attacks(Attack.Type.Strike, width: Side.StateFlag.Left), idle, Miss, None },
-        { "armour takes the blow and strikes back", strike, Attacks(Attack.Type.Projectile, armor: true), Hit, Hit },
-        { "a shot is swallowed", shot, Defends(DefenseInfo.Type.Drain), Drain, None },
-    };
+    public static TheoryData<string, PhaseAction, PhaseAction, HitResult.Type, HitResult.Type> Meetings =>
+        new()
+        {
+            { "an open target is hit", strike, idle, Hit, None },
+            { "a strike goes before a shot", strike, shot, Hit, Clash },
+            { "equal strikes clash", strike, strike, Clash, Clash },
+            { "equal taps crash", tap, tap, Clash, Clash },
+            { "equal shots cancel each other", shot, shot, Clash, Clash },
+            { "equal areas hit both", area, area, Hit, Hit },
+            { "special arts go before normal ones", Attacks(Attack.Type.Projectile, Attack.Category.SpecialArts), shot, Hit, Clash },
+            { "a guard holds", strike, Defends(DefenseInfo.Type.Guard), Guard, None },
+            {
+                "a guard against shots does not hold a strike",
+                strike,
+                Defends(DefenseInfo.Type.Guard, Attack.TypeFlag.Projectile),
+                Hit,
+                None
+            },
+            { "a dodge lets it pass", strike, Defends(DefenseInfo.Type.Dodge), Miss, None },
+            {
+                "some attacks find the one who dodges",
+                Attacks(Attack.Type.Strike, breaksDodge: true),
+                Defends(DefenseInfo.Type.Dodge),
+                Hit,
+                None
+            },
+            { "out of reach", Attacks(Attack.Type.Strike, reach: Distance.StateFlag.Far), idle, Miss, None },
+            { "beside the target", Attacks(Attack.Type.Strike, width: Side.StateFlag.Left), idle, Miss, None },
+            { "armour takes the blow and strikes back", strike, Attacks(Attack.Type.Projectile, armor: true), Hit, Hit },
+            { "a shot is swallowed", shot, Defends(DefenseInfo.Type.Drain), Drain, None },
+        };
 
     [Theory]
     [MemberData(nameof(Meetings))]
     public void ActionsMeet(string meeting, PhaseAction own, PhaseAction other, HitResult.Type ownResult, HitResult.Type otherResult)
     {
         var sequencer = InRound().Manager.sequenceManager;
-        foreach (var info in new[] { sequencer.playerInfo, sequencer.enemyInfo }) info.isAttackSequence = true;
+        foreach (var info in new[] { sequencer.playerInfo, sequencer.enemyInfo })
+            info.isAttackSequence = true;
         Play(sequencer, own, other);
-        Assert.Equal((meeting, ownResult, otherResult), (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult));
+        Assert.Equal(
+            (meeting, ownResult, otherResult),
+            (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult)
+        );
         Play(sequencer, other, own);
-        Assert.Equal((meeting, otherResult, ownResult), (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult));
+        Assert.Equal(
+            (meeting, otherResult, ownResult),
+            (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult)
+        );
     }
 
     [Fact]
@@ -64,23 +88,57 @@ public class PhaseTests
 
     private static BattleSession InRound()
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1, 1), PlainFighters.Team(2, 1)), PlainFighters.Content, new PlainField());
-        while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(1, 1), PlainFighters.Team(2, 1)),
+            PlainFighters.Content,
+            new PlainField()
+        );
+        while (session.PhaseCounter < 2)
+            session.Step(BattleManager.TickTime);
         return session;
     }
 
     private static PhaseAction Attacks(
-        Attack.Type type, Attack.Category category = Attack.Category.NormalArts, bool breaksDodge = false, bool armor = false,
-        Distance.StateFlag reach = Distance.StateFlag.All, Side.StateFlag width = Side.StateFlag.All) => new()
-    {
-        actionType = PhaseAction.ActionType.Attack, armor = armor,
-        armorInfo = armor ? new ArmorInfo { targetType = Attack.TypeFlag.All, targetAttribute = Attack.AttributeFlag.All, targetCategory = Attack.CategoryFlag.All } : null,
-        attackInfo = new Attack { type = type, category = category, intensity = 1, hitDistanceFlag = reach, width = width, isBreakDodge = breaksDodge },
-    };
+        Attack.Type type,
+        Attack.Category category = Attack.Category.NormalArts,
+        bool breaksDodge = false,
+        bool armor = false,
+        Distance.StateFlag reach = Distance.StateFlag.All,
+        Side.StateFlag width = Side.StateFlag.All
+    ) =>
+        new()
+        {
+            actionType = PhaseAction.ActionType.Attack,
+            armor = armor,
+            armorInfo = armor
+                ? new ArmorInfo
+                {
+                    targetType = Attack.TypeFlag.All,
+                    targetAttribute = Attack.AttributeFlag.All,
+                    targetCategory = Attack.CategoryFlag.All,
+                }
+                : null,
+            attackInfo = new Attack
+            {
+                type = type,
+                category = category,
+                intensity = 1,
+                hitDistanceFlag = reach,
+                width = width,
+                isBreakDodge = breaksDodge,
+            },
+        };
 
-    private static PhaseAction Defends(DefenseInfo.Type type, Attack.TypeFlag against = Attack.TypeFlag.All) => new()
-    {
-        actionType = PhaseAction.ActionType.Defense,
-        defenseInfo = new DefenseInfo { type = type, targetType = against, targetAttribute = Attack.AttributeFlag.All, targetCategory = Attack.CategoryFlag.All },
-    };
+    private static PhaseAction Defends(DefenseInfo.Type type, Attack.TypeFlag against = Attack.TypeFlag.All) =>
+        new()
+        {
+            actionType = PhaseAction.ActionType.Defense,
+            defenseInfo = new DefenseInfo
+            {
+                type = type,
+                targetType = against,
+                targetAttribute = Attack.AttributeFlag.All,
+                targetCategory = Attack.CategoryFlag.All,
+            },
+        };
 }

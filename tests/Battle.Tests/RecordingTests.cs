@@ -50,7 +50,8 @@ public sealed class RecordingTests : IDisposable
             var session = Create(versus, new PlainBot(seed), recorder);
             session.Manager.sequenceManager.onBeginPhase += _ =>
             {
-                if (!cash.isRestore) return;
+                if (!cash.isRestore)
+                    return;
                 saved.Add((LocalSaveData.StoryBattleCash)LocalSave.Current.Read(cash).Result!);
                 cash.SetResotreVersion(new BattleRecordData());
             };
@@ -62,7 +63,10 @@ public sealed class RecordingTests : IDisposable
                 var again = Create(setting, new Reader(recorder), new BattleRecorder(read, data));
                 again.Manager.playerTeam.inputSource = new Reader(recorder);
                 Compare(seed, whole, Play(again));
-                Assert.Equal((false, recorder.data.playerInputs.sequenceInputs.Count), (again.Manager.isRestoring, data.playerInputs.sequenceInputs.Count));
+                Assert.Equal(
+                    (false, recorder.data.playerInputs.sequenceInputs.Count),
+                    (again.Manager.isRestoring, data.playerInputs.sequenceInputs.Count)
+                );
                 Assert.InRange(length, 10, data.playerInputs.sequenceInputs.Count - 1);
                 resumed++;
             }
@@ -85,7 +89,14 @@ public sealed class RecordingTests : IDisposable
     }
 
     private static BattleSession Create(BattleSetting setting, IPhaseInputSource? enemy, BattleRecorder recorder) =>
-        BattleSession.Create(setting, DuelTests.Content, DuelTests.Field(), enemyInput: enemy, abilities: new PlainAbilities(), recorder: recorder);
+        BattleSession.Create(
+            setting,
+            DuelTests.Content,
+            DuelTests.Field(),
+            enemyInput: enemy,
+            abilities: new PlainAbilities(),
+            recorder: recorder
+        );
 
     /// <summary>To the end. The answer holds the state after each phase, and how the battle ended.</summary>
     private static (Dictionary<int, BattleDigest[]> Phases, string End) Play(BattleSession session, PlainHands? hands = null)
@@ -104,15 +115,24 @@ public sealed class RecordingTests : IDisposable
             session.Step(BattleManager.TickTime);
         }
         Assert.False(session.Manager.isAborted);
-        var counts = session.Manager.Sides().ToArray().OrderBy(static team => team.side).SelectMany(static team => Enumerable.Range(0, (int)Counter._Num).Select(counter => team.statsMgr.GetCount((Counter)counter)));
+        var counts = session
+            .Manager.Sides()
+            .ToArray()
+            .OrderBy(static team => team.side)
+            .SelectMany(static team => Enumerable.Range(0, (int)Counter._Num).Select(counter => team.statsMgr.GetCount((Counter)counter)));
         return (phases, $"{session.Result} after {phases.Count} phases, counted {string.Join(' ', counts)}");
     }
 
-    private static void Compare(int seed, (Dictionary<int, BattleDigest[]> Phases, string End) first, (Dictionary<int, BattleDigest[]> Phases, string End) second)
+    private static void Compare(
+        int seed,
+        (Dictionary<int, BattleDigest[]> Phases, string End) first,
+        (Dictionary<int, BattleDigest[]> Phases, string End) second
+    )
     {
         foreach (var (phase, sides) in first.Phases)
             for (var side = 0; side < 2; side++)
-                if (second.Phases.TryGetValue(phase, out var others) && sides[side].FirstDifference(others[side]) is { } difference) Assert.Fail($"battle {seed}, phase {phase}, side {side}: {difference}");
+                if (second.Phases.TryGetValue(phase, out var others) && sides[side].FirstDifference(others[side]) is { } difference)
+                    Assert.Fail($"battle {seed}, phase {phase}, side {side}: {difference}");
         Assert.Equal((seed, first.End), (seed, second.End));
     }
 
@@ -129,7 +149,8 @@ public sealed class RecordingTests : IDisposable
         }
 
         /// <summary>A little above the value, which is cut off.</summary>
-        public float StopGaugeAt(TeamManager team) => (recorder.GetDokabakiDeclare(team.battle.dokabakiManager.phaseCount, isPlayer: true).score + .5f) / 9999;
+        public float StopGaugeAt(TeamManager team) =>
+            (recorder.GetDokabakiDeclare(team.battle.dokabakiManager.phaseCount, isPlayer: true).score + .5f) / 9999;
 
         public int ChooseCard(TeamManager team)
         {

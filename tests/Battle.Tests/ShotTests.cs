@@ -15,14 +15,21 @@ public class ShotTests
     private sealed class Ring : IActorPresentation
     {
         public readonly BattleField Field;
-        public readonly CharacterBase Own, Other;
-        public readonly List<Projectile> Stopped = [], Fired = [];
+        public readonly CharacterBase Own,
+            Other;
+        public readonly List<Projectile> Stopped = [],
+            Fired = [];
 
         public Ring()
         {
             Field = new BattleField(_ => wren, this);
-            var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(3)), PlainFighters.Content, Field);
-            while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(1 / 60f);
+            var session = BattleSession.Create(
+                PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(3)),
+                PlainFighters.Content,
+                Field
+            );
+            while (session.Manager.currentFlowRole != FlowRole.Round)
+                session.Step(1 / 60f);
             (Own, Other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
         }
 
@@ -34,6 +41,7 @@ public class ShotTests
         }
 
         void IActorPresentation.OnFired(Projectile projectile) => Fired.Add(projectile);
+
         void IActorPresentation.OnCounterbalanced(Projectile projectile) => Stopped.Add(projectile);
     }
 
@@ -41,7 +49,11 @@ public class ShotTests
     public void EndOfAKeyHidesAndSettlesOnlyTheShotsOfItsOwnFighter()
     {
         var (ring, key, harmless) = (new Ring(), new Key(), new Key { useHitbox = false });
-        var (own, other, effect) = (ring.Fire(ring.Own, key, HitResult.Type.Hit), ring.Fire(ring.Other, key, HitResult.Type.Hit), ring.Fire(ring.Own, harmless, HitResult.Type.Hit));
+        var (own, other, effect) = (
+            ring.Fire(ring.Own, key, HitResult.Type.Hit),
+            ring.Fire(ring.Other, key, HitResult.Type.Hit),
+            ring.Fire(ring.Own, harmless, HitResult.Type.Hit)
+        );
         Assert.Equal(HitResult.Type.Miss, effect.hitResult);
         ring.Field.shots.OnKeyEnd(ring.Own, key);
         ring.Field.shots.OnKeyEnd(ring.Own, harmless);
@@ -56,8 +68,12 @@ public class ShotTests
         var (ring, key) = (new Ring(), new Key());
         var small = new[] { ring.Fire(ring.Own, key, HitResult.Type.Clash), ring.Fire(ring.Own, key, HitResult.Type.Clash) };
         var large = ring.Fire(ring.Other, key, HitResult.Type.Clash, isLast: true);
-        for (var i = 0; i < 60 && ring.Stopped.Count < 3; i++) ring.Field.StepProjectiles();
-        Assert.Equal([.. small, large], ring.Stopped.Order(Comparer<Projectile>.Create((a, b) => ring.Fired.IndexOf(a) - ring.Fired.IndexOf(b))));
+        for (var i = 0; i < 60 && ring.Stopped.Count < 3; i++)
+            ring.Field.StepProjectiles();
+        Assert.Equal(
+            [.. small, large],
+            ring.Stopped.Order(Comparer<Projectile>.Create((a, b) => ring.Fired.IndexOf(a) - ring.Fired.IndexOf(b)))
+        );
         Assert.True(ring.Other.isProcessedLastHit);
     }
 
@@ -67,7 +83,8 @@ public class ShotTests
     {
         var (ring, key) = (new Ring(), new Key());
         var shot = ring.Fire(ring.Own, key, HitResult.Type.Separate, isLast: true);
-        for (var i = 0; i < 60 && !ring.Field.hits.IsHitInProgress(); i++) ring.Field.StepProjectiles();
+        for (var i = 0; i < 60 && !ring.Field.hits.IsHitInProgress(); i++)
+            ring.Field.StepProjectiles();
         ring.Field.shots.OnKeyEnd(ring.Own, key);
         Assert.Equal((HitResult.Type.Miss, true, true), (shot.hitResult, shot.isLive, shot.isVisible));
     }

@@ -38,9 +38,15 @@ public class TandemRuleTests
             }
         }
 
-        public void Rest() => Until(() => Battle.currentFlowRole == FlowRole.Round && !Battle.comboModeManager.isActive
-            && Array.TrueForAll([Own, Partner, Giant],
-                static team => !team.activeChara.isActionInProgress && team.control.phaseAction.Count <= 1));
+        public void Rest() =>
+            Until(() =>
+                Battle.currentFlowRole == FlowRole.Round
+                && !Battle.comboModeManager.isActive
+                && Array.TrueForAll(
+                    [Own, Partner, Giant],
+                    static team => !team.activeChara.isActionInProgress && team.control.phaseAction.Count <= 1
+                )
+            );
 
         /// <summary>Plays a card of that kind at once.</summary>
         public void Play(TeamManager team, ArtsType type)
@@ -124,7 +130,8 @@ public class TandemRuleTests
             three.Battle.sequenceManager.onClosedPhase += _ =>
             {
                 var now = three.Giant.status.varDopTeamStatus!.heatState;
-                if (states.Count == 0 || states[^1] != now) states.Add(now);
+                if (states.Count == 0 || states[^1] != now)
+                    states.Add(now);
             };
             three.Until(() => states is [.., DopEnemyHeatState.Heated]);
             Assert.Equal("Cooleddown Heating Inflamed Heated", string.Join(" ", states));
@@ -164,8 +171,11 @@ public class TandemRuleTests
                 three.Rest();
                 three.Giant.inputSource = three.Partner.inputSource = new Sparring(holder, isMet: true);
                 three.Until(() => three.Giant.OpponentTeam == holder);
-                if (holder == three.Own) three.Play(holder, ArtsType.Strike);
-                three.Until(() => three.Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true } hold && hold.holder.team == holder);
+                if (holder == three.Own)
+                    three.Play(holder, ArtsType.Strike);
+                three.Until(() =>
+                    three.Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true } hold && hold.holder.team == holder
+                );
                 three.Giant.inputSource = three.Partner.inputSource = null;
                 three.Play(other, ArtsType.Strike);
                 three.Until(() => three.Battle.sequenceManager.currentDopDokabakiInfo == null);
@@ -195,17 +205,22 @@ public class TandemRuleTests
                 three.Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Heating);
                 three.Partner.OnStartRisingRush();
                 three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
-                if (isDouble) three.Own.OnStartRisingRush();
+                if (isDouble)
+                    three.Own.OnStartRisingRush();
                 three.Until(() => three.Battle.comboModeManager.isInput);
                 Assert.Equal(isDouble, three.Battle.comboModeManager.isDoubleMode);
                 var acting = new HashSet<TeamManager>();
                 three.Battle.comboModeManager.SelectCard(0);
                 var before = three.Giant.status.activeCharaVarStatusRef.health;
-                three.Until(() =>
-                {
-                    if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one }) acting.Add(one.teamManager);
-                    return !three.Battle.comboModeManager.isActive;
-                }, 60);
+                three.Until(
+                    () =>
+                    {
+                        if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one })
+                            acting.Add(one.teamManager);
+                        return !three.Battle.comboModeManager.isActive;
+                    },
+                    60
+                );
                 Assert.Equal(2, acting.Count);
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }

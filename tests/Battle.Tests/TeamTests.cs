@@ -19,7 +19,9 @@ public class TeamTests
     public void HitsShareTheDamageOfAPhase()
     {
         var (sender, target) = (Player.status, Enemy.status);
-        sender.SetConditionFlag(ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.AttackHit) | ConditionFlag.Bit(Condition.UnableAutoGuard));
+        sender.SetConditionFlag(
+            ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.AttackHit) | ConditionFlag.Bit(Condition.UnableAutoGuard)
+        );
         sender.ApplyMarkedVariation();
         sender.OnAfterApplyVariation();
         sender.OnReserveDamage();
@@ -28,7 +30,10 @@ public class TeamTests
 
         var before = target.activeCharaVarStatusRef.health;
         // The second hit would reach the whole, so it brings nothing; the last one brings the rest.
-        Assert.Equal(DamageReactionType.Damaged, sender.SendNormalDamage(0.6f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1));
+        Assert.Equal(
+            DamageReactionType.Damaged,
+            sender.SendNormalDamage(0.6f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1)
+        );
         Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
         sender.SendNormalDamage(0.5f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1);
         Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
@@ -54,9 +59,20 @@ public class TeamTests
     [Fact]
     public void AnAilmentGivesWayToOneAtLeastAsStrong()
     {
-        (int Rank, int Time, bool Accepted)[] cases = [(1, 8, true), (1, 5, false), (0, 99, false), (1, 8, true), (1, -1, false), (2, 1, true)];
+        (int Rank, int Time, bool Accepted)[] cases =
+        [
+            (1, 8, true),
+            (1, 5, false),
+            (0, 99, false),
+            (1, 8, true),
+            (1, -1, false),
+            (2, 1, true),
+        ];
         foreach (var (rank, time, accepted) in cases)
-            Assert.Equal(accepted, Player.status.condVariationMgr.AddAilment(CharacterAilment.Paralyze, new ConditionElement(rank, time), 0));
+            Assert.Equal(
+                accepted,
+                Player.status.condVariationMgr.AddAilment(CharacterAilment.Paralyze, new ConditionElement(rank, time), 0)
+            );
         var icon = Assert.Single(Player.status.varCharaStatus[0].statusIcons);
         Assert.Equal(2, icon.rank);
 
@@ -74,7 +90,9 @@ public class TeamTests
         var attack = status.activeCharaStatusRef.status.atk;
         var buff = new VariationElement
         {
-            status = new CharaStatusPack.SStatus { strikeAtk = 1000, shotAtk = 1000 }, abilityId = 5, expireConditionFlag = ConditionFlagContext.Or(ConditionFlag.Bit(Condition.ArtsStrike)),
+            status = new CharaStatusPack.SStatus { strikeAtk = 1000, shotAtk = 1000 },
+            abilityId = 5,
+            expireConditionFlag = ConditionFlagContext.Or(ConditionFlag.Bit(Condition.ArtsStrike)),
         };
         Assert.True(status.variationMgr.AddElement(buff, 0, combinableCount: 1));
         Assert.False(status.variationMgr.AddElement(new VariationElement { status = new(), abilityId = 5 }, 0, combinableCount: 1));
@@ -139,12 +157,28 @@ public class TeamTests
     public void ArtsComeFromTheMasterTablesAtTheirLevel()
     {
         var master = new OriginalMasterData();
-        master.character_arts_spec_master.Setting("""{"data_":[{"arts_id_":7,"arts_level_table_id_":3,"arts_ability_id_":70,"attack_type_":1,"attack_attribute_":2},{"arts_id_":8,"arts_level_table_id_":3,"attack_type_":3}]}""");
-        master.character_arts_level_table.Setting("""{"data_":[{"character_arts_level_table_id_":3,"table_":[{"arts_level_":1,"power_":100},{"arts_level_":2,"power_":130,"critical_":5,"cost_":30}]}]}""");
+        master.character_arts_spec_master.Setting(
+            """{"data_":[{"arts_id_":7,"arts_level_table_id_":3,"arts_ability_id_":70,"attack_type_":1,"attack_attribute_":2},{"arts_id_":8,"arts_level_table_id_":3,"attack_type_":3}]}"""
+        );
+        master.character_arts_level_table.Setting(
+            """{"data_":[{"character_arts_level_table_id_":3,"table_":[{"arts_level_":1,"power_":100},{"arts_level_":2,"power_":130,"critical_":5,"cost_":30}]}]}"""
+        );
         Assert.Equal(
-            new SArtsParams { abilityId = 70, attackParamType = AttackParameterType.Shot, attackAttribute = AttackAttribute.Shock, power = 130, critical = 5, cost = 30 },
-            MasterContent.GetArtsParamFromMaster(master, 7, 2));
-        Assert.Equal((0, 70), (MasterContent.GetArtsParamFromMaster(master, 7, 9).power, MasterContent.GetArtsParamFromMaster(master, 7, 9).abilityId));
+            new SArtsParams
+            {
+                abilityId = 70,
+                attackParamType = AttackParameterType.Shot,
+                attackAttribute = AttackAttribute.Shock,
+                power = 130,
+                critical = 5,
+                cost = 30,
+            },
+            MasterContent.GetArtsParamFromMaster(master, 7, 2)
+        );
+        Assert.Equal(
+            (0, 70),
+            (MasterContent.GetArtsParamFromMaster(master, 7, 9).power, MasterContent.GetArtsParamFromMaster(master, 7, 9).abilityId)
+        );
         Assert.Equal(AttackParameterType.None, MasterContent.GetArtsParamFromMaster(master, 8, 1).attackParamType);
         Assert.Equal(new SArtsParams(), MasterContent.GetArtsParamFromMaster(master, -1, 1));
     }
@@ -163,8 +197,13 @@ public class TeamTests
 
     private static BattleSession InRound()
     {
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
-        while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
+        var session = BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)),
+            PlainFighters.Content,
+            new PlainField()
+        );
+        while (session.PhaseCounter < 2)
+            session.Step(BattleManager.TickTime);
         return session;
     }
 }

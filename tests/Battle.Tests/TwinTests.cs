@@ -17,16 +17,28 @@ public class TwinTests
     public void TwoMachinesPlayTheSameBattle(float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
     {
         // Two hundred battles in all; they share nothing, so that many can be fought at once.
-        Parallel.For(1, 51, seed =>
-        {
-            PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, hands: hands);
-            twins.Run();
-            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
-            Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
-            var (one, other) = (twins.Machines[0].Result, twins.Machines[1].Result);
-            Assert.True(Mirrored(one) == other && one != Result.Undecided, $"battle {seed}: {one} and {other}");
-        });
+        Parallel.For(
+            1,
+            51,
+            seed =>
+            {
+                PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
+                var twins = new Twins(
+                    PlainFighters.Team(seed),
+                    PlainFighters.Team(seed + 100),
+                    seed,
+                    [frame, otherFrame],
+                    longestDelay,
+                    lossPercent,
+                    hands: hands
+                );
+                twins.Run();
+                Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+                Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
+                var (one, other) = (twins.Machines[0].Result, twins.Machines[1].Result);
+                Assert.True(Mirrored(one) == other && one != Result.Undecided, $"battle {seed}: {one} and {other}");
+            }
+        );
     }
 
     [Fact]
@@ -36,7 +48,8 @@ public class TwinTests
         var isDrawn = false;
         twins.Run(each: machines =>
         {
-            if (isDrawn || machines[0].PhaseCounter < 20) return;
+            if (isDrawn || machines[0].PhaseCounter < 20)
+                return;
             isDrawn = true;
             machines[0].Manager.playerTeam.battleRandomObj.Next(0, 2);
         });
@@ -58,9 +71,18 @@ public class TwinTests
     {
         for (var seed = 1; seed <= 20; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 60f], bots: [new PlainBot(seed), new PlainLiar(seed)]);
+            var twins = new Twins(
+                PlainFighters.Team(seed),
+                PlainFighters.Team(seed + 100),
+                seed,
+                [1 / 60f, 1 / 60f],
+                bots: [new PlainBot(seed), new PlainLiar(seed)]
+            );
             twins.Run();
-            Assert.True(twins is { Difference: null, Machines: [{ HasEnded: true, Manager.isAborted: false }, _] }, $"battle {seed}: {twins.Difference}");
+            Assert.True(
+                twins is { Difference: null, Machines: [{ HasEnded: true, Manager.isAborted: false }, _] },
+                $"battle {seed}: {twins.Difference}"
+            );
         }
     }
 
@@ -72,7 +94,13 @@ public class TwinTests
         var results = new List<Result>();
         for (var seed = 1; seed <= 12; seed++)
         {
-            var twins = new Twins(Fragile(seed), Fragile(seed + 100), seed, [1 / 60f, 1 / 30f], bots: [new PlainDuelist(), new PlainDuelist()]);
+            var twins = new Twins(
+                Fragile(seed),
+                Fragile(seed + 100),
+                seed,
+                [1 / 60f, 1 / 30f],
+                bots: [new PlainDuelist(), new PlainDuelist()]
+            );
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.Equal(Mirrored(twins.Machines[0].Result), twins.Machines[1].Result);
@@ -80,11 +108,25 @@ public class TwinTests
         }
         Assert.Contains(Result.Draw, results);
 
-        TeamInfo Fragile(int seed) => new()
-        {
-            randomSeed = seed,
-            battleCharacters = [.. PlainFighters.Team(seed, size).battleCharacters.Select(c => c with { health_nonboost = 2000, health_boostonly = 0, furtherForms = [], artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Special), 30)] })],
-        };
+        TeamInfo Fragile(int seed) =>
+            new()
+            {
+                randomSeed = seed,
+                battleCharacters =
+                [
+                    .. PlainFighters
+                        .Team(seed, size)
+                        .battleCharacters.Select(c =>
+                            c with
+                            {
+                                health_nonboost = 2000,
+                                health_boostonly = 0,
+                                furtherForms = [],
+                                artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Special), 30)],
+                            }
+                        ),
+                ],
+            };
     }
 
     [Theory]
@@ -94,18 +136,31 @@ public class TwinTests
     public void WhoGivesUpLosesOnBothMachines(bool first, bool second)
     {
         var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f]);
-        foreach (var machine in twins.Machines) machine.Manager.onOpponentSurrendered += () => machine.Manager.Terminate(Result.Win);
+        foreach (var machine in twins.Machines)
+            machine.Manager.onOpponentSurrendered += () => machine.Manager.Terminate(Result.Win);
         var isAsked = false;
         twins.Run(each: machines =>
         {
-            if (isAsked || machines[0].PhaseCounter < 10) return;
+            if (isAsked || machines[0].PhaseCounter < 10)
+                return;
             isAsked = true;
-            if (first) machines[0].Manager.RequestSurrender();
-            if (second) machines[1].Manager.RequestSurrender();
+            if (first)
+                machines[0].Manager.RequestSurrender();
+            if (second)
+                machines[1].Manager.RequestSurrender();
         });
-        Assert.Equal(first ? [Result.Surrendered, Result.Win] : new[] { Result.Win, Result.Surrendered }, twins.Machines.Select(m => m.Result));
+        Assert.Equal(
+            first ? [Result.Surrendered, Result.Win] : new[] { Result.Win, Result.Surrendered },
+            twins.Machines.Select(m => m.Result)
+        );
         Assert.Equal([EarlyEnd.None, EarlyEnd.OpponentGaveUp], twins.Machines.Select(static m => m.Manager.earlyEnd).Order());
     }
 
-    private static Result Mirrored(Result result) => result switch { Result.Win => Result.Lose, Result.Lose => Result.Win, _ => result };
+    private static Result Mirrored(Result result) =>
+        result switch
+        {
+            Result.Win => Result.Lose,
+            Result.Lose => Result.Win,
+            _ => result,
+        };
 }

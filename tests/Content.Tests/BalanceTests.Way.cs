@@ -34,9 +34,20 @@ public sealed partial class BalanceTests
             experience += Members(stage).Sum(static member => member.exp);
         }
 
-        var shares = battles.AsParallel().Select(battle => (battle.Stage, Play(battle, hands).Share)).ToArray()
-            .GroupBy(static battle => battle.Stage, static battle => battle.Share).Select(static stage => (stage.Key, Share: stage.Average())).ToArray();
-        Assert.Equal("", string.Join(", ", shares.Where(stage => stage.Share < leastOfStage).Select(static stage => $"{stage.Key} is won {stage.Share:P0}")));
+        var shares = battles
+            .AsParallel()
+            .Select(battle => (battle.Stage, Play(battle, hands).Share))
+            .ToArray()
+            .GroupBy(static battle => battle.Stage, static battle => battle.Share)
+            .Select(static stage => (stage.Key, Share: stage.Average()))
+            .ToArray();
+        Assert.Equal(
+            "",
+            string.Join(
+                ", ",
+                shares.Where(stage => stage.Share < leastOfStage).Select(static stage => $"{stage.Key} is won {stage.Share:P0}")
+            )
+        );
         Assert.InRange(shares.Average(static stage => stage.Share), leastOfAll, 1);
     }
 }

@@ -21,24 +21,66 @@ namespace Vortan.Tests;
 public sealed partial class BalanceTests
 {
     /// <summary>How the player's team is played.</summary>
-    public enum Hands { Mashing, Automatic, Learning, Reading }
+    public enum Hands
+    {
+        Mashing,
+        Automatic,
+        Learning,
+        Reading,
+    }
 
     private static readonly ContentPack content = new();
     private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets);
-    private static readonly Dictionary<int, BattleCharacterData> bodies = Cast.All.ToDictionary(member => member.Id, member => Roster.Get(member.Name).ToBattle());
+    private static readonly Dictionary<int, BattleCharacterData> bodies = Cast.All.ToDictionary(
+        member => member.Id,
+        member => Roster.Get(member.Name).ToBattle()
+    );
 
     [Theory, InlineData(100, false), InlineData(1000, true)]
     public void NobodyOfARankAlwaysWinsOrLoses(int level, bool isTrained)
     {
         const int rounds = 60;
         using var world = new PlayerWorld(master: content.Master);
-        var sheets = Cast.Playable.ToDictionary(member => member, member => new CharacterMasterProxy(
-            member.Id, level, isTrained ? 7 : 0, 0, isTrained ? OriginalMasterCharacter.GetSyncedBoost(member.Id, 7, 0) : [new BoostInfo(1, member.Id, 0, 0)]).ToSheet());
+        var sheets = Cast.Playable.ToDictionary(
+            member => member,
+            member =>
+                new CharacterMasterProxy(
+                    member.Id,
+                    level,
+                    isTrained ? 7 : 0,
+                    0,
+                    isTrained ? OriginalMasterCharacter.GetSyncedBoost(member.Id, 7, 0) : [new BoostInfo(1, member.Id, 0, 0)]
+                ).ToSheet()
+        );
         // Everybody fights everybody else of the rank, half of the time from the other side.
-        var duels = from a in Cast.Playable from b in Cast.Playable where a != b && a.Rarity == b.Rarity from round in Enumerable.Range(0, rounds / 2) select (a, b, round);
-        var results = duels.ToArray().AsParallel()
-            .Select(duel => (duel.a, duel.b, Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, AiData.AutoMode))).ToArray();
-        var unfair = Cast.Playable.Select(member => (member.Name, Share: results.Where(r => r.a == member).Select(r => r.Share).Concat(results.Where(r => r.b == member).Select(r => 1 - r.Share)).Average()))
+        var duels =
+            from a in Cast.Playable
+            from b in Cast.Playable
+            where a != b && a.Rarity == b.Rarity
+            from round in Enumerable.Range(0, rounds / 2)
+            select (a, b, round);
+        var results = duels
+            .ToArray()
+            .AsParallel()
+            .Select(duel =>
+                (
+                    duel.a,
+                    duel.b,
+                    Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, AiData.AutoMode)
+                )
+            )
+            .ToArray();
+        var unfair = Cast
+            .Playable.Select(member =>
+                (
+                    member.Name,
+                    Share: results
+                        .Where(r => r.a == member)
+                        .Select(r => r.Share)
+                        .Concat(results.Where(r => r.b == member).Select(r => 1 - r.Share))
+                        .Average()
+                )
+            )
             .Where(member => member.Share is < .35f or > .65f);
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
     }
@@ -48,18 +90,33 @@ public sealed partial class BalanceTests
     public void EveryTalentActs()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var sheets = Cast.Playable.Select(static member => new CharacterMasterProxy(member.Id, 1000, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()).ToArray();
-        var acts = Enumerable.Range(0, 150).AsParallel().SelectMany(seed =>
-        {
-            var people = sheets.ToArray();
-            var random = new Random(seed);
-            random.Shuffle(people);
-            var session = Begin(people[..3], people[3..6], seed, AiData.AutoMode);
-            session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
-            while (!session.HasEnded) session.Step(1);
-            return new[] { session.Manager.playerTeam, session.Manager.enemyTeam }.SelectMany(static team => team.abilityManager.abilities).Select(static ability => (ability.abilityId, Count: ability.effectHolders.Sum(static effect => effect.invocationCount)));
-        }).ToLookup(static act => act.abilityId, static act => act.Count);
-        var idle = Cast.Playable.Where(member => acts[content.Master.character_spec_master.GetData(member.Id)!.support_ability_id].Sum() == 0);
+        var sheets = Cast
+            .Playable.Select(static member =>
+                new CharacterMasterProxy(member.Id, 1000, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()
+            )
+            .ToArray();
+        var acts = Enumerable
+            .Range(0, 150)
+            .AsParallel()
+            .SelectMany(seed =>
+            {
+                var people = sheets.ToArray();
+                var random = new Random(seed);
+                random.Shuffle(people);
+                var session = Begin(people[..3], people[3..6], seed, AiData.AutoMode);
+                session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+                while (!session.HasEnded)
+                    session.Step(1);
+                return new[] { session.Manager.playerTeam, session.Manager.enemyTeam }
+                    .SelectMany(static team => team.abilityManager.abilities)
+                    .Select(static ability =>
+                        (ability.abilityId, Count: ability.effectHolders.Sum(static effect => effect.invocationCount))
+                    );
+            })
+            .ToLookup(static act => act.abilityId, static act => act.Count);
+        var idle = Cast.Playable.Where(member =>
+            acts[content.Master.character_spec_master.GetData(member.Id)!.support_ability_id].Sum() == 0
+        );
         Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
 
@@ -69,10 +126,25 @@ public sealed partial class BalanceTests
     {
         using var world = new PlayerWorld(master: content.Master);
         var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
-        Assert.All(chapters, chapter => Assert.All(chapter.Zip(chapter.Skip(1)), next => Assert.True(next.First.display_difficulty_type < next.Second.display_difficulty_type, $"{next.Second.story_master_id} is easier than the one before")));
+        Assert.All(
+            chapters,
+            chapter =>
+                Assert.All(
+                    chapter.Zip(chapter.Skip(1)),
+                    next =>
+                        Assert.True(
+                            next.First.display_difficulty_type < next.Second.display_difficulty_type,
+                            $"{next.Second.story_master_id} is easier than the one before"
+                        )
+                )
+        );
 
-        var shares = StageBattles(rounds: 24).AsParallel().Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share)).ToArray()
-            .GroupBy(static r => r.Chapter).Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
+        var shares = StageBattles(rounds: 24)
+            .AsParallel()
+            .Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share))
+            .ToArray()
+            .GroupBy(static r => r.Chapter)
+            .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
         var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .95f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
@@ -85,7 +157,8 @@ public sealed partial class BalanceTests
         using var world = new PlayerWorld(master: content.Master);
         var results = StageBattles(rounds: 6).AsParallel().Select(b => Play(b, hands)).ToArray();
         Assert.InRange(results.Average(static r => r.Share), least, most);
-        if (hands == Hands.Reading) Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
+        if (hands == Hands.Reading)
+            Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
     /// <summary>The first chapter forgives everything, and so do those who fight with somebody who has no party yet.</summary>
@@ -93,10 +166,18 @@ public sealed partial class BalanceTests
     public void BeginnersWinTheirFirstBattles()
     {
         using var world = new PlayerWorld(master: content.Master);
-        FighterSheet[] friends = [new CharacterMasterProxy(9000, 1, 0, 0, [new BoostInfo(1, 9000, 0, 0)]).ToSheet(), .. new[] { 11, 12 }.Select(id => new CharacterMasterProxy(NpcTable.Story, id, 0).ToSheet())];
-        var lessons = StageBattles(rounds: 20, static stage => stage.ally_story_party_id > 0).Select(b => Play(b with { Party = friends, Plan = AiData.Gentle }, Hands.Mashing).Share).ToArray();
+        FighterSheet[] friends =
+        [
+            new CharacterMasterProxy(9000, 1, 0, 0, [new BoostInfo(1, 9000, 0, 0)]).ToSheet(),
+            .. new[] { 11, 12 }.Select(id => new CharacterMasterProxy(NpcTable.Story, id, 0).ToSheet()),
+        ];
+        var lessons = StageBattles(rounds: 20, static stage => stage.ally_story_party_id > 0)
+            .Select(b => Play(b with { Party = friends, Plan = AiData.Gentle }, Hands.Mashing).Share)
+            .ToArray();
         Assert.InRange(lessons.Average(), .9f, 1);
-        var results = StageBattles(rounds: 10, static stage => stage.story_master_id / 100 == 100_101).Where(static b => b.Stage % 100 <= 4).Select(static b => Play(b, Hands.Mashing).Share);
+        var results = StageBattles(rounds: 10, static stage => stage.story_master_id / 100 == 100_101)
+            .Where(static b => b.Stage % 100 <= 4)
+            .Select(static b => Play(b, Hands.Mashing).Share);
         Assert.InRange(results.Average(), .9f, 1);
     }
 
@@ -104,22 +185,51 @@ public sealed partial class BalanceTests
     [Fact]
     public void PlansFormALadder()
     {
-        const int rounds = 150, difficulties = 4;
+        const int rounds = 150,
+            difficulties = 4;
         using var world = new PlayerWorld(master: content.Master);
-        FighterSheet[] At(int level) => [.. Cast.Playable.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())];
+        FighterSheet[] At(int level) =>
+            [
+                .. Cast.Playable.Select(member =>
+                    new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()
+                ),
+            ];
         // The game's own fighters need no energy, so equal ones would win nearly always.
         var (own, others) = (At(800), At(680));
-        var duels = from plan in Plans.All.plans.Keys where plan is not (AiData.AutoMode or AiData.Partner) from round in Enumerable.Range(0, rounds) select (plan, round);
-        var shares = duels.ToArray().AsParallel().Select(duel =>
-        {
-            var people = Enumerable.Range(0, own.Length).ToArray();
-            new Random(duel.round).Shuffle(people);
-            return (duel.plan, Share: 1 - Fight([.. people[..3].Select(i => own[i])], [.. people[3..6].Select(i => others[i])], duel.round, duel.plan));
-        }).ToArray().GroupBy(static duel => duel.plan).ToDictionary(static plan => plan.Key, static plan => plan.Average(static duel => duel.Share));
+        var duels =
+            from plan in Plans.All.plans.Keys
+            where plan is not (AiData.AutoMode or AiData.Partner)
+            from round in Enumerable.Range(0, rounds)
+            select (plan, round);
+        var shares = duels
+            .ToArray()
+            .AsParallel()
+            .Select(duel =>
+            {
+                var people = Enumerable.Range(0, own.Length).ToArray();
+                new Random(duel.round).Shuffle(people);
+                return (
+                    duel.plan,
+                    Share: 1 - Fight([.. people[..3].Select(i => own[i])], [.. people[3..6].Select(i => others[i])], duel.round, duel.plan)
+                );
+            })
+            .ToArray()
+            .GroupBy(static duel => duel.plan)
+            .ToDictionary(static plan => plan.Key, static plan => plan.Average(static duel => duel.Share));
 
         var tempers = shares.Keys.Select(static plan => plan[..^1]).Distinct().ToArray();
-        Assert.All(tempers, temper => Assert.True(shares[temper + (difficulties - 1)] > shares[temper + 0] + .05f, $"{temper}: {string.Join(", ", Enumerable.Range(0, difficulties).Select(d => $"{shares[temper + d]:P0}"))}"));
-        Assert.All(Enumerable.Range(0, difficulties), difficulty => Assert.Equal("Novice", tempers.MinBy(temper => shares[temper + difficulty])));
+        Assert.All(
+            tempers,
+            temper =>
+                Assert.True(
+                    shares[temper + (difficulties - 1)] > shares[temper + 0] + .05f,
+                    $"{temper}: {string.Join(", ", Enumerable.Range(0, difficulties).Select(d => $"{shares[temper + d]:P0}"))}"
+                )
+        );
+        Assert.All(
+            Enumerable.Range(0, difficulties),
+            difficulty => Assert.Equal("Novice", tempers.MinBy(temper => shares[temper + difficulty]))
+        );
     }
 
     /// <summary>Two players, each with one fighter as strong as the stage says, beat whoever is worth both in most battles.</summary>
@@ -128,26 +238,60 @@ public sealed partial class BalanceTests
     {
         const int rounds = 24;
         using var world = new PlayerWorld(master: content.Master);
-        var battles = (from stage in content.Master.coop_level.data from round in Enumerable.Range(0, rounds) select (stage.id, Session: BeginTogether(stage, stage.id + round * 7919))).ToArray();
-        var results = battles.AsParallel().Select(static battle =>
-        {
-            while (!battle.Session.HasEnded) battle.Session.Step(1);
-            return (battle.id, Share: ShareOf(battle.Session));
-        }).ToArray();
+        var battles = (
+            from stage in content.Master.coop_level.data
+            from round in Enumerable.Range(0, rounds)
+            select (stage.id, Session: BeginTogether(stage, stage.id + round * 7919))
+        ).ToArray();
+        var results = battles
+            .AsParallel()
+            .Select(static battle =>
+            {
+                while (!battle.Session.HasEnded)
+                    battle.Session.Step(1);
+                return (battle.id, Share: ShareOf(battle.Session));
+            })
+            .ToArray();
         Assert.InRange(results.Average(static r => r.Share), .5f, .9f);
-        Assert.All(results.GroupBy(static r => r.id), static stage => Assert.True(stage.Average(static r => r.Share) > .2f, $"{stage.Key} is won {stage.Average(static r => r.Share):P0}"));
+        Assert.All(
+            results.GroupBy(static r => r.id),
+            static stage =>
+                Assert.True(stage.Average(static r => r.Share) > .2f, $"{stage.Key} is won {stage.Average(static r => r.Share):P0}")
+        );
     }
 
     private static BattleSession BeginTogether(coop_level.Data stage, int seed)
     {
-        TeamInfo One(int of) => new() { randomSeed = seed + of, aiDataAssetName = AiData.Partner, battleCharacters = [.. Party(stage.display_difficulty_type, seed + of, size: 1)] };
+        TeamInfo One(int of) =>
+            new()
+            {
+                randomSeed = seed + of,
+                aiDataAssetName = AiData.Partner,
+                battleCharacters = [.. Party(stage.display_difficulty_type, seed + of, size: 1)],
+            };
         var party = content.Master.coop_party.GetData(stage.enemy_coop_party_id)!;
-        var session = BattleSession.Create(new BattleSetting
-        {
-            playerTeam = One(1), playerSubTeam = One(2), mode = Mode.Dop, playerInitiative = true, spec = { storyId = stage.id, timeLimit = stage.battle_limit_time },
-            enemyTeam = new() { randomSeed = seed, aiDataAssetName = party.coop_party_ai_asset_name, battleCharacters = [new CharacterMasterProxy(NpcTable.Dop, party.coop_party_character1_id, 0).ToSheet()] },
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
-        }, rules with { plans = Plans.All }, new BattleField(sheet => bodies[sheet.character_id]));
+        var session = BattleSession.Create(
+            new BattleSetting
+            {
+                playerTeam = One(1),
+                playerSubTeam = One(2),
+                mode = Mode.Dop,
+                playerInitiative = true,
+                spec = { storyId = stage.id, timeLimit = stage.battle_limit_time },
+                enemyTeam = new()
+                {
+                    randomSeed = seed,
+                    aiDataAssetName = party.coop_party_ai_asset_name,
+                    battleCharacters = [new CharacterMasterProxy(NpcTable.Dop, party.coop_party_character1_id, 0).ToSheet()],
+                },
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
+            },
+            rules with
+            {
+                plans = Plans.All,
+            },
+            new BattleField(sheet => bodies[sheet.character_id])
+        );
         session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
         return session;
     }
@@ -157,10 +301,13 @@ public sealed partial class BalanceTests
 
     /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
     private static StageBattle[] StageBattles(int rounds, Func<story_master.Data, bool>? which = null) =>
-    [
-        .. from stage in content.Master.story_master.data where which?.Invoke(stage) != false from round in Enumerable.Range(0, rounds) let seed = stage.story_master_id + round * 7919
+        [
+            .. from stage in content.Master.story_master.data
+            where which?.Invoke(stage) != false
+            from round in Enumerable.Range(0, rounds)
+            let seed = stage.story_master_id + round * 7919
             select new StageBattle(stage.story_master_id, Party(stage.display_difficulty_type, seed), Opponents(stage), seed, Plan(stage)),
-    ];
+        ];
 
     private static (float Share, int Evaded, int Struck) Play(StageBattle battle, Hands hands)
     {
@@ -168,24 +315,48 @@ public sealed partial class BalanceTests
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100);
         var masher = new MashingHands(team, battle.Seed);
-        if (hands == Hands.Automatic) team.inputSource = team.aiController;
+        if (hands == Hands.Automatic)
+            team.inputSource = team.aiController;
         while (!session.HasEnded)
         {
-            if (hands == Hands.Mashing) masher.Step();
-            if (hands is Hands.Reading or Hands.Learning) reader.Step();
+            if (hands == Hands.Mashing)
+                masher.Step();
+            if (hands is Hands.Reading or Hands.Learning)
+                reader.Step();
             session.Step(1 / 60f);
         }
         return (ShareOf(session), reader.Evaded, reader.Struck);
     }
 
-    private static string Plan(story_master.Data stage) => content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;
+    private static string Plan(story_master.Data stage) =>
+        content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;
 
-    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, string plan) => BattleSession.Create(new BattleSetting
-    {
-        playerTeam = new() { randomSeed = seed, battleCharacters = [.. own], aiDataAssetName = AiData.AutoMode },
-        enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others], aiDataAssetName = plan },
-        mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-    }, rules with { plans = Plans.All }, new BattleField(sheet => bodies[sheet.character_id]));
+    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, string plan) =>
+        BattleSession.Create(
+            new BattleSetting
+            {
+                playerTeam = new()
+                {
+                    randomSeed = seed,
+                    battleCharacters = [.. own],
+                    aiDataAssetName = AiData.AutoMode,
+                },
+                enemyTeam = new()
+                {
+                    randomSeed = ~seed & int.MaxValue,
+                    battleCharacters = [.. others],
+                    aiDataAssetName = plan,
+                },
+                mode = Mode.Ranker,
+                playerInitiative = true,
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            },
+            rules with
+            {
+                plans = Plans.All,
+            },
+            new BattleField(sheet => bodies[sheet.character_id])
+        );
 
     /// <summary>Nobody has to repeat stages for hours: the way itself makes a party strong enough, but for a little care at the end.</summary>
     [Fact]
@@ -193,14 +364,28 @@ public sealed partial class BalanceTests
     {
         using var world = new PlayerWorld(master: content.Master);
         var experience = 0L;
-        Assert.All(content.Master.story_main.data.Select(episode => content.Master.story_master.GetData(episode.story_master_normal_id)!), stage =>
-        {
-            // Some doubles and the first board come by themselves.
-            var level = CharacterParameterGenerator.GetLevel(experience, 1);
-            var party = new[] { "Wren", "Tovi", "Dax" }.Sum(name => new CharacterMasterProxy(Cast.Get(name).Id, level, 1, 0, OriginalMasterCharacter.GetSyncedBoost(Cast.Get(name).Id, 1, 0)).combat_power);
-            Assert.True(party > stage.display_difficulty_type * .85f, $"{stage.story_master_id} asks for {stage.display_difficulty_type}, but a party comes with {party}");
-            experience += Members(stage).Sum(member => member.exp);
-        });
+        Assert.All(
+            content.Master.story_main.data.Select(episode => content.Master.story_master.GetData(episode.story_master_normal_id)!),
+            stage =>
+            {
+                // Some doubles and the first board come by themselves.
+                var level = CharacterParameterGenerator.GetLevel(experience, 1);
+                var party = new[] { "Wren", "Tovi", "Dax" }.Sum(name =>
+                    new CharacterMasterProxy(
+                        Cast.Get(name).Id,
+                        level,
+                        1,
+                        0,
+                        OriginalMasterCharacter.GetSyncedBoost(Cast.Get(name).Id, 1, 0)
+                    ).combat_power
+                );
+                Assert.True(
+                    party > stage.display_difficulty_type * .85f,
+                    $"{stage.story_master_id} asks for {stage.display_difficulty_type}, but a party comes with {party}"
+                );
+                experience += Members(stage).Sum(member => member.exp);
+            }
+        );
     }
 
     /// <summary>How much of a battle the first team wins when it is played automatically.</summary>
@@ -208,7 +393,8 @@ public sealed partial class BalanceTests
     {
         var session = Begin(own, others, seed, plan);
         session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
-        while (!session.HasEnded) session.Step(1);
+        while (!session.HasEnded)
+            session.Step(1);
         return ShareOf(session);
     }
 
@@ -217,15 +403,23 @@ public sealed partial class BalanceTests
     {
         // One that froze was given up by its watchdog, and would count as lost.
         Assert.False(session.Manager.isAborted, "A battle froze.");
-        return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
+        return session.Result switch
+        {
+            Result.Win => 1,
+            Result.Lose => 0,
+            _ => .5f,
+        };
     }
 
-    private static FighterSheet[] Opponents(story_master.Data stage) => [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
+    private static FighterSheet[] Opponents(story_master.Data stage) =>
+        [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
 
     private static IEnumerable<story_character_master.Data> Members(story_master.Data stage)
     {
         var party = content.Master.story_party.GetData(stage.enemy_story_party_id)!;
-        return new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }.Where(id => id > 0).Select(id => content.Master.story_character_master.GetData(id)!);
+        return new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }
+            .Where(id => id > 0)
+            .Select(id => content.Master.story_character_master.GetData(id)!);
     }
 
     /// <summary>Three people whose level makes them as strong as that.</summary>
@@ -233,13 +427,16 @@ public sealed partial class BalanceTests
     {
         var random = new Random(seed);
         var people = Cast.Playable.OrderBy(_ => random.Next()).Take(size).ToArray();
-        IEnumerable<CharacterMasterProxy> At(int level) => people.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]));
+        IEnumerable<CharacterMasterProxy> At(int level) =>
+            people.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]));
         var (low, high) = (1, 9999);
         while (low < high)
         {
             var middle = (low + high) / 2;
-            if (At(middle).Sum(member => member.combat_power) < strength) low = middle + 1;
-            else high = middle;
+            if (At(middle).Sum(member => member.combat_power) < strength)
+                low = middle + 1;
+            else
+                high = middle;
         }
         return [.. At(low).Select(member => member.ToSheet())];
     }

@@ -17,8 +17,11 @@ public class DrawTests
         const int Draws = 100_000;
         foreach (var table in master.gasha_table.data)
         {
-            var (choices, random, drawn) = (master.gasha_table_item.Rows(table.gasha_table_id), new Random(table.gasha_table_id),
-                new Dictionary<gasha_table_item.Data, int>());
+            var (choices, random, drawn) = (
+                master.gasha_table_item.Rows(table.gasha_table_id),
+                new Random(table.gasha_table_id),
+                new Dictionary<gasha_table_item.Data, int>()
+            );
             for (var i = 0; i < Draws; i++)
             {
                 var choice = DrawOdds.Pick(choices, random)!;
@@ -27,8 +30,11 @@ public class DrawTests
             foreach (var choice in choices)
             {
                 var rate = DrawOdds.GetRate(choice.weight, DrawOdds.Sum(choices)) / 100;
-                Assert.InRange(drawn.GetValueOrDefault(choice) / (double)Draws, rate - 5 * Math.Sqrt(rate / Draws),
-                    rate + 5 * Math.Sqrt(rate / Draws));
+                Assert.InRange(
+                    drawn.GetValueOrDefault(choice) / (double)Draws,
+                    rate - 5 * Math.Sqrt(rate / Draws),
+                    rate + 5 * Math.Sqrt(rate / Draws)
+                );
             }
         }
     }
@@ -39,8 +45,8 @@ public class DrawTests
     [InlineData(2, 5, "40.000%")]
     [InlineData(0, 5, "0.000%")]
     [InlineData(0, 0, "0.000%")]
-    public void RatesHaveThreeDecimals(int weight, int all, string text) => Assert.Equal(text, DrawOdds.GetRateText(DrawOdds.GetRate(weight,
-        all)));
+    public void RatesHaveThreeDecimals(int weight, int all, string text) =>
+        Assert.Equal(text, DrawOdds.GetRateText(DrawOdds.GetRate(weight, all)));
 
     [Fact]
     public void FeaturedDrawsTakeTurns()
@@ -53,8 +59,12 @@ public class DrawTests
             Assert.Equal((featured.Length + 1) / 2, open.Length);
             seen.UnionWith(open);
             // Whoever reads an end date can rely on it.
-            foreach (var series in open) Assert.False(DrawTerms.PeriodOf(master, series, DrawTerms.PeriodOf(master, series, day).End)
-                .Contains(DrawTerms.PeriodOf(master, series, day).End));
+            foreach (var series in open)
+                Assert.False(
+                    DrawTerms
+                        .PeriodOf(master, series, DrawTerms.PeriodOf(master, series, day).End)
+                        .Contains(DrawTerms.PeriodOf(master, series, day).End)
+                );
         }
         Assert.Equal(featured.Length, seen.Count);
     }

@@ -15,18 +15,22 @@ public sealed class FighterTests
     private static Fighter Wren => all.Value[0];
 
     [Fact]
-    public void EveryFighterIsWholeAndLight() => Assert.All(all.Value, fighter =>
-    {
-        var model = fighter.Model;
-        Assert.InRange(model.Skeleton.Count, Rig.Count, 256);
-        Assert.InRange(model.Parts.Sum(p => p.Indices.Length / 3), 5000, 12000);
-        foreach (var part in model.Parts)
-        {
-            Assert.All(part.Positions, p => Assert.True(p.Length() < 4 && p.Y > -.01f, $"{part.Name} reaches {p}"));
-            Assert.All(part.Normals, n => Assert.InRange(n.Length(), .99f, 1.01f));
-            Assert.All(part.Weights, w => Assert.InRange(w.Shares.X + w.Shares.Y + w.Shares.Z + w.Shares.W, .99f, 1.01f));
-        }
-    });
+    public void EveryFighterIsWholeAndLight() =>
+        Assert.All(
+            all.Value,
+            fighter =>
+            {
+                var model = fighter.Model;
+                Assert.InRange(model.Skeleton.Count, Rig.Count, 256);
+                Assert.InRange(model.Parts.Sum(p => p.Indices.Length / 3), 5000, 12000);
+                foreach (var part in model.Parts)
+                {
+                    Assert.All(part.Positions, p => Assert.True(p.Length() < 4 && p.Y > -.01f, $"{part.Name} reaches {p}"));
+                    Assert.All(part.Normals, n => Assert.InRange(n.Length(), .99f, 1.01f));
+                    Assert.All(part.Weights, w => Assert.InRange(w.Shares.X + w.Shares.Y + w.Shares.Z + w.Shares.W, .99f, 1.01f));
+                }
+            }
+        );
 
     [Fact]
     public void SameDesignGivesSameBytes() => Assert.Equal(FigureFile.Write(Wren.Model), FigureFile.Write(Roster.All[0].Build().Model));
@@ -36,7 +40,9 @@ public sealed class FighterTests
     [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_L_Shoulder/b_L_Arm1/b_L_Arm2/b_L_ArmRoll")]
     [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_ArmHelper")]
     [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN")]
-    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_L_Shoulder/b_L_Arm1/b_L_Arm2/b_L_Hand/h_L_Ring1/h_L_Ring2/h_L_Ring3")]
+    [InlineData(
+        "b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_L_Shoulder/b_L_Arm1/b_L_Arm2/b_L_Hand/h_L_Ring1/h_L_Ring2/h_L_Ring3"
+    )]
     [InlineData("b_C_Base/b_C_Pelvis/b_L_Leg1/b_L_Leg2/b_L_Foot/g_L_Foot")]
     [InlineData("b_C_Base/b_C_Pelvis/X_T_TAIL1/X_T_TAIL2/X_T_TAIL3/X_T_TAIL4/X_T_TAIL5/X_T_TAIL6/X_T_TAIL7/X_T_TAIL8/X_T_TAIL9/X_T_TAIL10")]
     [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/a_x_sword1")]
@@ -61,18 +67,30 @@ public sealed class FighterTests
     }
 
     [Fact]
-    public void EveryMoodHasAFaceOfItsOwn() => Assert.All(all.Value, fighter =>
-    {
-        var face = fighter.Model.FacePicture;
-        var (width, height) = (face.Width / Toon.FaceColumns, face.Height / Toon.FaceRows);
-        var cells = Enum.GetValues<Expression>().Select(mood =>
-        {
-            var (x, y) = ((int)mood % Toon.FaceColumns * width, (int)mood / Toon.FaceColumns * height);
-            return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData([.. Enumerable.Range(y, height).SelectMany(row => face.Pixels.Skip((row * face.Width + x) * 4).Take(width * 4))]));
-        }).ToArray();
-        // Two lit slits in a visor cannot say everything.
-        Assert.InRange(cells.Distinct().Count(), fighter.Design.Face.VisorGlow == 0 ? cells.Length : 8, cells.Length);
-    });
+    public void EveryMoodHasAFaceOfItsOwn() =>
+        Assert.All(
+            all.Value,
+            fighter =>
+            {
+                var face = fighter.Model.FacePicture;
+                var (width, height) = (face.Width / Toon.FaceColumns, face.Height / Toon.FaceRows);
+                var cells = Enum.GetValues<Expression>()
+                    .Select(mood =>
+                    {
+                        var (x, y) = ((int)mood % Toon.FaceColumns * width, (int)mood / Toon.FaceColumns * height);
+                        return Convert.ToHexString(
+                            System.Security.Cryptography.SHA256.HashData([
+                                .. Enumerable
+                                    .Range(y, height)
+                                    .SelectMany(row => face.Pixels.Skip((row * face.Width + x) * 4).Take(width * 4)),
+                            ])
+                        );
+                    })
+                    .ToArray();
+                // Two lit slits in a visor cannot say everything.
+                Assert.InRange(cells.Distinct().Count(), fighter.Design.Face.VisorGlow == 0 ? cells.Length : 8, cells.Length);
+            }
+        );
 
     [Fact]
     public void DamagedFilesAreRefused()
@@ -88,16 +106,29 @@ public sealed class FighterTests
     public void StandingFeetStayWhereTheyAre()
     {
         var world = new Matrix4x4[Rig.Count];
-        Assert.All(all.Value, fighter =>
-        {
-            var idle = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == "Idle");
-            var places = Enumerable.Range(0, 20).Select(i =>
+        Assert.All(
+            all.Value,
+            fighter =>
             {
-                fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, idle.At(idle.Length * i / 20), out var hips), hips, world);
-                return (world[Side.Left.Toe].Translation, world[Side.Right.Toe].Translation);
-            }).ToArray();
-            Assert.All(places, p => Assert.True((p.Item1 - places[0].Item1).Length() + (p.Item2 - places[0].Item2).Length() < .01f, $"{fighter.Design.Name} slides"));
-        });
+                var idle = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == "Idle");
+                var places = Enumerable
+                    .Range(0, 20)
+                    .Select(i =>
+                    {
+                        fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, idle.At(idle.Length * i / 20), out var hips), hips, world);
+                        return (world[Side.Left.Toe].Translation, world[Side.Right.Toe].Translation);
+                    })
+                    .ToArray();
+                Assert.All(
+                    places,
+                    p =>
+                        Assert.True(
+                            (p.Item1 - places[0].Item1).Length() + (p.Item2 - places[0].Item2).Length() < .01f,
+                            $"{fighter.Design.Name} slides"
+                        )
+                );
+            }
+        );
     }
 
     [Fact]
@@ -107,13 +138,22 @@ public sealed class FighterTests
         var figure = Wren.Model.Build();
         var animator = figure.Add(new Animator());
         var arrived = 0f;
-        animator.Event += e => { if (e.Name == MotionBaker.BlowEvent) arrived = animator.NormalizedTime(); };
-        foreach (var clip in MotionFile.Read(MotionFile.Write(Wren.Bake()))) animator.AddState(clip.Name, clip);
+        animator.Event += e =>
+        {
+            if (e.Name == MotionBaker.BlowEvent)
+                arrived = animator.NormalizedTime();
+        };
+        foreach (var clip in MotionFile.Read(MotionFile.Write(Wren.Bake())))
+            animator.AddState(clip.Name, clip);
         var fist = figure.FindDeep("g_R_Hand")!.Transform;
         animator.Play("Attack1");
         var start = fist.Position.Z;
         var path = new List<float>();
-        for (var i = 0; i < 20 && arrived == 0; i++) { world.Step(1 / 60f); path.Add(fist.Position.Z); }
+        for (var i = 0; i < 20 && arrived == 0; i++)
+        {
+            world.Step(1 / 60f);
+            path.Add(fist.Position.Z);
+        }
         Assert.True(path[^1] > start + .25f, "the fist does not reach forwards");
         Assert.True(path[^1] - path[^6] > .4f, "the fist is slow");
         Assert.Equal(Expression.Shout, figure.Get<Figure>()!.Expression);
@@ -125,9 +165,14 @@ public sealed class FighterTests
         using var world = new World();
         var figure = Wren.Model.Build();
         var tip = figure.FindDeep($"x_Chain{Wren.Model.Chains.ToList().FindIndex(c => c.Parent == Rig.Chest)}_6")!.Transform;
-        for (var i = 0; i < 30; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 30; i++)
+            world.Step(1 / 60f);
         var still = tip.Position;
-        for (var i = 0; i < 20; i++) { figure.Transform.LocalPosition += new Vector3(0, 0, .08f); world.Step(1 / 60f); }
+        for (var i = 0; i < 20; i++)
+        {
+            figure.Transform.LocalPosition += new Vector3(0, 0, .08f);
+            world.Step(1 / 60f);
+        }
         var trailing = tip.Position - figure.Transform.Position - still;
         Assert.True(trailing.Z < -.08f, $"the scarf moved by {trailing}");
         figure.Transform.LocalPosition += new Vector3(50, 0, 0);
@@ -145,12 +190,16 @@ public sealed class FighterTests
     }
 
     [Fact]
-    public void EveryTemperHasEveryMotion() => Assert.All((Temper[])[Temper.Steady, Temper.Heavy, Temper.Elegant, Temper.Lively, Temper.Sly], temper =>
-    {
-        var names = MotionLibrary.For(temper).Select(m => m.Name).ToArray();
-        Assert.Equal(names.Distinct(), names);
-        Assert.Equal(MotionLibrary.For(Temper.Steady).Select(m => m.Name), names);
-    });
+    public void EveryTemperHasEveryMotion() =>
+        Assert.All(
+            (Temper[])[Temper.Steady, Temper.Heavy, Temper.Elegant, Temper.Lively, Temper.Sly],
+            temper =>
+            {
+                var names = MotionLibrary.For(temper).Select(m => m.Name).ToArray();
+                Assert.Equal(names.Distinct(), names);
+                Assert.Equal(MotionLibrary.For(Temper.Steady).Select(m => m.Name), names);
+            }
+        );
 
     [Fact]
     public void CamerasKeepTheFighterInThePicture()
@@ -158,28 +207,41 @@ public sealed class FighterTests
         using var world = new World();
         var camera = new SceneObject("camera").Add(new Camera());
         // In one film he has vanished, and only his cuts are seen.
-        Assert.All(CameraClip.Read(CameraClip.Write(CameraMotions.Bake(1))).Where(clip => clip.Name != "RushCamera"), clip =>
-        {
-            var bound = clip.Bind(camera.Owner);
-            for (var time = 0f; time < clip.Duration; time += .1f)
+        Assert.All(
+            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(1))).Where(clip => clip.Name != "RushCamera"),
+            clip =>
             {
-                bound.Apply(time, 1);
-                var chest = camera.WorldToViewport(new Vector3(0, 1.1f, 0));
-                Assert.True(chest.Z > .5f && chest.X is > -.25f and < 1.25f && chest.Y is > -.3f and < 1.3f, $"{clip.Name} loses the fighter at {time:0.0} s: {chest}");
+                var bound = clip.Bind(camera.Owner);
+                for (var time = 0f; time < clip.Duration; time += .1f)
+                {
+                    bound.Apply(time, 1);
+                    var chest = camera.WorldToViewport(new Vector3(0, 1.1f, 0));
+                    Assert.True(
+                        chest.Z > .5f && chest.X is > -.25f and < 1.25f && chest.Y is > -.3f and < 1.3f,
+                        $"{clip.Name} loses the fighter at {time:0.0} s: {chest}"
+                    );
+                }
             }
-        });
+        );
     }
 
     [Fact]
-    public void StagesAreLightAndLeaveRoomToFight() => Assert.All(StageDesign.All, design =>
-    {
-        var stage = StageModel.FromFile(design.ToModel().ToFile());
-        Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
-        Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 40000);
-        var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
-        Assert.DoesNotContain(all, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5f);
-        // Behind the fighters stands the camera.
-        var inTheWay = all.Where(p => p.Y is > .95f and < 2.2f && new Vector2(p.X, p.Z).Length() < 7.2f).ToArray();
-        Assert.True(inTheWay.Length == 0, $"{design.Name} has {inTheWay.Length} points in the camera's way, such as {inTheWay.FirstOrDefault()}");
-    });
+    public void StagesAreLightAndLeaveRoomToFight() =>
+        Assert.All(
+            StageDesign.All,
+            design =>
+            {
+                var stage = StageModel.FromFile(design.ToModel().ToFile());
+                Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
+                Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 40000);
+                var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
+                Assert.DoesNotContain(all, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5f);
+                // Behind the fighters stands the camera.
+                var inTheWay = all.Where(p => p.Y is > .95f and < 2.2f && new Vector2(p.X, p.Z).Length() < 7.2f).ToArray();
+                Assert.True(
+                    inTheWay.Length == 0,
+                    $"{design.Name} has {inTheWay.Length} points in the camera's way, such as {inTheWay.FirstOrDefault()}"
+                );
+            }
+        );
 }

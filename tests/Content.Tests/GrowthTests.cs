@@ -22,16 +22,38 @@ public sealed class GrowthTests
         using var world = new PlayerWorld(master: content.Master);
         var fighters = content.Master.character_property_master.data.FindAll(row => row.character_release_flag == 1);
         Assert.NotEmpty(fighters);
-        Assert.All(fighters, row =>
-        {
-            var boards = OriginalMasterCharacter.GetSyncedBoost(row.character_id, PlentyFunction.PLENTY_RANK_MAX, PlentyFunction.PLENTY_RANK_MAX);
-            var young = new CharacterMasterProxy(row.character_id, 1, 0, 0, [new BoostInfo(1, row.character_id, 0, 0)]).ToSheet();
-            var grown = new CharacterMasterProxy(row.character_id, 9999, PlentyFunction.Z_RANK_MAX, row.awake_available_flag == 1 ? PlentyFunction.PLENTY_RANK_MAX : 0, boards).ToSheet();
-            Assert.True(young.health_nonboost > 0 && young.strike_atk_nonboost > 0 && young.shot_def_nonboost > 0, $"{row.character_id} has no stats");
-            Assert.True(grown.health_nonboost > young.health_nonboost && grown.health_boostonly > young.health_boostonly, $"{row.character_id} does not grow");
-            Assert.Equal((100, 100), (young.slash_resist, grown.explosion_resist));
-            Assert.True(grown.strikeArts.power > 0 && grown.shotArts.power > 0 && grown.specialArts.power > 0, $"{row.character_id} has no arts");
-        });
+        Assert.All(
+            fighters,
+            row =>
+            {
+                var boards = OriginalMasterCharacter.GetSyncedBoost(
+                    row.character_id,
+                    PlentyFunction.PLENTY_RANK_MAX,
+                    PlentyFunction.PLENTY_RANK_MAX
+                );
+                var young = new CharacterMasterProxy(row.character_id, 1, 0, 0, [new BoostInfo(1, row.character_id, 0, 0)]).ToSheet();
+                var grown = new CharacterMasterProxy(
+                    row.character_id,
+                    9999,
+                    PlentyFunction.Z_RANK_MAX,
+                    row.awake_available_flag == 1 ? PlentyFunction.PLENTY_RANK_MAX : 0,
+                    boards
+                ).ToSheet();
+                Assert.True(
+                    young.health_nonboost > 0 && young.strike_atk_nonboost > 0 && young.shot_def_nonboost > 0,
+                    $"{row.character_id} has no stats"
+                );
+                Assert.True(
+                    grown.health_nonboost > young.health_nonboost && grown.health_boostonly > young.health_boostonly,
+                    $"{row.character_id} does not grow"
+                );
+                Assert.Equal((100, 100), (young.slash_resist, grown.explosion_resist));
+                Assert.True(
+                    grown.strikeArts.power > 0 && grown.shotArts.power > 0 && grown.specialArts.power > 0,
+                    $"{row.character_id} has no arts"
+                );
+            }
+        );
     }
 
     /// <summary>A fighter's page tells what he gains by what he wears. A new kind of piece needs a place there.</summary>
@@ -39,28 +61,44 @@ public sealed class GrowthTests
     public void EveryPieceRaisesAValueThatThePageShows()
     {
         using var world = new PlayerWorld(master: content.Master);
-        Assert.All(content.Master.equipment_ability_table.data.SelectMany(static row => row.table), row =>
-        {
-            var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100]), SEquipmentAbilityInfo.None);
-            SEquipmentInfo[] worn = [new(1, ability, none, none, 0)];
-            Assert.Contains(new[] { "Blade", "Ring", "Cape", "Pendant" }, kind => EquipFunction.RiseBy(worn, kind) is > .01f and < 1);
-        });
+        Assert.All(
+            content.Master.equipment_ability_table.data.SelectMany(static row => row.table),
+            row =>
+            {
+                var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100]), SEquipmentAbilityInfo.None);
+                SEquipmentInfo[] worn = [new(1, ability, none, none, 0)];
+                Assert.Contains(new[] { "Blade", "Ring", "Cape", "Pendant" }, kind => EquipFunction.RiseBy(worn, kind) is > .01f and < 1);
+            }
+        );
     }
 
     [Fact]
     public void WhatBoardsAndAwakeningsTeachComesAlongToTheBattle()
     {
         using var world = new PlayerWorld(master: content.Master);
-        Assert.All(content.Master.character_property_master.data.FindAll(static row => row.awake_available_flag == 1), row =>
-        {
-            var boards = OriginalMasterCharacter.GetSyncedBoost(row.character_id, PlentyFunction.PLENTY_RANK_MAX, PlentyFunction.PLENTY_RANK_MAX);
-            Vortan.Battle.Setting.FighterSheet At(int rank, int awakening) => new CharacterMasterProxy(row.character_id, 100, rank, awakening, boards).ToSheet();
-            var grades = new[] { At(6, 7), At(7, 0), At(7, 1), At(7, 3), At(7, 5), At(7, 7) }.Select(static sheet => sheet.p_ability_id).ToArray();
-            Assert.Equal((-1, -1, 4), (grades[0], grades[1], grades[2..].Distinct().Count()));
-            var learnt = At(0, 0).boost_ability_list;
-            Assert.Equal(3, learnt.Length);
-            Assert.All(learnt.Concat(grades[2..]), static id => Assert.True(content.Master.ability_master.GetData(id)!.ability_effect1_id > 0));
-        });
+        Assert.All(
+            content.Master.character_property_master.data.FindAll(static row => row.awake_available_flag == 1),
+            row =>
+            {
+                var boards = OriginalMasterCharacter.GetSyncedBoost(
+                    row.character_id,
+                    PlentyFunction.PLENTY_RANK_MAX,
+                    PlentyFunction.PLENTY_RANK_MAX
+                );
+                Vortan.Battle.Setting.FighterSheet At(int rank, int awakening) =>
+                    new CharacterMasterProxy(row.character_id, 100, rank, awakening, boards).ToSheet();
+                var grades = new[] { At(6, 7), At(7, 0), At(7, 1), At(7, 3), At(7, 5), At(7, 7) }
+                    .Select(static sheet => sheet.p_ability_id)
+                    .ToArray();
+                Assert.Equal((-1, -1, 4), (grades[0], grades[1], grades[2..].Distinct().Count()));
+                var learnt = At(0, 0).boost_ability_list;
+                Assert.Equal(3, learnt.Length);
+                Assert.All(
+                    learnt.Concat(grades[2..]),
+                    static id => Assert.True(content.Master.ability_master.GetData(id)!.ability_effect1_id > 0)
+                );
+            }
+        );
     }
 
     /// <summary>With an empty purse prisms open as many panels as they can pay, and no more; jars come first where both may pay.</summary>
@@ -78,12 +116,15 @@ public sealed class GrowthTests
     public void EveryOpponentStandsOnItsOwnFeet()
     {
         using var world = new PlayerWorld(master: content.Master);
-        Assert.All(content.Master.story_character_master.data, row =>
-        {
-            var sheet = new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
-            Assert.Equal((true, 100, row.health), (sheet.isNpcChara, sheet.slash_resist, sheet.health_nonboost));
-            Assert.True(sheet.strikeArts.power > 0 && sheet.initialHealthRate > 0);
-        });
+        Assert.All(
+            content.Master.story_character_master.data,
+            row =>
+            {
+                var sheet = new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
+                Assert.Equal((true, 100, row.health), (sheet.isNpcChara, sheet.slash_resist, sheet.health_nonboost));
+                Assert.True(sheet.strikeArts.power > 0 && sheet.initialHealthRate > 0);
+            }
+        );
     }
 
     [Fact]
@@ -95,9 +136,15 @@ public sealed class GrowthTests
         var master = content.Master;
         var all = new List<(Category, int)>
         {
-            (Category.STONE, 0), (Category.QUIB, 0), (Category.FLARION_POINT, 0), (Category.WISHORB, 0), (Category.SKIP_TICKET, 0), (Category.ENERGY_TANK, 0),
+            (Category.STONE, 0),
+            (Category.QUIB, 0),
+            (Category.FLARION_POINT, 0),
+            (Category.WISHORB, 0),
+            (Category.SKIP_TICKET, 0),
+            (Category.ENERGY_TANK, 0),
         };
-        void Add<TRow>(Category type, MasterTable<int, TRow> table) where TRow : MasterRow<int>, IItemRow, new() => all.AddRange(table.data.Select(row => (type, row.ID)));
+        void Add<TRow>(Category type, MasterTable<int, TRow> table)
+            where TRow : MasterRow<int>, IItemRow, new() => all.AddRange(table.data.Select(row => (type, row.ID)));
         Add(Category.SHARD, master.item_shard);
         Add(Category.SOUL, master.item_soul);
         Add(Category.TRAINING, master.item_training);
@@ -112,12 +159,16 @@ public sealed class GrowthTests
         Add(Category.PLENTY_SHARD, master.item_awaken_shard);
         Add(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger);
         all.AddRange(master.dispatch_master.data.Select(row => (Category.DISPATCH, row.dispatch_id)));
-        Assert.All(all, item =>
-        {
-            // A text that is missing reads as its kind and number.
-            Assert.DoesNotMatch("^$|^[A-Z_-]+:[0-9]", items.GetItemName(item.Item1, item.Item2));
-            Assert.DoesNotMatch("^[A-Z_-]+:[0-9]", items.GetItemInfo(item.Item1, item.Item2));
-            if (item.Item1 != Category.FLARION_POINT) Assert.True(items.GetItemCountLimit(item.Item1, item.Item2) > 0, $"{item} has no limit");
-        });
+        Assert.All(
+            all,
+            item =>
+            {
+                // A text that is missing reads as its kind and number.
+                Assert.DoesNotMatch("^$|^[A-Z_-]+:[0-9]", items.GetItemName(item.Item1, item.Item2));
+                Assert.DoesNotMatch("^[A-Z_-]+:[0-9]", items.GetItemInfo(item.Item1, item.Item2));
+                if (item.Item1 != Category.FLARION_POINT)
+                    Assert.True(items.GetItemCountLimit(item.Item1, item.Item2) > 0, $"{item} has no limit");
+            }
+        );
     }
 }

@@ -12,24 +12,30 @@ public sealed class MashingHands(TeamManager team, int seed)
     public void Step()
     {
         var battle = team.battle;
-        if (battle.comboModeManager.isInput) battle.comboModeManager.SelectCard(random.Next(4));
-        else if (battle.dokabakiManager.isChallenge) StopGauge();
-        else if (gestures.IsEnableInput) Fight();
+        if (battle.comboModeManager.isInput)
+            battle.comboModeManager.SelectCard(random.Next(4));
+        else if (battle.dokabakiManager.isChallenge)
+            StopGauge();
+        else if (gestures.IsEnableInput)
+            Fight();
     }
 
     private void Fight()
     {
-        if (--rest > 0) return;
+        if (--rest > 0)
+            return;
         rest = random.Next(10, 20);
         team.OnStartRisingRush();
         var first = random.Next(4);
         for (var i = 0; i < 4; i++)
-            if (team.arts.ReserveArtsSlot((first + i) % 4)) return;
+            if (team.arts.ReserveArtsSlot((first + i) % 4))
+                return;
         gestures.OnTap();
     }
 
     private void StopGauge()
     {
-        if (random.Next(40) == 0) team.battle.dokabakiManager.StopGauge();
+        if (random.Next(40) == 0)
+            team.battle.dokabakiManager.StopGauge();
     }
 }

@@ -38,18 +38,30 @@ public sealed class PackTests
             foreach (var name in new[] { "place", "icons" })
             {
                 var file = pack.File(AssetBundleUtility.FileNameOf(name))!;
-                Assert.Equal((AssetBundleUtility.CrcOf(file), (uint)file.Length), (catalog.GetAssetBundleCrc(name), catalog.GetAssetBundleFileSize(name)));
+                Assert.Equal(
+                    (AssetBundleUtility.CrcOf(file), (uint)file.Length),
+                    (catalog.GetAssetBundleCrc(name), catalog.GetAssetBundleFileSize(name))
+                );
             }
             Assert.Null(pack.File("../place"));
-
         }
-        finally { folder.Delete(recursive: true); }
-
-        static BundleRecipe Recipe(string name, string index = "") => new(name, () =>
+        finally
         {
-            made.Add(name);
-            return new BundleWriter(name).Text("text", index).ToArray();
-        }) { IsLasting = true };
+            folder.Delete(recursive: true);
+        }
+
+        static BundleRecipe Recipe(string name, string index = "") =>
+            new(
+                name,
+                () =>
+                {
+                    made.Add(name);
+                    return new BundleWriter(name).Text("text", index).ToArray();
+                }
+            )
+            {
+                IsLasting = true,
+            };
     }
 
     /// <summary>Two programs paint the same pack at the same time, and one brush stroke differs.</summary>
@@ -69,24 +81,39 @@ public sealed class PackTests
             await slower.Finished;
             Assert.Equal(quicker!.File(AssetBundleUtility.FileNameOf("place")), slower.File(AssetBundleUtility.FileNameOf("place")));
         }
-        finally { folder.Delete(recursive: true); }
-
-        static BundleRecipe Recipe() => new("place", static () =>
+        finally
         {
-            var stroke = Interlocked.Increment(ref strokes);
-            Interlocked.Exchange(ref meanwhile, null)?.Invoke();
-            return new BundleWriter("place").Text("text", $"{stroke}").ToArray();
-        }) { IsLasting = true };
+            folder.Delete(recursive: true);
+        }
+
+        static BundleRecipe Recipe() =>
+            new(
+                "place",
+                static () =>
+                {
+                    var stroke = Interlocked.Increment(ref strokes);
+                    Interlocked.Exchange(ref meanwhile, null)?.Invoke();
+                    return new BundleWriter("place").Text("text", $"{stroke}").ToArray();
+                }
+            )
+            {
+                IsLasting = true,
+            };
     }
 
     private static AssetBundleCatalog CatalogOf(AssetPack pack) =>
-        StoredBundle.Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!).Load<AssetBundleCatalog>()!;
+        StoredBundle
+            .Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!)
+            .Load<AssetBundleCatalog>()!;
 
     /// <summary>Otherwise every edit would paint the whole world again, or leave an old picture.</summary>
     [Fact]
     public void KeysFollowWhatAFileIsMadeFrom()
     {
-        var recipes = BundleRecipe.All(new ContentPack()).Where(static recipe => recipe.IsLasting).ToDictionary(static recipe => recipe.Name, static recipe => Ingredients.Of(recipe.Make));
+        var recipes = BundleRecipe
+            .All(new ContentPack())
+            .Where(static recipe => recipe.IsLasting)
+            .ToDictionary(static recipe => recipe.Name, static recipe => Ingredients.Of(recipe.Make));
         Assert.Equal(recipes.Count, recipes.Values.DistinctBy(static made => made.Key).Count());
         Assert.Equal(["Wren"], recipes["character/data/modelorder/fighter_wren"].Names);
         Assert.Equal(["OldQuay"], recipes["stage/data/stage_oldquay"].Names);
@@ -102,6 +129,7 @@ public sealed class PackTests
         public static class Kitchen
         {
             public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+
             private static int Spoons() => 5;
         }
     }
@@ -111,7 +139,9 @@ public sealed class PackTests
         public static class Kitchen
         {
             public static Func<string> Guest(string name) => () => name;
+
             public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+
             private static int Spoons() => 5;
         }
     }
@@ -121,6 +151,7 @@ public sealed class PackTests
         public static class Kitchen
         {
             public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+
             private static int Spoons() => 6;
         }
     }

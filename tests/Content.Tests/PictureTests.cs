@@ -19,20 +19,39 @@ public sealed class PictureTests
         new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(Path.GetTempPath(), "a key for tests."), host: null!, master));
         PictureKey[] asked =
         [
-            .. master.story_main.data.SelectMany(static row => Both(StoryHolder.Type.Main, row.creative_image_id)), .. master.story_event.data.SelectMany(static row => Both(StoryHolder.Type.Event, row.creative_image_id)),
-            .. master.character_property_master.data.SelectMany(static row => new[] { PictureBundles.Face(row.character_id), CharacterDetailedHolder.GetCard(row.character_id), CharacterDetailedHolder.GetFigure(row.character_id) }),
+            .. master.story_main.data.SelectMany(static row => Both(StoryHolder.Type.Main, row.creative_image_id)),
+            .. master.story_event.data.SelectMany(static row => Both(StoryHolder.Type.Event, row.creative_image_id)),
+            .. master.character_property_master.data.SelectMany(static row =>
+                new[]
+                {
+                    PictureBundles.Face(row.character_id),
+                    CharacterDetailedHolder.GetCard(row.character_id),
+                    CharacterDetailedHolder.GetFigure(row.character_id),
+                }
+            ),
             .. master.title_setting.data.SelectMany(static row => new[] { TitleHolder.GetLeft(row), TitleHolder.GetRight(row) }),
-            .. master.gasha_pack.data.SelectMany(static row => new[] { GashaBannerHolder.GetAsset(row.creative_image_id), GashaBannerHolder.GetExAsset(row) }),
-            .. master.tutorial_guide_master.data.Select(static row => TutorialHolder.GetTutorialBannerSprite(row.id)), .. master.tutorial_image_master.data.Select(static row => TutorialHolder.GetTutorialImageSprite(row.target_scene_name)),
-            .. master.rectangle_banner_master.data.Select(static row => RectangleBannerHolder.GetAsset(row.banner_id)), .. master.login_bonus_first_master.data.Select(static row => LoginBonusHolder.GetFirstBannerData(row.login_bonus_first_id)),
-            .. master.login_bonus_comeback_master.data.Select(static row => LoginBonusHolder.GetComebackBannerData(row.login_bonus_comeback_id)),
-            .. master.login_bonus_comeback_item.data.Select(static row => LoginBonusHolder.GetComebackItemData(row.login_bonus_comeback_id, row.login_bonus_comeback_days)),
-            .. master.dispatch_place.data.Select(static row => DispatchHolder.GetAsset(row.place_group_id)), .. master.training_place.data.Select(static row => TrainingHolder.GetAsset(row.training_group_id)),
-            .. master.movie_content_master.data.Select(static row => StreamingMovieHolder.GetAsset(row.movie_id)), .. master.recommend_notification.data.SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row))),
+            .. master.gasha_pack.data.SelectMany(static row =>
+                new[] { GashaBannerHolder.GetAsset(row.creative_image_id), GashaBannerHolder.GetExAsset(row) }
+            ),
+            .. master.tutorial_guide_master.data.Select(static row => TutorialHolder.GetTutorialBannerSprite(row.id)),
+            .. master.tutorial_image_master.data.Select(static row => TutorialHolder.GetTutorialImageSprite(row.target_scene_name)),
+            .. master.rectangle_banner_master.data.Select(static row => RectangleBannerHolder.GetAsset(row.banner_id)),
+            .. master.login_bonus_first_master.data.Select(static row => LoginBonusHolder.GetFirstBannerData(row.login_bonus_first_id)),
+            .. master.login_bonus_comeback_master.data.Select(static row =>
+                LoginBonusHolder.GetComebackBannerData(row.login_bonus_comeback_id)
+            ),
+            .. master.login_bonus_comeback_item.data.Select(static row =>
+                LoginBonusHolder.GetComebackItemData(row.login_bonus_comeback_id, row.login_bonus_comeback_days)
+            ),
+            .. master.dispatch_place.data.Select(static row => DispatchHolder.GetAsset(row.place_group_id)),
+            .. master.training_place.data.Select(static row => TrainingHolder.GetAsset(row.training_group_id)),
+            .. master.movie_content_master.data.Select(static row => StreamingMovieHolder.GetAsset(row.movie_id)),
+            .. master.recommend_notification.data.SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row))),
         ];
         Assert.True(asked.Length > 200);
         Assert.Empty(asked.Where(picture => picture != PictureKey.None && !pack.Pictures.Has(picture.Bundle, picture.Name)).Distinct());
 
-        static PictureKey[] Both(StoryHolder.Type type, int id) => [StoryHolder.GetTopSpriteAsset(type, id), StoryHolder.GetListSpriteAsset(type, id)];
+        static PictureKey[] Both(StoryHolder.Type type, int id) =>
+            [StoryHolder.GetTopSpriteAsset(type, id), StoryHolder.GetListSpriteAsset(type, id)];
     }
 }

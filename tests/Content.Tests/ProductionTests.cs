@@ -8,8 +8,12 @@ namespace Vortan.Tests;
 
 public class ProductionTests
 {
-    private static List<GachaGimicParam> Values(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-        .Select(static pair => pair.Split('=')).Select(static pair => new GachaGimicParam(pair[0], int.Parse(pair[1])))];
+    private static List<GachaGimicParam> Values(string text) =>
+        [
+            .. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(static pair => pair.Split('='))
+                .Select(static pair => new GachaGimicParam(pair[0], int.Parse(pair[1]))),
+        ];
 
     [Theory]
     [InlineData("", ProductionResult.Teleport, "Phase00 Phase08 Phase99_00")]
@@ -17,8 +21,11 @@ public class ProductionTests
     [InlineData("Torvik=2", ProductionResult.Dorvell, "Phase00 Phase08 Phase99_00 Phase01_02")]
     [InlineData("FirstBattle=6", ProductionResult.Garrowe, "Phase00 Phase08 Phase99_00 Phase01_00 Phase02_04")]
     [InlineData("Skyflare=1 Text=0", ProductionResult.Skyflare, "Phase00 Phase08 Phase99_00 Phase01_00 Phase02_00 Phase03_05 Phase03_06")]
-    [InlineData("FirstBattle=2 Text=1 SecondBattle=3", ProductionResult.Reversal,
-        "Phase00 Phase08 Phase99_00 Phase01_00 Phase02_02 Phase03_00 Phase03_01 Phase04 Phase05_00 Phase06 Phase07_04")]
+    [InlineData(
+        "FirstBattle=2 Text=1 SecondBattle=3",
+        ProductionResult.Reversal,
+        "Phase00 Phase08 Phase99_00 Phase01_00 Phase02_02 Phase03_00 Phase03_01 Phase04 Phase05_00 Phase06 Phase07_04"
+    )]
     public void ValuesDecideTheWay(string values, ProductionResult result, string route)
     {
         Assert.Equal(result, GachaProductionFunction.GetProdResult(Values(values)));
@@ -27,8 +34,10 @@ public class ProductionTests
 
     [Theory]
     [InlineData("Form=3 Torvik=2", "Form=0 Torvik=2")]
-    [InlineData("Form=3 FirstBattle=5 Text=0 SecondBattle=1 SecondBattleOverride=6",
-        "Form=3 FirstBattle=3 Text=4 SecondBattle=6 SecondBattleOverride=6")]
+    [InlineData(
+        "Form=3 FirstBattle=5 Text=0 SecondBattle=1 SecondBattleOverride=6",
+        "Form=3 FirstBattle=3 Text=4 SecondBattle=6 SecondBattleOverride=6"
+    )]
     [InlineData("Form=1 Text=0", "Form=0 Text=0")]
     public void WhatDoesNotGoTogetherIsTakenOut(string before, string after)
     {
@@ -47,8 +56,10 @@ public class ProductionTests
         Assert.Equal([0, 1, 0], Enumerable.Range(0, 3).Select(rarity => info.DrawLots(rarity, 0, random)));
         Assert.Equal(1, info.DrawLots(2, ProductionSwitchFlag.NewFlarion | ProductionSwitchFlag.MytharaLimited, random));
         // A table that lacks the row it needs says nothing.
-        Assert.Equal(0, new GimicRateInfo { rates = [Row(0, 1), Row(0, 1), Row(0, 1)] }.DrawLots(1, ProductionSwitchFlag.FeaturedFlag,
-            random));
+        Assert.Equal(
+            0,
+            new GimicRateInfo { rates = [Row(0, 1), Row(0, 1), Row(0, 1)] }.DrawLots(1, ProductionSwitchFlag.FeaturedFlag, random)
+        );
     }
 
     /// <summary>Whatever is drawn, there is a letter, somebody lets it go, and the production ends. It never promises more than
@@ -63,8 +74,12 @@ public class ProductionTests
         for (var night = 0; night < 3000; night++)
         {
             var rarity = night % 3;
-            data.gimicParamGenerator.Generate(values, rarity, (ProductionSwitchFlag)(rarity == 2 ? random.Next(32) : random.Next(2) * 2),
-                random);
+            data.gimicParamGenerator.Generate(
+                values,
+                rarity,
+                (ProductionSwitchFlag)(rarity == 2 ? random.Next(32) : random.Next(2) * 2),
+                random
+            );
             var phases = data.PhasesOf(values).ToArray();
             var shown = GachaProductionFunction.ValueOf(values, "GradeUp");
             Assert.InRange(shown, 0, rarity);

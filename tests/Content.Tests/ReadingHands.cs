@@ -14,8 +14,14 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
 {
     private readonly LocalPlayerController gestures = new(team);
     private readonly Random random = new(seed);
-    private int rest, swipeIn = -1, answerIn = -1, strikeIn = -1, judgeIn = -1, dodges;
-    private bool wasWarned, hadToStrike;
+    private int rest,
+        swipeIn = -1,
+        answerIn = -1,
+        strikeIn = -1,
+        judgeIn = -1,
+        dodges;
+    private bool wasWarned,
+        hadToStrike;
 
     /// <summary>What came of the attacks whose signs he has answered.</summary>
     public int Evaded { get; private set; }
@@ -25,18 +31,25 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     {
         var battle = team.battle;
         Judge();
-        if (battle.comboModeManager.isInput) battle.comboModeManager.SelectCard(random.Next(4));
-        else if (battle.dokabakiManager.isChallenge) StopGauge();
-        else if (gestures.IsEnableInput) Fight();
+        if (battle.comboModeManager.isInput)
+            battle.comboModeManager.SelectCard(random.Next(4));
+        else if (battle.dokabakiManager.isChallenge)
+            StopGauge();
+        else if (gestures.IsEnableInput)
+            Fight();
     }
 
     private void Judge()
     {
-        if (judgeIn < 0) return;
+        if (judgeIn < 0)
+            return;
         judgeIn--;
-        if (team.statsMgr.GetCount(Counter.DodgeSucceeded) > dodges) Evaded++;
-        else if (team.status.currentConditionFlag.Has(Condition.Damage)) Struck++;
-        else return;
+        if (team.statsMgr.GetCount(Counter.DodgeSucceeded) > dodges)
+            Evaded++;
+        else if (team.status.currentConditionFlag.Has(Condition.Damage))
+            Struck++;
+        else
+            return;
         judgeIn = -1;
     }
 
@@ -46,11 +59,13 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     {
         var isWarned = Threat.CanBeEvaded(team);
         var mustStrike = Threat.CanBeStopped(team);
-        if (mustStrike && !hadToStrike && strikeIn < 0 && IsAwake()) strikeIn = Reaction();
+        if (mustStrike && !hadToStrike && strikeIn < 0 && IsAwake())
+            strikeIn = Reaction();
         hadToStrike = mustStrike;
         if (strikeIn >= 0)
         {
-            if (strikeIn-- == 0) StrikeFirst();
+            if (strikeIn-- == 0)
+                StrikeFirst();
             return;
         }
         if (isWarned && !wasWarned && swipeIn < 0 && IsAwake())
@@ -61,24 +76,31 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         wasWarned = isWarned;
         if (swipeIn >= 0)
         {
-            if (swipeIn-- > 0) return;
+            if (swipeIn-- > 0)
+                return;
             gestures.OnFlick(random.Next(2) == 0 ? new(-200, 0) : new(200, 0));
             answerIn = Reaction();
             return;
         }
         if (answerIn >= 0)
         {
-            if (answerIn-- == 0) Answer();
+            if (answerIn-- == 0)
+                Answer();
             return;
         }
-        if (--rest > 0) return;
+        if (--rest > 0)
+            return;
         rest = random.Next(15, 30);
         var own = team.status;
-        if (own.currentConditionFlag.Has(Condition.Damage)) return;
-        if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam)) Answer();
+        if (own.currentConditionFlag.Has(Condition.Damage))
+            return;
+        if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam))
+            Answer();
         else if (own.activeCharaVarStatusRef.healthRate < .35f && Rest()) { }
-        else if (IsAwake()) Open();
-        else Answer();
+        else if (IsAwake())
+            Open();
+        else
+            Answer();
     }
 
     private bool IsAwake() => attention >= 100 || random.Next(100) < attention;
@@ -87,7 +109,8 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     private void Answer()
     {
         team.OnStartRisingRush();
-        if (!PlayCard()) gestures.OnTap();
+        if (!PlayCard())
+            gestures.OnTap();
     }
 
     /// <summary>Who runs into somebody who is awake is struck himself; what he cannot evade is worth it.</summary>
@@ -95,12 +118,14 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     {
         team.OnClickMainAbilityButton();
         var energy = team.status.varTeamStatus.energy;
-        if (energy > 60 && random.Next(3) == 0) PlayCard();
+        if (energy > 60 && random.Next(3) == 0)
+            PlayCard();
     }
 
     private void StrikeFirst()
     {
-        if (team.status.FindArtsCardInHand(ArtsType.Strike, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot)) return;
+        if (team.status.FindArtsCardInHand(ArtsType.Strike, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
+            return;
         gestures.OnTap();
     }
 
@@ -108,7 +133,8 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     {
         var first = random.Next(4);
         for (var i = 0; i < 4; i++)
-            if (team.arts.ReserveArtsSlot((first + i) % 4)) return true;
+            if (team.arts.ReserveArtsSlot((first + i) % 4))
+                return true;
         return false;
     }
 
@@ -116,7 +142,8 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     {
         for (var slot = 0; slot < team.charaCount; slot++)
         {
-            if (slot == team.activeCharaIndex || team.status.varCharaStatus[slot].healthRate < .5f || !team.CanCharaChange(slot)) continue;
+            if (slot == team.activeCharaIndex || team.status.varCharaStatus[slot].healthRate < .5f || !team.CanCharaChange(slot))
+                continue;
             team.ReserveCharaChange(slot);
             return true;
         }
@@ -125,6 +152,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
 
     private void StopGauge()
     {
-        if (team.battle.dokabakiManager.currentGauge > .7f && random.Next(6) == 0) team.battle.dokabakiManager.StopGauge();
+        if (team.battle.dokabakiManager.currentGauge > .7f && random.Next(6) == 0)
+            team.battle.dokabakiManager.StopGauge();
     }
 }

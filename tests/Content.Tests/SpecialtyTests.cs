@@ -33,7 +33,8 @@ public sealed class SpecialtyTests
 
         int FormAfter(float time)
         {
-            for (; seconds < time; seconds += BattleManager.TickTime) session.Step(BattleManager.TickTime);
+            for (; seconds < time; seconds += BattleManager.TickTime)
+                session.Step(BattleManager.TickTime);
             return team.activeChara.charaMaster.form_id;
         }
         Assert.Equal(chosen, FormAfter(3));
@@ -59,7 +60,9 @@ public sealed class SpecialtyTests
             wasTakenIn |= ione.status.currentConditionFlag.Has(Condition.Drain);
         }
         Assert.Equal(isTakenIn, wasTakenIn);
-        var heals = ione.abilityManager.abilities.SelectMany(static ability => ability.effectHolders).Where(static effect => effect.trigger.trigger == AbilityTrigger.DrainSucceeded);
+        var heals = ione
+            .abilityManager.abilities.SelectMany(static ability => ability.effectHolders)
+            .Where(static effect => effect.trigger.trigger == AbilityTrigger.DrainSucceeded);
         Assert.Equal(isTakenIn, heals.Sum(static effect => effect.invocationCount) > 0);
         Assert.False(session.Manager.isAborted);
     }
@@ -74,7 +77,8 @@ public sealed class SpecialtyTests
             var (team, hits) = (session.Manager.playerTeam, 0);
             team.inputSource = new Player(ArtsType.Special);
             session.Manager.enemyTeam.activeChara.onReceivedDamage += _ => hits++;
-            for (var tick = 0; tick < 60 * 5; tick++) session.Step(BattleManager.TickTime);
+            for (var tick = 0; tick < 60 * 5; tick++)
+                session.Step(BattleManager.TickTime);
             return hits;
         }
         var borrowed = Begin("Wren", "Cob", lender: Cast.Get(lender).Id);
@@ -89,13 +93,22 @@ public sealed class SpecialtyTests
     {
         FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet(form, lender);
         BattleCharacterData Data(int id) => Roster.Get(Cast.All.First(member => member.Id == id).Name).ToBattle();
-        var session = BattleSession.Create(new BattleSetting
-        {
-            playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other)] },
-            mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-        }, MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(sheet => sheet.artsLender > 0
-            ? Data(sheet.character_id).WithArtsOf(Data(sheet.artsLender)) : Data(sheet.character_id)));
-        while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(BattleManager.TickTime);
+        var session = BattleSession.Create(
+            new BattleSetting
+            {
+                playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] },
+                enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other)] },
+                mode = Mode.Ranker,
+                playerInitiative = true,
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            },
+            MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets),
+            new BattleField(sheet =>
+                sheet.artsLender > 0 ? Data(sheet.character_id).WithArtsOf(Data(sheet.artsLender)) : Data(sheet.character_id)
+            )
+        );
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(BattleManager.TickTime);
         return session;
     }
 

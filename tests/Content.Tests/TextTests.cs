@@ -13,9 +13,16 @@ public sealed class TextTests
     [Fact]
     public void EveryNamedTextStandsInTheBook()
     {
-        var named = typeof(Texts).GetNestedTypes().SelectMany(static kind => kind.GetFields(BindingFlags.Static | BindingFlags.Public)).ToArray();
+        var named = typeof(Texts)
+            .GetNestedTypes()
+            .SelectMany(static kind => kind.GetFields(BindingFlags.Static | BindingFlags.Public))
+            .ToArray();
         Assert.NotEmpty(named);
-        Assert.Empty(named.Where(static field => field.GetValue(null) is not TextId text || !ContentPack.Book.Has(text.Kind, text.Id)).Select(static field => $"{field.DeclaringType!.Name}.{field.Name}"));
+        Assert.Empty(
+            named
+                .Where(static field => field.GetValue(null) is not TextId text || !ContentPack.Book.Has(text.Kind, text.Id))
+                .Select(static field => $"{field.DeclaringType!.Name}.{field.Name}")
+        );
         Assert.Equal("Close", ContentPack.Texts(Core.LanguageKind.English).Text(Texts.Com.Close));
     }
 
@@ -24,8 +31,16 @@ public sealed class TextTests
     public void EverySignHasAPicture(Core.LanguageKind language)
     {
         var texts = ContentPack.Texts(language);
-        var signs = texts.Kinds.SelectMany(kind => texts.GetData(kind).info).SelectMany(static entry => FontFamily.Main.InKnownSigns(entry.text)).ToHashSet();
-        Assert.Equal("", string.Concat(signs.Where(static sign => !char.IsWhiteSpace(sign) && new SKFont(FontFamily.Main.For(sign, 700)).GetGlyph(sign) == 0)));
+        var signs = texts
+            .Kinds.SelectMany(kind => texts.GetData(kind).info)
+            .SelectMany(static entry => FontFamily.Main.InKnownSigns(entry.text))
+            .ToHashSet();
+        Assert.Equal(
+            "",
+            string.Concat(
+                signs.Where(static sign => !char.IsWhiteSpace(sign) && new SKFont(FontFamily.Main.For(sign, 700)).GetGlyph(sign) == 0)
+            )
+        );
     }
 
     /// <summary>Players take two names for two things.</summary>
@@ -33,10 +48,30 @@ public sealed class TextTests
     public void EachThingHasOneName(Core.LanguageKind language)
     {
         var (texts, lint) = (ContentPack.Texts(language), WordLint.OfTheGame());
-        var notices = System.Text.Encoding.UTF8.GetString(new ContentPack().News.File(language == Core.LanguageKind.Japanese ? "ja/information_ja.json" : "en/information_en.json", DateTimeOffset.UnixEpoch)!);
+        var notices = System.Text.Encoding.UTF8.GetString(
+            new ContentPack().News.File(
+                language == Core.LanguageKind.Japanese ? "ja/information_ja.json" : "en/information_en.json",
+                DateTimeOffset.UnixEpoch
+            )!
+        );
         using var list = System.Text.Json.JsonDocument.Parse(notices);
-        var found = string.Join('\n', texts.Kinds.SelectMany(kind => texts.GetData(kind).info.SelectMany(text => lint.Check(language, text.text).Select(fault => $"{kind} {text.id}: {fault}")))
-            .Concat(list.RootElement.EnumerateArray().SelectMany(notice => new[] { "simpleTitle", "simpleText", "detailText" }.SelectMany(part => lint.Check(language, notice.GetProperty(part).GetString()!)))));
+        var found = string.Join(
+            '\n',
+            texts
+                .Kinds.SelectMany(kind =>
+                    texts
+                        .GetData(kind)
+                        .info.SelectMany(text => lint.Check(language, text.text).Select(fault => $"{kind} {text.id}: {fault}"))
+                )
+                .Concat(
+                    list.RootElement.EnumerateArray()
+                        .SelectMany(notice =>
+                            new[] { "simpleTitle", "simpleText", "detailText" }.SelectMany(part =>
+                                lint.Check(language, notice.GetProperty(part).GetString()!)
+                            )
+                        )
+                )
+        );
         Assert.True(found == "", found);
     }
 
@@ -45,7 +80,8 @@ public sealed class TextTests
     [InlineData(Core.LanguageKind.Japanese, "打撃アーツ", true), InlineData(Core.LanguageKind.Japanese, "打撃カード", false)]
     public void AnotherNameIsFound(Core.LanguageKind language, string text, bool isWrong)
     {
-        const string List = "| Thing | English | never | Japanese | never |\n|---|---|---|---|---|\n| a blow | card | arts | カード | アーツ |";
+        const string List =
+            "| Thing | English | never | Japanese | never |\n|---|---|---|---|---|\n| a blow | card | arts | カード | アーツ |";
         Assert.Equal(isWrong, new WordLint(List).Check(language, text).Any());
     }
 

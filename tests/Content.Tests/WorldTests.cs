@@ -27,8 +27,12 @@ public partial class WorldTests
         var master = new ContentPack().Master;
         HashSet<int> found =
         [
-            .. master.item_get_correlation.data.Where(static row => row.item_category == (int)ItemCategory.Type.EQUIPMENT).Select(static row => row.item_id),
-            .. master.super_equipment_blueprint.data.Where(static plan => plan.show_flag == 1).Select(static plan => plan.super_equipment_item_id),
+            .. master
+                .item_get_correlation.data.Where(static row => row.item_category == (int)ItemCategory.Type.EQUIPMENT)
+                .Select(static row => row.item_id),
+            .. master
+                .super_equipment_blueprint.data.Where(static plan => plan.show_flag == 1)
+                .Select(static plan => plan.super_equipment_item_id),
         ];
         Assert.Empty(master.item_equipment.data.Select(static kind => kind.item_id).Except(found));
     }
@@ -40,8 +44,22 @@ public partial class WorldTests
         var master = pack.Master;
         master.item_soul.data.RemoveAll(row => row.item_id == 11);
         master.story_party.data.Add(new() { story_party_id = 1, story_party_story_character2_id = 5 });
-        master.rectangle_banner_master.data.Add(new() { banner_id = 99, banner_resource = "banner_nowhere", banner_detail_id = 1 });
-        master.ability_effect_master.data.Add(new() { ability_effect_id = 999, base_ability_effect_id = -1, function_asset_name = "AbilityEffect_Nothing" });
+        master.rectangle_banner_master.data.Add(
+            new()
+            {
+                banner_id = 99,
+                banner_resource = "banner_nowhere",
+                banner_detail_id = 1,
+            }
+        );
+        master.ability_effect_master.data.Add(
+            new()
+            {
+                ability_effect_id = 999,
+                base_ability_effect_id = -1,
+                function_asset_name = "AbilityEffect_Nothing",
+            }
+        );
         var gaps = ContentLint.Check(master, pack.Pictures);
         Assert.Contains("ability_effect_master.function_asset_name: no effect AbilityEffect_Nothing", gaps);
         Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
@@ -50,7 +68,10 @@ public partial class WorldTests
     }
 
     [Fact]
-    public void EverythingThatFightersReferToExists() => Assert.Empty(Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).SelectMany(design => FightLint.Check(design, design.ToBattle())));
+    public void EverythingThatFightersReferToExists() =>
+        Assert.Empty(
+            Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).SelectMany(design => FightLint.Check(design, design.ToBattle()))
+        );
 
     [Fact]
     public void GapsOfAFighterAreNamed()
@@ -60,7 +81,9 @@ public partial class WorldTests
         actions.RemoveAll(action => action.name == "DamageBlow");
         var strike = actions.Find(action => action.name == "StrikeArts")!.timeline;
         strike.labels.Clear();
-        foreach (var key in strike.keys) if (key.data is Keys.Motion motion) motion.animationClip.reference = "Somersault";
+        foreach (var key in strike.keys)
+            if (key.data is Keys.Motion motion)
+                motion.animationClip.reference = "Somersault";
         strike.keys.Add(new() { data = new Keys.Sound { cueId = 999 } });
         data.sequenceInfo.sequenceList.RemoveAll(sequence => sequence.id == 21);
         var gaps = FightLint.Check(Roster.All[0], data);
@@ -74,21 +97,27 @@ public partial class WorldTests
     [Fact]
     public void TablesAreTheSameEachTime()
     {
-        var (first, second) = (MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef"), MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef"));
+        var (first, second) = (
+            MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef"),
+            MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef")
+        );
         Assert.All(first, file => Assert.Equal(file.Value, second[file.Key]));
     }
 
     [Theory]
     [InlineData(LanguageKind.English, "Wren"), InlineData(LanguageKind.Japanese, "レン"), InlineData(LanguageKind.French, "Wren")]
-    public void TextsSpeakTheLanguageOrEnglish(LanguageKind language, string wren) => Assert.Equal(wren, ContentPack.Texts(language).Text(Kind.CHARACTER_NAME, 9000));
+    public void TextsSpeakTheLanguageOrEnglish(LanguageKind language, string wren) =>
+        Assert.Equal(wren, ContentPack.Texts(language).Text(Kind.CHARACTER_NAME, 9000));
 
     [Fact]
     public void TranslationsTakeTheSameValues()
     {
         var (english, japanese) = (ContentPack.Texts(LanguageKind.English), ContentPack.Texts(LanguageKind.Japanese));
         static string Values(string text) => string.Join(' ', Placeholder().Matches(text).Select(match => match.Value).Distinct().Order());
-        Assert.All(english.Kinds.SelectMany(kind => english.GetData(kind).info.Select(text => (kind, text))), entry =>
-            Assert.Equal(Values(entry.text.text), Values(japanese.Text(entry.kind, entry.text.id))));
+        Assert.All(
+            english.Kinds.SelectMany(kind => english.GetData(kind).info.Select(text => (kind, text))),
+            entry => Assert.Equal(Values(entry.text.text), Values(japanese.Text(entry.kind, entry.text.id)))
+        );
     }
 
     /// <summary>A line without its Japanese half reads English. Only questions about the language itself speak several at once.</summary>
@@ -96,7 +125,16 @@ public partial class WorldTests
     public void EverySentenceIsTranslated()
     {
         var (english, japanese) = (ContentPack.Texts(LanguageKind.English), ContentPack.Texts(LanguageKind.Japanese));
-        Assert.Empty(english.Kinds.Except([Kind.TIT, Kind.OPT]).SelectMany(kind => english.GetData(kind).info.Where(text => Word().IsMatch(text.text) && japanese.Text(kind, text.id) == text.text).Select(text => $"{kind} {text.id} {text.text}")));
+        Assert.Empty(
+            english
+                .Kinds.Except([Kind.TIT, Kind.OPT])
+                .SelectMany(kind =>
+                    english
+                        .GetData(kind)
+                        .info.Where(text => Word().IsMatch(text.text) && japanese.Text(kind, text.id) == text.text)
+                        .Select(text => $"{kind} {text.id} {text.text}")
+                )
+        );
     }
 
     /// <summary>Screens name texts by kind and number; a wrong number would only show when somebody opens the screen.</summary>
@@ -104,9 +142,16 @@ public partial class WorldTests
     public void TextsThatTheProgramNamesExist()
     {
         var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(root.FullName, "Vortan.slnx"))) root = root.Parent!;
-        var named = Directory.EnumerateFiles(Path.Combine(root.FullName, "src"), "*.cs", SearchOption.AllDirectories)
-            .SelectMany(file => TextInCode().Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))).ToList();
+        while (!File.Exists(Path.Combine(root.FullName, "Vortan.slnx")))
+            root = root.Parent!;
+        var named = Directory
+            .EnumerateFiles(Path.Combine(root.FullName, "src"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(file =>
+                TextInCode()
+                    .Matches(File.ReadAllText(file))
+                    .Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))
+            )
+            .ToList();
         Assert.NotEmpty(named);
         Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !ContentPack.Book.Has(kind, text.Id));
     }
@@ -121,7 +166,10 @@ public partial class WorldTests
         Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}", now));
         Assert.Null(news.File("ja/img/../information_ja.json", now));
         // The newest is from the Monday of a week that ends on this Sunday.
-        Assert.Equal(new DateTimeOffset(2031, 4, 28, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds(), draw.GetProperty("startTime").GetInt64());
+        Assert.Equal(
+            new DateTimeOffset(2031, 4, 28, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds(),
+            draw.GetProperty("startTime").GetInt64()
+        );
     }
 
     [Fact]

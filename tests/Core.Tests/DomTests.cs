@@ -13,7 +13,9 @@ public class DomTests
         public SGuidObject next;
         public ObjectReference<string> effect = new();
         public int place = -1;
-        [NonSerialized] public Vector3 offset;
+
+        [NonSerialized]
+        public Vector3 offset;
 
         public override void OnSerializeReference(Document root) => place = root.referenceHolder.SerializeVector(offset);
 
@@ -27,7 +29,9 @@ public class DomTests
     private sealed class Document : Root
     {
         public List<Step> steps = [];
+
         public override void OnSerialize() => steps.ForEach(s => s.OnSerializeReference(this));
+
         public override void OnDeserialize() => steps.ForEach(s => s.OnDeserializeReference(this));
     }
 
@@ -53,7 +57,10 @@ public class DomTests
         Assert.Equal(read.steps[1].guid, read.steps[0].next);
         Assert.Equal("the fire", read.steps[0].effect.reference);
         Assert.Equal(1, stored.DeserializeCurve(0).Evaluate(0.5f));
-        Assert.Equal((Color.White, "", Vector3.Zero), (stored.DeserializeColor(5), stored.DeserializeString(-1), stored.DeserializeVector(9)));
+        Assert.Equal(
+            (Color.White, "", Vector3.Zero),
+            (stored.DeserializeColor(5), stored.DeserializeString(-1), stored.DeserializeVector(9))
+        );
     }
 
     [Fact]

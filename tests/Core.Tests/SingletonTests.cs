@@ -19,7 +19,8 @@ public class SingletonTests
         Assert.False(second.Exists());
 
         using (var other = new World())
-        using (other.Enter()) Assert.False(Service.IsExist);
+        using (other.Enter())
+            Assert.False(Service.IsExist);
 
         first.Owner.Destroy();
         Assert.False(Service.IsExist);

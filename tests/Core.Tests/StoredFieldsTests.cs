@@ -5,13 +5,28 @@ namespace Vortan.Tests;
 
 public class StoredFieldsTests
 {
-    private enum Mode { Off, On }
+    private enum Mode
+    {
+        Off,
+        On,
+    }
 
-    private class Basis { protected long _stamp = 7; }
+    private class Basis
+    {
+        protected long _stamp = 7;
+    }
 
-    private sealed class Part { public int id; public string text = ""; }
+    private sealed class Part
+    {
+        public int id;
+        public string text = "";
+    }
 
-    private struct Point { public float x, y; }
+    private struct Point
+    {
+        public float x,
+            y;
+    }
 
     private sealed class Save : Basis
     {
@@ -22,19 +37,37 @@ public class StoredFieldsTests
         public Dictionary<string, Part> named = [];
         public Point point;
         public int Level { get; set; } = 3;
-        [NonSerialized] public int working = 9;
+
+        [NonSerialized]
+        public int working = 9;
         public Action? changed;
 
-        public string Secret { get => secret_; set => secret_ = value; }
-        public long Stamp { get => _stamp; set => _stamp = value; }
+        public string Secret
+        {
+            get => secret_;
+            set => secret_ = value;
+        }
+        public long Stamp
+        {
+            get => _stamp;
+            set => _stamp = value;
+        }
     }
 
     [Fact]
     public void FieldsAreStoredByNameInOrderOfDeclaration()
     {
-        var save = new Save { parts = [new Part { id = 1, text = "é\"" }], point = new Point { x = 0.1f, y = 0 }, changed = () => { } };
+        var save = new Save
+        {
+            parts = [new Part { id = 1, text = "é\"" }],
+            point = new Point { x = 0.1f, y = 0 },
+            changed = () => { },
+        };
         var json = StoredFields.ToJson(save);
-        Assert.Equal("""{"_stamp":7,"secret_":"s","mode":1,"parts":[{"id":1,"text":"é\""}],"numbers":[1,2],"named":{},"point":{"x":0.1,"y":0},"Level":3}""", json);
+        Assert.Equal(
+            """{"_stamp":7,"secret_":"s","mode":1,"parts":[{"id":1,"text":"é\""}],"numbers":[1,2],"named":{},"point":{"x":0.1,"y":0},"Level":3}""",
+            json
+        );
         Assert.Equal(json, StoredFields.ToJson(StoredFields.FromJson<Save>(json)));
     }
 
@@ -57,7 +90,16 @@ public class StoredFieldsTests
         Assert.Equal(("new", 4), (save.Secret, save.working));
     }
 
-    private sealed class Node { public Node? next; public object? other; public Dictionary<string, Node> map = []; public Point[] points = []; [NonSerialized] public string? cache = "c"; }
+    private sealed class Node
+    {
+        public Node? next;
+        public object? other;
+        public Dictionary<string, Node> map = [];
+        public Point[] points = [];
+
+        [NonSerialized]
+        public string? cache = "c";
+    }
 
     [Fact]
     public void ACloneHasTheSameShapeAndNoSharedParts()

@@ -15,7 +15,11 @@ public sealed class TimeTests : IDisposable
         ServerClock.Current.DeviceNow = () => device;
     }
 
-    public void Dispose() { scope.Dispose(); world.Dispose(); }
+    public void Dispose()
+    {
+        scope.Dispose();
+        world.Dispose();
+    }
 
     [Fact]
     public void TimeFollowsTheServerAndThenTheDevice()

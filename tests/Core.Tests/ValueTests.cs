@@ -40,7 +40,12 @@ public class ValueTests
     [Fact]
     public void AddingAgainMovesAValueToTheEnd()
     {
-        var map = new LinkedListDictionary<char, string> { ['a'] = "a", ['b'] = "b", ['c'] = "c" };
+        var map = new LinkedListDictionary<char, string>
+        {
+            ['a'] = "a",
+            ['b'] = "b",
+            ['c'] = "c",
+        };
         map['a'] = "a2";
         Assert.Equal(["b", "c", "a2"], map.Values);
         Assert.False(map.Remove('x'));

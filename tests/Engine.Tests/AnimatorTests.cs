@@ -8,10 +8,13 @@ public sealed class AnimatorTests
     private sealed class Shift(float seconds, Vector3? place = null) : Clip
     {
         public override float Duration => seconds;
+
         public override IBoundClip Bind(SceneObject root) => new Bound(root.Transform, place);
+
         private sealed class Bound(Transform target, Vector3? place) : IBoundClip
         {
-            public void Apply(float time, float weight) => target.LocalPosition = Vector3.Lerp(target.LocalPosition, place ?? new Vector3(time, 0, 0), weight);
+            public void Apply(float time, float weight) =>
+                target.LocalPosition = Vector3.Lerp(target.LocalPosition, place ?? new Vector3(time, 0, 0), weight);
         }
     }
 
@@ -41,7 +44,8 @@ public sealed class AnimatorTests
         animator.AddState("loop", new Shift(1) { Loops = true, Events = [new ClipEvent(0, "start"), new ClipEvent(.5f, "step")] });
         animator.Event += e => count++;
         animator.Play("loop");
-        for (var i = 0; i < 30; i++) world.Step(.1f);
+        for (var i = 0; i < 30; i++)
+            world.Step(.1f);
         Assert.InRange(count, 5, 7);
     }
 
@@ -54,7 +58,16 @@ public sealed class AnimatorTests
         using var world = new World();
         var animator = new SceneObject("walker").Add(new Animator());
         animator.Transform.LocalPosition = new(7, 7, 7);
-        animator.AddState("Idle", new WalkClip(new Shift(2, Vector3.Zero), new Shift(.5f, Vector3.UnitX), new Shift(.5f, -Vector3.UnitZ), new Shift(.5f, -Vector3.UnitX), new Shift(.5f, Vector3.UnitZ)));
+        animator.AddState(
+            "Idle",
+            new WalkClip(
+                new Shift(2, Vector3.Zero),
+                new Shift(.5f, Vector3.UnitX),
+                new Shift(.5f, -Vector3.UnitZ),
+                new Shift(.5f, -Vector3.UnitX),
+                new Shift(.5f, Vector3.UnitZ)
+            )
+        );
         animator.SetFloat(WalkClip.Speed, speed);
         animator.SetFloat(WalkClip.Direction, direction);
         animator.Play("Idle");

@@ -15,16 +15,51 @@ namespace Vortan.Engine.Tests;
 public unsafe class DeviceTests
 {
     private readonly InputQueue input = new() { MultiTouch = true };
+
     // A wide window in which the picture stands in the middle, on a screen with two pixels for each unit.
     private readonly InputDevices devices = new() { Place = ((1000, 800), (200, 0, 600, 800), 2) };
 
     [Fact]
     public void MouseAndFingersMeetInThePicture()
     {
-        Tell(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, x = 150, y = 100 } });
-        Tell(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)77, x = .5f, y = .25f } });
+        Tell(
+            new SDL_Event
+            {
+                button = new()
+                {
+                    type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                    button = 1,
+                    x = 150,
+                    y = 100,
+                },
+            }
+        );
+        Tell(
+            new SDL_Event
+            {
+                tfinger = new()
+                {
+                    type = SDL_EventType.SDL_EVENT_FINGER_DOWN,
+                    fingerID = (SDL_FingerID)77,
+                    x = .5f,
+                    y = .25f,
+                },
+            }
+        );
         // The same finger once more, as the mouse that the system makes of it.
-        Tell(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, which = SDL_TOUCH_MOUSEID, button = 1, x = 250, y = 100 } });
+        Tell(
+            new SDL_Event
+            {
+                button = new()
+                {
+                    type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                    which = SDL_TOUCH_MOUSEID,
+                    button = 1,
+                    x = 250,
+                    y = 100,
+                },
+            }
+        );
         input.NextFrame();
         Assert.Equal([new(0, TouchPhase.Began, new(100, 600), default), new(1, TouchPhase.Began, new(300, 600), default)], input.Touches);
     }
@@ -32,10 +67,28 @@ public unsafe class DeviceTests
     [Fact]
     public void AnInputMethodShowsWhatItComposesAndThenTypesIt()
     {
-        fixed (byte* composed = "かわ\0"u8) Tell(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = composed } });
+        fixed (byte* composed = "かわ\0"u8)
+            Tell(
+                new SDL_Event
+                {
+                    edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = composed },
+                }
+            );
         Assert.Equal("かわ", input.Composition);
-        fixed (byte* nothing = "\0"u8) Tell(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = nothing } });
-        fixed (byte* typed = "川\0"u8) Tell(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = typed } });
+        fixed (byte* nothing = "\0"u8)
+            Tell(
+                new SDL_Event
+                {
+                    edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = nothing },
+                }
+            );
+        fixed (byte* typed = "川\0"u8)
+            Tell(
+                new SDL_Event
+                {
+                    text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = typed },
+                }
+            );
         input.NextFrame();
         Assert.Equal(("川", ""), (input.Text, input.Composition));
     }
@@ -45,7 +98,11 @@ public unsafe class DeviceTests
     {
         Assert.True(SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD), SDL_GetError());
         SDL_INIT_INTERFACE(out SDL_VirtualJoystickDesc pad);
-        (pad.type, pad.naxes, pad.nbuttons) = ((ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD, (ushort)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT, (ushort)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT);
+        (pad.type, pad.naxes, pad.nbuttons) = (
+            (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
+            (ushort)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT,
+            (ushort)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT
+        );
         var id = SDL_AttachVirtualJoystick(&pad);
         Listen();
         var joystick = SDL_GetJoystickFromID(id);
@@ -67,7 +124,8 @@ public unsafe class DeviceTests
     public void AMachineWithoutACameraSaysSo()
     {
         using var camera = new WebCamera();
-        if (camera.Exists) return;
+        if (camera.Exists)
+            return;
         camera.Start(256, 30);
         Texture? picture = null;
         Assert.Equal((false, false), (camera.IsAllowed, camera.TakeFrame(ref picture)));
@@ -78,9 +136,14 @@ public unsafe class DeviceTests
     [Fact]
     public void ADesktopShowsNoticesAsTheyAreWritten()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!OperatingSystem.IsLinux())
+            return;
         var folder = Directory.CreateTempSubdirectory("notices");
-        var (command, told, path) = (Path.Combine(folder.FullName, "notify-send"), Path.Combine(folder.FullName, "told"), Environment.GetEnvironmentVariable("PATH"));
+        var (command, told, path) = (
+            Path.Combine(folder.FullName, "notify-send"),
+            Path.Combine(folder.FullName, "told"),
+            Environment.GetEnvironmentVariable("PATH")
+        );
         File.WriteAllText(command, $"#!/bin/sh\nprintf '%s|' \"$@\" > {told}.part && mv {told}.part {told}\n");
         File.SetUnixFileMode(command, UnixFileMode.UserRead | UnixFileMode.UserExecute);
         try
@@ -103,7 +166,8 @@ public unsafe class DeviceTests
     {
         SDL_UpdateJoysticks();
         SDL_Event e;
-        while (SDL_PollEvent(&e)) devices.Take(e, input);
+        while (SDL_PollEvent(&e))
+            devices.Take(e, input);
         input.NextFrame();
     }
 }

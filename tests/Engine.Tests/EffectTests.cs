@@ -13,14 +13,25 @@ public class EffectTests
         using var world = new World();
         using var _ = world.Enter();
         var speed = 0f;
-        var system = new SceneObject("sparks").Add(new ParticleSystem { Burst = 10, Life = .5f, Duration = .1f, Clock = () => world.Clock.Delta * speed });
-        for (var i = 0; i < 120; i++) world.Step(1 / 60f);
-        Assert.Equal(10, system.Count);     // its battle is paused
+        var system = new SceneObject("sparks").Add(
+            new ParticleSystem
+            {
+                Burst = 10,
+                Life = .5f,
+                Duration = .1f,
+                Clock = () => world.Clock.Delta * speed,
+            }
+        );
+        for (var i = 0; i < 120; i++)
+            world.Step(1 / 60f);
+        Assert.Equal(10, system.Count); // its battle is paused
 
         speed = 1;
-        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 20; i++)
+            world.Step(1 / 60f);
         Assert.True(system.IsPlaying);
-        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 20; i++)
+            world.Step(1 / 60f);
         Assert.False(system.IsPlaying);
 
         system.Simulate(.2f);
@@ -36,9 +47,14 @@ public class EffectTests
         using var _ = world.Enter();
         var people = new Material("people");
         var crowd = new SceneObject("crowd").Add(new Spectators(people));
-        float After(int frames) { for (var i = 0; i < frames; i++) world.Step(1 / 60f); return people.Float("_Cheer"); }
+        float After(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                world.Step(1 / 60f);
+            return people.Float("_Cheer");
+        }
         crowd.Cheer(1);
-        crowd.Cheer(.3f);       // a small blow takes nothing from a great one
+        crowd.Cheer(.3f); // a small blow takes nothing from a great one
         Assert.InRange(After(6), .85f, 1);
         Assert.InRange(After(54), .3f, .6f);
         Assert.Equal(0, After(120));
@@ -53,7 +69,16 @@ public class EffectTests
         {
             var owner = new SceneObject("field");
             owner.Transform.Position = new(10, 0, 0);
-            var system = owner.Add(new ParticleSystem { Burst = 1, Life = 9, StartSpeed = 0, Radius = 0, Space = space });
+            var system = owner.Add(
+                new ParticleSystem
+                {
+                    Burst = 1,
+                    Life = 9,
+                    StartSpeed = 0,
+                    Radius = 0,
+                    Space = space,
+                }
+            );
             owner.Add(field);
             system.Simulate(0);
             var particle = new Particle[1];
@@ -82,10 +107,19 @@ public class EffectTests
         var (owner, looping) = (new SceneObject("trail"), new SceneObject("looping"));
         var (trail, other) = (owner.Add(new Trail { Time = 1 }), looping.Add(new Trail { Time = 1 }));
         owner.Add(new TrailSupport { life_time = 1, life_fade_time = 5 });
-        looping.Add(new TrailSupport { life_time = 1, life_fade_time = .5f, life_loop = true });
-        for (var i = 0; i < 4; i++) world.Step(.125f);
+        looping.Add(
+            new TrailSupport
+            {
+                life_time = 1,
+                life_fade_time = .5f,
+                life_loop = true,
+            }
+        );
+        for (var i = 0; i < 4; i++)
+            world.Step(.125f);
         Assert.Equal((.5f, 1f), (trail.Time, other.Time));
-        for (var i = 0; i < 6; i++) world.Step(.125f);
+        for (var i = 0; i < 6; i++)
+            world.Step(.125f);
         Assert.Equal((false, true, 1f), (owner.IsAlive, looping.IsAlive, other.Time));
     }
 
@@ -99,7 +133,16 @@ public class EffectTests
         var pool = new SceneObject("effects").Add(new TemplateInstanceGenerator<Effect>());
         var (goesOn, mayVanish) = (true, false);
         SceneObject Spawn(object owner, SceneObject? parent = null) =>
-            pool.GenerateTemplateInstance(template, owner, default, Quaternion.Identity, parent, onUpdate: (_, _) => goesOn, onWaitTerminate: (_, _) => mayVanish, customId: 7);
+            pool.GenerateTemplateInstance(
+                template,
+                owner,
+                default,
+                Quaternion.Identity,
+                parent,
+                onUpdate: (_, _) => goesOn,
+                onWaitTerminate: (_, _) => mayVanish,
+                customId: 7
+            );
 
         var (first, other) = (Spawn("him"), Spawn("her"));
         var id = pool.GetInstanceId(first);
@@ -134,19 +177,34 @@ public class EffectTests
         using var world = new World();
         using var _ = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera());
-        var lines = new SceneObject("lines").Add(new IntensiveLine { _data = new() { _radiusRand = .5f, _rebuildTime = .1f } });
+        var lines = new SceneObject("lines").Add(
+            new IntensiveLine
+            {
+                _data = new() { _radiusRand = .5f, _rebuildTime = .1f },
+            }
+        );
         lines.Transform.Position = new(1, 0, 5);
         world.Step(1 / 60f);
 
         var first = Build();
         Assert.Equal(40 * 3, first.Length);
-        var corner = new[] { 0, 1 }.Max(x => Vector3.Distance(lines.Transform.Position, camera.ViewportToWorld(new(x, 1, Vector3.Distance(lines.Transform.Position, default)))));
+        var corner = new[] { 0, 1 }.Max(x =>
+            Vector3.Distance(
+                lines.Transform.Position,
+                camera.ViewportToWorld(new(x, 1, Vector3.Distance(lines.Transform.Position, default)))
+            )
+        );
         for (var i = 0; i < first.Length; i++)
-            Assert.InRange(Vector3.Distance(first[i], lines.Transform.Position), i % 3 == 0 ? .099f : corner - .001f, i % 3 == 0 ? .601f : corner + .001f);
+            Assert.InRange(
+                Vector3.Distance(first[i], lines.Transform.Position),
+                i % 3 == 0 ? .099f : corner - .001f,
+                i % 3 == 0 ? .601f : corner + .001f
+            );
 
         world.Step(1 / 60f);
         Assert.Equal(first, Build());
-        for (var i = 0; i < 6; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 6; i++)
+            world.Step(1 / 60f);
         Assert.NotEqual(first, Build());
 
         Vector3[] Build()

@@ -15,10 +15,14 @@ public class MixerTests
         var mixer = new Mixer();
         var (music, hit) = (mixer.Play(Tone(1000, loops: true), "M_BGM"), mixer.Play(Tone(1000), "M_SE"));
         var output = new float[8000];
-        if (unheard) mixer.Skip(4000f / Mixer.Rate); else mixer.Mix(output);
+        if (unheard)
+            mixer.Skip(4000f / Mixer.Rate);
+        else
+            mixer.Mix(output);
         Assert.True(music.IsPlaying);
         Assert.False(hit.IsPlaying);
-        if (!unheard) Assert.All(output[6000..], sample => Assert.InRange(sample, .3f, .5f));
+        if (!unheard)
+            Assert.All(output[6000..], sample => Assert.InRange(sample, .3f, .5f));
     }
 
     [Fact]
@@ -49,7 +53,8 @@ public class MixerTests
         var ending = new float[2000];
         mixer.Mix(ending);
         float[] all = [.. output, .. ending];
-        for (var i = 2; i < all.Length; i += 2) Assert.InRange(all[i] - all[i - 2], -.01f, .01f);
+        for (var i = 2; i < all.Length; i += 2)
+            Assert.InRange(all[i] - all[i - 2], -.01f, .01f);
         Assert.False(voice.IsPlaying);
     }
 
@@ -58,7 +63,8 @@ public class MixerTests
     {
         const float Pitch = 440;
         var samples = new float[Mixer.Rate];
-        for (var i = 0; i < samples.Length; i++) samples[i] = .2f * MathF.Sin(MathF.Tau * Pitch * i / Mixer.Rate);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = .2f * MathF.Sin(MathF.Tau * Pitch * i / Mixer.Rate);
         Assert.InRange(LevelAt(Pitch / 2, shadow: 0), 0, .002f);
         Assert.InRange(LevelAt(Pitch / 2, shadow: 1), .03f, .3f);
 
@@ -69,12 +75,15 @@ public class MixerTests
             var output = new float[samples.Length];
             mixer.Mix(output);
             // Two heads take turns, each with a phase of its own; short stretches keep them from cancelling out.
-            return Enumerable.Range(2, 8).Max(part =>
-            {
-                var (sum, length) = (Complex.Zero, Mixer.Rate / 22);
-                for (var i = 0; i < length; i++) sum += output[(part * length + i) * 2] * Complex.FromPolarCoordinates(1, -MathF.Tau * pitch * i / Mixer.Rate);
-                return (float)sum.Magnitude * 2 / length;
-            });
+            return Enumerable
+                .Range(2, 8)
+                .Max(part =>
+                {
+                    var (sum, length) = (Complex.Zero, Mixer.Rate / 22);
+                    for (var i = 0; i < length; i++)
+                        sum += output[(part * length + i) * 2] * Complex.FromPolarCoordinates(1, -MathF.Tau * pitch * i / Mixer.Rate);
+                    return (float)sum.Magnitude * 2 / length;
+                });
         }
     }
 }

@@ -25,9 +25,13 @@ public sealed class UiInputTests : IDisposable
     private sealed class Pressable : Component, IPressHandler
     {
         public readonly List<string> Seen = [];
+
         public void OnPointerDown(PointerEvent pointer) => Seen.Add("down");
+
         public void OnPointerUp(PointerEvent pointer) => Seen.Add("up");
+
         public void OnPointerExit(PointerEvent pointer) => Seen.Add("exit");
+
         public void OnPointerClick(PointerEvent pointer) => Seen.Add("click");
     }
 
@@ -44,7 +48,17 @@ public sealed class UiInputTests : IDisposable
         var window = new SceneObject("window", root, new RectTransform { SizeDelta = new(400, 400) });
         window.Add(new TouchArea());
         window.Add(new RectMask());
-        var content = new SceneObject("content", window, new RectTransform { AnchorMin = new(.5f, 1), AnchorMax = new(.5f, 1), Pivot = new(.5f, 1), SizeDelta = new(400, length) });
+        var content = new SceneObject(
+            "content",
+            window,
+            new RectTransform
+            {
+                AnchorMin = new(.5f, 1),
+                AnchorMax = new(.5f, 1),
+                Pivot = new(.5f, 1),
+                SizeDelta = new(400, length),
+            }
+        );
         return (window.Add(new ScrollView { Content = content.Rect }), content);
     }
 
@@ -64,13 +78,20 @@ public sealed class UiInputTests : IDisposable
     {
         for (var i = 0; i <= way.Length; i++)
         {
-            var phase = i == 0 ? TouchPhase.Began : i == way.Length ? TouchPhase.Ended : TouchPhase.Moved;
+            var phase =
+                i == 0 ? TouchPhase.Began
+                : i == way.Length ? TouchPhase.Ended
+                : TouchPhase.Moved;
             input.Touch(0, phase, way[Math.Min(i, way.Length - 1)] + new Vector2(540, 960));
             Step();
         }
     }
 
-    private void Step() { input.NextFrame(); world.Step(1 / 60f); }
+    private void Step()
+    {
+        input.NextFrame();
+        world.Step(1 / 60f);
+    }
 
     [Fact]
     public void TheTopmostTargetIsClicked()
@@ -104,10 +125,12 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(["down", "exit", "up"], button.Seen);
         var released = list.Offset.Y;
         Assert.InRange(released, 60, 130);
-        for (var i = 0; i < 30; i++) Step();
+        for (var i = 0; i < 30; i++)
+            Step();
         Assert.True(list.Offset.Y > released + 50);
         list.Offset = new(0, -200);
-        for (var i = 0; i < 60; i++) Step();
+        for (var i = 0; i < 60; i++)
+            Step();
         Assert.Equal(0, list.Offset.Y);
     }
 
@@ -117,7 +140,8 @@ public sealed class UiInputTests : IDisposable
         var (list, _) = List(2000);
         Drag([.. Enumerable.Range(0, 8).Select(i => new Vector2(0, i * 20)), .. Enumerable.Repeat(new Vector2(0, 140), 30)]);
         var released = list.Offset.Y;
-        for (var i = 0; i < 60; i++) Step();
+        for (var i = 0; i < 60; i++)
+            Step();
         Assert.Equal(released, list.Offset.Y, 0);
     }
 
@@ -128,8 +152,25 @@ public sealed class UiInputTests : IDisposable
         var strip = new SceneObject("strip", content, new RectTransform { SizeDelta = new(400, 400) });
         strip.Rect.AnchoredPosition = new(0, 800);
         strip.Add(new TouchArea());
-        var row = new SceneObject("row", strip, new RectTransform { SizeDelta = new(2000, 400), Pivot = new(0, .5f), AnchorMin = new(0, .5f), AnchorMax = new(0, .5f) });
-        var inner = strip.Add(new ScrollView { Content = row.Rect, Horizontal = true, Vertical = false });
+        var row = new SceneObject(
+            "row",
+            strip,
+            new RectTransform
+            {
+                SizeDelta = new(2000, 400),
+                Pivot = new(0, .5f),
+                AnchorMin = new(0, .5f),
+                AnchorMax = new(0, .5f),
+            }
+        );
+        var inner = strip.Add(
+            new ScrollView
+            {
+                Content = row.Rect,
+                Horizontal = true,
+                Vertical = false,
+            }
+        );
         Drag(new(0, 0), new(0, 60), new(0, 120));
         Assert.True(outer.Offset.Y > 50 && inner.Offset.X == 0);
         outer.Offset = default;
@@ -187,7 +228,8 @@ public sealed class UiInputTests : IDisposable
         var (list, content) = List(2000);
         var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
         Keys(Key.Down, Key.Down, Key.Down, Key.Down, Key.Down, Key.Down);
-        for (var i = 0; i < 60; i++) Step();
+        for (var i = 0; i < 60; i++)
+            Step();
         Keys(Key.Enter);
         Assert.Contains("click", cells[5].Seen);
         Assert.InRange(list.Offset.Y, 700, 1200);
@@ -214,7 +256,10 @@ public sealed class UiInputTests : IDisposable
     {
         var box = new SceneObject("box", root, new RectTransform());
         var animator = box.Add(new Animator());
-        animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Scale(.5f, 1, .2f, Eases.Linear)).Then(Move.Slide(default, new(100, 0), .2f, Eases.Linear)));
+        animator.AddState(
+            "in",
+            Move.Fade(0, 1, .2f).With(Move.Scale(.5f, 1, .2f, Eases.Linear)).Then(Move.Slide(default, new(100, 0), .2f, Eases.Linear))
+        );
         animator.Play("in");
         Assert.Equal(0, box.Get<CanvasGroup>()!.Alpha);
         animator.Advance(.1f);
@@ -231,9 +276,17 @@ public sealed class UiInputTests : IDisposable
         public bool IsTyping;
         public string Clipboard { get; set; } = "";
         public string DataFolder => "";
+
         public bool OpenExternal(Uri address) => false;
+
         public void SetTextInput(bool isOn, Box area) => IsTyping = isOn;
-        public event Action<bool>? FocusChanged { add { } remove { } }
+
+        public event Action<bool>? FocusChanged
+        {
+            add { }
+            remove { }
+        }
+
         public void CallAttention(string title, string message) { }
     }
 
@@ -244,7 +297,9 @@ public sealed class UiInputTests : IDisposable
         world.AddService<IPlatform>(desktop);
         var field = new SceneObject("field", root, new RectTransform { SizeDelta = new(400, 60) });
         field.Add(new TouchArea());
-        var label = new SceneObject("label", field, new RectTransform { SizeDelta = new(400, 60) }).Add(new Engine.Text.Text { Style = new(30) });
+        var label = new SceneObject("label", field, new RectTransform { SizeDelta = new(400, 60) }).Add(
+            new Engine.Text.Text { Style = new(30) }
+        );
         var edit = field.Add(new InputField { Label = label, MostCharacters = 6 });
         var submitted = "";
         edit.Submitted += t => submitted = t;
@@ -280,7 +335,8 @@ public sealed class UiInputTests : IDisposable
         var (swing, end, isDone) = (0f, 0f, false);
         Tween.Between(owner, 0, 1, .5f, v => swing = v, Eases.Linear, WrapMode.PingPong, "swing");
         Tween.Between(other, 0, 10, .1f, v => end = v, Eases.Named("easeOutBounce"), done: () => isDone = true);
-        for (var i = 0; i < 45; i++) Step();
+        for (var i = 0; i < 45; i++)
+            Step();
         Assert.Equal(.5f, swing, 1);
         Assert.Equal((10f, true), (end, isDone));
         Tween.Stop(owner.Owner, "other");

@@ -12,6 +12,7 @@ public sealed class UiTests : IDisposable
     private readonly Canvas canvas;
 
     public UiTests() => canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
+
     public void Dispose() => world.Dispose();
 
     private SceneObject Child(float x, float y, float width, float height, SceneObject? parent = null)
@@ -51,7 +52,8 @@ public sealed class UiTests : IDisposable
     [Fact]
     public void AScreenNeedsNoMemoryFromFrameToFrame()
     {
-        for (var i = 0; i < 50; i++) Child(0, i * 30, 400, 40).Add(new Text { Style = new(30), Content = $"Line {i}" });
+        for (var i = 0; i < 50; i++)
+            Child(0, i * 30, 400, 40).Add(new Text { Style = new(30), Content = $"Line {i}" });
         new SceneObject("input").Add(new PointerInput());
         var moving = Child(0, 0, 50, 50);
         moving.Add(new Image());
@@ -63,7 +65,11 @@ public sealed class UiTests : IDisposable
             moving.Rect.AnchoredPosition += Vector2.One;
             canvas.Prepare(new(1080, 1920));
         }
-        void Frames() { for (var i = 0; i < 100; i++) Frame(); }
+        void Frames()
+        {
+            for (var i = 0; i < 100; i++)
+                Frame();
+        }
         Frames();
         Assert.Equal(0, Garbage.Of(Frames));
     }
@@ -72,17 +78,24 @@ public sealed class UiTests : IDisposable
     [Theory, InlineData(64), InlineData(61)]
     public void APictureShownSmallKeepsTheShadeOfItsLines(int size)
     {
-        var lines = new Texture("lines", size, size, [.. Enumerable.Range(0, size * size).SelectMany(i => Enumerable.Repeat((byte)(i % size % 2 * 255), 4))]);
+        var lines = new Texture(
+            "lines",
+            size,
+            size,
+            [.. Enumerable.Range(0, size * size).SelectMany(i => Enumerable.Repeat((byte)(i % size % 2 * 255), 4))]
+        );
         var place = AtlasSet.Of(world).Place(lines, shrink: 4);
         Assert.Equal(size / 2f, place.Uv.Width * place.Texture.Width, 3);
         var (x, y) = ((int)MathF.Round(place.Uv.X * place.Texture.Width), (int)MathF.Round(place.Uv.Y * place.Texture.Height));
-        for (var i = 0; i < size / 2; i++) Assert.Equal(128, place.Texture.Pixels[((y + i) * place.Texture.Width + x + i) * 4]);
+        for (var i = 0; i < size / 2; i++)
+            Assert.Equal(128, place.Texture.Pixels[((y + i) * place.Texture.Width + x + i) * 4]);
     }
 
     [Fact]
     public void MorePicturesThanTheAtlasHoldsAreStillDrawn()
     {
-        for (var i = 0; i < 60; i++) Child(0, 0, 50, 50).Add(new Image { Sprite = new Sprite("large", new Texture("large", 640, 640)) });
+        for (var i = 0; i < 60; i++)
+            Child(0, 0, 50, 50).Add(new Image { Sprite = new Sprite("large", new Texture("large", 640, 640)) });
         for (var frame = 0; frame < 5; frame++)
         {
             canvas.Owner.Children[0].SiblingIndex = 1;
@@ -101,12 +114,18 @@ public sealed class UiTests : IDisposable
     {
         var image = Child(0, 0, 100, 100).Add(new Image { Type = ImageType.Filled, FillMethod = method });
         foreach (var origin in Enum.GetValues<FillOrigin>())
-            foreach (var isBackwards in new[] { false, true })
-            {
-                (image.FillOrigin, image.FillsBackwards) = (origin, isBackwards);
-                var areas = new[] { 0, .5f, 1 }.Select(amount => { image.FillAmount = amount; return Area(); }).ToArray();
-                Assert.Equal([0, 5000, 10000], areas.Select(a => (int)MathF.Round(a)));
-            }
+        foreach (var isBackwards in new[] { false, true })
+        {
+            (image.FillOrigin, image.FillsBackwards) = (origin, isBackwards);
+            var areas = new[] { 0, .5f, 1 }
+                .Select(amount =>
+                {
+                    image.FillAmount = amount;
+                    return Area();
+                })
+                .ToArray();
+            Assert.Equal([0, 5000, 10000], areas.Select(a => (int)MathF.Round(a)));
+        }
 
         float Area()
         {
@@ -114,7 +133,11 @@ public sealed class UiTests : IDisposable
             var (list, area) = (canvas.DrawList, 0f);
             for (var i = 0; i < list.IndexCount; i += 3)
             {
-                var (a, b, c) = (list.Vertices[list.Indices[i]].Position, list.Vertices[list.Indices[i + 1]].Position, list.Vertices[list.Indices[i + 2]].Position);
+                var (a, b, c) = (
+                    list.Vertices[list.Indices[i]].Position,
+                    list.Vertices[list.Indices[i + 1]].Position,
+                    list.Vertices[list.Indices[i + 2]].Position
+                );
                 area += ((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y)) / 2;
             }
             return area;
@@ -125,14 +148,30 @@ public sealed class UiTests : IDisposable
     public void LineStartsCountTagsSoThatCallersCanCutTheText()
     {
         const string Words = "<color=#FF0000>red</color> one\n<b>two</b>";
-        var label = Child(0, 0, 800, 200).Add(new Text { Style = new(40), Content = Words, Overflow = Overflow.Wrap });
+        var label = Child(0, 0, 800, 200)
+            .Add(
+                new Text
+                {
+                    Style = new(40),
+                    Content = Words,
+                    Overflow = Overflow.Wrap,
+                }
+            );
         Assert.Equal(["<color=#FF0000>red</color> one\n", "<b>two</b>"], [Words[..label.LineStarts[1]], Words[label.LineStarts[1]..]]);
     }
 
     [Fact]
     public void AWordLongerThanItsLineIsBroken()
     {
-        var label = Child(0, 0, 200, 900).Add(new Text { Style = new(40), Content = new string('w', 30), Overflow = Overflow.Wrap });
+        var label = Child(0, 0, 200, 900)
+            .Add(
+                new Text
+                {
+                    Style = new(40),
+                    Content = new string('w', 30),
+                    Overflow = Overflow.Wrap,
+                }
+            );
         Assert.InRange(label.LineStarts.Count, 4, 8);
         Assert.Equal(new Vector2(-100, label.PlaceOf(0).Y), label.PlaceOf(0));
     }
@@ -140,7 +179,15 @@ public sealed class UiTests : IDisposable
     [Fact]
     public void AnOutlineKeepsItsColourAndEffectsSeeSixCornersALetter()
     {
-        var text = Child(0, 0, 800, 100).Add(new Text { Style = new(40) { Outline = 3, OutlineColor = Color.White }, Content = "ab", Color = Color.Black });
+        var text = Child(0, 0, 800, 100)
+            .Add(
+                new Text
+                {
+                    Style = new(40) { Outline = 3, OutlineColor = Color.White },
+                    Content = "ab",
+                    Color = Color.Black,
+                }
+            );
         var effect = new Corners();
         text.AddEffect(effect);
         canvas.Prepare(new(1080, 1920));
@@ -154,6 +201,7 @@ public sealed class UiTests : IDisposable
         public List<uint> Colors = [];
         public int Layers;
         public bool Enabled => true;
+
         public void Modify(UiMesh mesh, Box area)
         {
             Layers = mesh.Layers;
@@ -167,7 +215,15 @@ public sealed class UiTests : IDisposable
     [InlineData("one\ntwo", 1000, 2)]
     public void TextsBreakAtTheRightPlaces(string text, float width, int lines)
     {
-        var label = Child(0, 0, width, 900).Add(new Text { Style = new(40), Content = text, Overflow = Overflow.Wrap });
+        var label = Child(0, 0, width, 900)
+            .Add(
+                new Text
+                {
+                    Style = new(40),
+                    Content = text,
+                    Overflow = Overflow.Wrap,
+                }
+            );
         canvas.Prepare(new(1080, 1920));
         Assert.Equal(lines, label.LineStarts.Count);
         Assert.All(label.LineStarts.Skip(1), start => Assert.DoesNotContain(text[start], "、。 ,."));
@@ -187,11 +243,50 @@ public sealed class UiTests : IDisposable
     [Fact]
     public void ASampleIsReadable()
     {
-        Child(0, 700, 1000, 100).Add(new Text { Style = new(64, 900) { Lean = .2f, Spacing = -.01f }, Content = "Tide Reader Ione" });
-        Child(0, 560, 1000, 100).Add(new Text { Style = new(30, 500), Content = "Use <color=#CBF52F>50 prisms</color> to refill your <b>stamina</b> to full?", Align = Align.Center });
-        Child(0, 460, 1000, 100).Add(new Text { Style = new(40, 800) { Outline = 4 }, Content = "戦闘開始  物語 1,284,609", Align = Align.Right });
-        Child(0, 360, 1000, 100).Add(new Text { Style = new(44, 900) { Shadow = new(4, 6), Lean = .14f }, Content = "★ 전투 시작 <size=70>99</size> 戰鬥", Font = FontFamily.Korean });
-        Child(0, 200, 400, 160).Add(new Text { Style = new(36, 500), Content = "「戦闘開始」の前に、装備をすべて確認してください。", Overflow = Overflow.Wrap });
+        Child(0, 700, 1000, 100)
+            .Add(
+                new Text
+                {
+                    Style = new(64, 900) { Lean = .2f, Spacing = -.01f },
+                    Content = "Tide Reader Ione",
+                }
+            );
+        Child(0, 560, 1000, 100)
+            .Add(
+                new Text
+                {
+                    Style = new(30, 500),
+                    Content = "Use <color=#CBF52F>50 prisms</color> to refill your <b>stamina</b> to full?",
+                    Align = Align.Center,
+                }
+            );
+        Child(0, 460, 1000, 100)
+            .Add(
+                new Text
+                {
+                    Style = new(40, 800) { Outline = 4 },
+                    Content = "戦闘開始  物語 1,284,609",
+                    Align = Align.Right,
+                }
+            );
+        Child(0, 360, 1000, 100)
+            .Add(
+                new Text
+                {
+                    Style = new(44, 900) { Shadow = new(4, 6), Lean = .14f },
+                    Content = "★ 전투 시작 <size=70>99</size> 戰鬥",
+                    Font = FontFamily.Korean,
+                }
+            );
+        Child(0, 200, 400, 160)
+            .Add(
+                new Text
+                {
+                    Style = new(36, 500),
+                    Content = "「戦闘開始」の前に、装備をすべて確認してください。",
+                    Overflow = Overflow.Wrap,
+                }
+            );
         UiPicture.Save(canvas, 540, 960, Path.Combine(AppContext.BaseDirectory, "ui-sample.png"));
         Assert.True(canvas.DrawList.Batches.Count <= 2);
     }

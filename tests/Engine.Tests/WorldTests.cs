@@ -7,6 +7,7 @@ namespace Vortan.Tests;
 public sealed class WorldTests : IDisposable
 {
     private readonly World world = new();
+
     public void Dispose() => world.Dispose();
 
     private sealed class Recorder : Component
@@ -14,11 +15,17 @@ public sealed class WorldTests : IDisposable
         public List<string> Seen = [];
         public Recorder? Friend;
         public event Action? Called;
+
         public void Call() => Called?.Invoke();
+
         protected override void OnEnable() => Seen.Add("enable");
+
         protected override void OnStart() => Seen.Add("start");
+
         protected override void OnUpdate() => Seen.Add("update");
+
         protected override void OnDisable() => Seen.Add("disable");
+
         protected override void OnDestroy() => Seen.Add("destroy");
     }
 
@@ -45,8 +52,19 @@ public sealed class WorldTests : IDisposable
         using var _ = world.Enter();
         var owner = new SceneObject("owner").Add(new Recorder());
         var seen = new List<string>();
-        IEnumerator Inner() { seen.Add("inner"); yield return Wait.Seconds(.25f); seen.Add("waited"); }
-        IEnumerator Outer() { seen.Add("first"); yield return null; yield return Inner(); seen.Add("last"); }
+        IEnumerator Inner()
+        {
+            seen.Add("inner");
+            yield return Wait.Seconds(.25f);
+            seen.Add("waited");
+        }
+        IEnumerator Outer()
+        {
+            seen.Add("first");
+            yield return null;
+            yield return Inner();
+            seen.Add("last");
+        }
 
         var routine = owner.Run(Outer());
         Assert.Equal(["first"], seen);
@@ -63,10 +81,18 @@ public sealed class WorldTests : IDisposable
     {
         using var _ = world.Enter();
         var owner = new SceneObject("owner").Add(new Recorder());
-        IEnumerator Fails() { yield return null; throw new InvalidOperationException("broken"); }
+        IEnumerator Fails()
+        {
+            yield return null;
+            throw new InvalidOperationException("broken");
+        }
         var failing = owner.Run(Fails());
         var reached = false;
-        IEnumerator Waits() { yield return failing; reached = true; }
+        IEnumerator Waits()
+        {
+            yield return failing;
+            reached = true;
+        }
         owner.Run(Waits());
         Assert.True(world.StepUntil(() => reached, 10));
         Assert.NotNull(failing.Error);
@@ -78,7 +104,18 @@ public sealed class WorldTests : IDisposable
         using var _ = world.Enter();
         var owner = new SceneObject("owner").Add(new Recorder());
         var ended = false;
-        IEnumerator Endless() { try { while (true) yield return null; } finally { ended = true; } }
+        IEnumerator Endless()
+        {
+            try
+            {
+                while (true)
+                    yield return null;
+            }
+            finally
+            {
+                ended = true;
+            }
+        }
         owner.Run(Endless());
         owner.Enabled = false;
         world.Step(.1f);
@@ -139,7 +176,11 @@ public sealed class WorldTests : IDisposable
         input.Touch(0, TouchPhase.Moved, new(12, 10));
         input.Touch(0, TouchPhase.Ended, new(12, 10));
         var phases = new List<TouchPhase>();
-        for (var i = 0; i < 5; i++) { input.NextFrame(); phases.AddRange(input.Touches.Select(t => t.Phase)); }
+        for (var i = 0; i < 5; i++)
+        {
+            input.NextFrame();
+            phases.AddRange(input.Touches.Select(t => t.Phase));
+        }
         Assert.Equal([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended], phases);
     }
 }

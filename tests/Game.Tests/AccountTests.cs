@@ -20,7 +20,8 @@ public sealed class AccountTests : IDisposable
 
     public void Dispose()
     {
-        foreach (var game in games) game.Dispose();
+        foreach (var game in games)
+            game.Dispose();
         servers.DisposeAsync().AsTask().Wait();
         folder.Delete(recursive: true);
     }
@@ -66,7 +67,8 @@ public sealed class AccountTests : IDisposable
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
 
         // The old device hears of it with its next request, and begins anew when it is started again.
-        using (old.World.Enter()) ClientRequest.Instance.GetNotificationStatus();
+        using (old.World.Enter())
+            ClientRequest.Instance.GetNotificationStatus();
         old.Reach("CommonErrorDialog");
         old.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
         old.Wait(() => old.World.HasQuit, "the end of the game");
@@ -81,7 +83,8 @@ public sealed class AccountTests : IDisposable
     }
 
     /// <summary>Who plays in the newest game, and all that he owns.</summary>
-    private static (long Id, string Belongings) Player => (ClientRequest.Instance.userId, StoredFields.ToJson(UserDataRoot.Instance.UserData.LocalUser));
+    private static (long Id, string Belongings) Player =>
+        (ClientRequest.Instance.userId, StoredFields.ToJson(UserDataRoot.Instance.UserData.LocalUser));
 
     private RunningGame Start(string name)
     {

@@ -9,10 +9,10 @@ public class BattleCameraTests
 {
     /// <summary>Wherever blows have thrown the two, both stand in the free part of the picture, and a view that shows them stays as it is.</summary>
     [Theory]
-    [InlineData(.4f, 1.6f, -.3f, 1.5f, true)]     // side by side
-    [InlineData(.4f, .2f, -.3f, 1.5f, false)]     // one lies on the ground, where the cards are
-    [InlineData(1.8f, 1, -.3f, 1.5f, false)]      // one flies out at the left
-    [InlineData(1.2f, 1, -1.2f, 2.2f, false)]     // both do, to either side
+    [InlineData(.4f, 1.6f, -.3f, 1.5f, true)] // side by side
+    [InlineData(.4f, .2f, -.3f, 1.5f, false)] // one lies on the ground, where the cards are
+    [InlineData(1.8f, 1, -.3f, 1.5f, false)] // one flies out at the left
+    [InlineData(1.2f, 1, -1.2f, 2.2f, false)] // both do, to either side
     public void BothFightersStayInThePicture(float x, float y, float otherX, float otherY, bool isGoodAlready)
     {
         using var world = new World();
@@ -24,6 +24,7 @@ public class BattleCameraTests
         (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (shown.Position, shown.Rotation, shown.FieldOfView);
         foreach (var place in people.Select(camera.WorldToViewport))
             Assert.True(place is { X: > .05f and < .95f, Y: > .24f and < .85f }, $"somebody is at {place}");
-        if (isGoodAlready) Assert.Equal((view.Rotation, view.FieldOfView), (shown.Rotation, MathF.Round(shown.FieldOfView, 3)));
+        if (isGoodAlready)
+            Assert.Equal((view.Rotation, view.FieldOfView), (shown.Rotation, MathF.Round(shown.FieldOfView, 3)));
     }
 }

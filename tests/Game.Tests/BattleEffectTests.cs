@@ -19,14 +19,28 @@ public sealed class BattleEffectTests
         var place = new SceneObject("place");
         var effects = new BattleEffects(place, static () => 1 / 60f);
         var people = Roster.All.Select(static design => design.ToBattle()).ToArray();
-        var worn = people.SelectMany(static data => data.initializers.OfType<SetNodeAppearanceEffectByNodePath>().SelectMany(static item => (string[])[item.effectOnAppear, item.effectOnDisappear]).Append(data.body?.effectTemplate_1P));
-        var named = people.SelectMany(static data => data.Document.actions).SelectMany(static action => action.timeline.keys).SelectMany(static key => key.data switch
-        {
-            Keys.Effect effect => [effect.template.reference],
-            Keys.Hitbox blow => [blow.damageEffect.reference],
-            Keys.Projectile shot => [shot.damageEffect.reference, shot.lastDamageEffect.reference],
-            _ => Array.Empty<string?>(),
-        }).Concat(worn).OfType<string>().Where(static name => name != "").Distinct().ToArray();
+        var worn = people.SelectMany(static data =>
+            data.initializers.OfType<SetNodeAppearanceEffectByNodePath>()
+                .SelectMany(static item => (string[])[item.effectOnAppear, item.effectOnDisappear])
+                .Append(data.body?.effectTemplate_1P)
+        );
+        var named = people
+            .SelectMany(static data => data.Document.actions)
+            .SelectMany(static action => action.timeline.keys)
+            .SelectMany(static key =>
+                key.data switch
+                {
+                    Keys.Effect effect => [effect.template.reference],
+                    Keys.Hitbox blow => [blow.damageEffect.reference],
+                    Keys.Projectile shot => [shot.damageEffect.reference, shot.lastDamageEffect.reference],
+                    _ => Array.Empty<string?>(),
+                }
+            )
+            .Concat(worn)
+            .OfType<string>()
+            .Where(static name => name != "")
+            .Distinct()
+            .ToArray();
         Assert.True(named.Length > 5);
         Assert.DoesNotContain(named, name => effects.Play(name, Color.White, default, Quaternion.Identity, place) == null);
     }

@@ -41,5 +41,6 @@ public class BattleHudTests
     [InlineData(BattleAnnounce.Type.Fight, Mode.BattlePreview, false)]
     [InlineData(BattleAnnounce.Type.MytharicFinish, Mode.BattlePreview, true)]
     [InlineData(BattleAnnounce.Type.DownPlayer, Mode.Ranker, true)]
-    public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) => Assert.Equal(isPlayable, type.IsPlayable(mode));
+    public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) =>
+        Assert.Equal(isPlayable, type.IsPlayable(mode));
 }

@@ -8,7 +8,8 @@ namespace Vortan.Tests;
 /// <summary>A result reaches the server, or its wait ends.</summary>
 public sealed class BattleReportTests
 {
-    private const short PagesMissing = 11151, Refused = 2;
+    private const short PagesMissing = 11151,
+        Refused = 2;
 
     /// <param name="statuses">What the server answers, one after the other; 0 takes the result.</param>
     /// <param name="isWilling">Whether the player wants to try again.</param>
@@ -22,12 +23,20 @@ public sealed class BattleReportTests
         var (uploads, results) = (0, 0);
         var report = new BattleReport<Answer>
         {
-            Upload = done => Say(() => { uploads++; done(true, 2); }),
+            Upload = done =>
+                Say(() =>
+                {
+                    uploads++;
+                    done(true, 2);
+                }),
             Send = (pages, taken, refused) =>
             {
                 Assert.Equal(2, pages);
                 var answer = new Answer(statuses[results++]);
-                if (answer.ResultStatus == 0) taken(answer); else refused(answer);
+                if (answer.ResultStatus == 0)
+                    taken(answer);
+                else
+                    refused(answer);
                 return new Done();
             },
             Ask = answer => Say(() => answer(isWilling)),
@@ -75,6 +84,7 @@ public sealed class BattleReportTests
     private static void Finish(IEnumerator steps)
     {
         while (steps.MoveNext())
-            if (steps.Current is IEnumerator inner) Finish(inner);
+            if (steps.Current is IEnumerator inner)
+                Finish(inner);
     }
 }

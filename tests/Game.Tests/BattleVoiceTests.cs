@@ -9,26 +9,47 @@ namespace Vortan.Tests;
 
 public sealed class BattleVoiceTests
 {
-    private const int Speaker = 1, Friend = 2, Stranger = 3, Partner = 4, FriendlyTag = 50;
+    private const int Speaker = 1,
+        Friend = 2,
+        Stranger = 3,
+        Partner = 4,
+        FriendlyTag = 50;
 
     [Theory]
     [InlineData(Stranger, ChangeType.Normal, "change")]
     [InlineData(Friend, ChangeType.Normal, "greet")]
     [InlineData(Friend, ChangeType.Cover, "cover")]
     [InlineData(Friend, ChangeType.ExtraCover, "cover")]
-    [InlineData(Partner, ChangeType.Normal, "greet")]    // Of the team at his side.
-    [InlineData(Speaker, ChangeType.Normal, "change")]   // Himself in another form.
+    [InlineData(Partner, ChangeType.Normal, "greet")] // Of the team at his side.
+    [InlineData(Speaker, ChangeType.Normal, "change")] // Himself in another form.
     public void WhoTakesOverSaysTheLineThatIsMeantForTheOther(int before, ChangeType type, string line)
     {
         using var world = new World();
         using var _ = world.Enter();
         var master = new OriginalMasterData();
-        foreach (var id in new[] { Speaker, Friend, Stranger, Partner }) master.character_property_master.data.Add(new() { character_id = id, character_group_id = id });
-        foreach (var id in new[] { Speaker, Friend, Partner }) master.character_element_correlation_master.data.Add(new() { id = id, character_id = id, element_id = FriendlyTag });
+        foreach (var id in new[] { Speaker, Friend, Stranger, Partner })
+            master.character_property_master.data.Add(new() { character_id = id, character_group_id = id });
+        foreach (var id in new[] { Speaker, Friend, Partner })
+            master.character_element_correlation_master.data.Add(
+                new()
+                {
+                    id = id,
+                    character_id = id,
+                    element_id = FriendlyTag,
+                }
+            );
         void Line(VoiceCategory category, string sheet, int target = -1)
         {
-            var row = new character_voice_correlation_master.Data { id = master.character_voice_correlation_master.Count + 1, category = (short)category, character_group_id = Speaker, target_character_group_id = -1, voice_asset_name = sheet };
-            foreach (var column in row.GetType().GetProperties().Where(static column => column.Name.Contains("cond_element"))) column.SetValue(row, column.Name == nameof(row.target_cond_element_id_b2) ? target : -1);
+            var row = new character_voice_correlation_master.Data
+            {
+                id = master.character_voice_correlation_master.Count + 1,
+                category = (short)category,
+                character_group_id = Speaker,
+                target_character_group_id = -1,
+                voice_asset_name = sheet,
+            };
+            foreach (var column in row.GetType().GetProperties().Where(static column => column.Name.Contains("cond_element")))
+                column.SetValue(row, column.Name == nameof(row.target_cond_element_id_b2) ? target : -1);
             master.character_voice_correlation_master.data.Add(row);
         }
         Line(VoiceCategory.ChangeVoice, "greet", FriendlyTag);
@@ -39,7 +60,16 @@ public sealed class BattleVoiceTests
         FighterSheet[] team = [.. new[] { Speaker, Friend, Stranger }.Select(static id => new FighterSheet { character_id = id })];
         var partner = new FighterSheet { character_id = Partner };
         var sheets = new BattleCueSheetManager();
-        var voices = new BattleDemoVoiceManager(world, new BattleSetting { playerTeam = new() { battleCharacters = [.. team] }, playerSubTeam = new() { battleCharacters = [partner] }, enemyTeam = new() { battleCharacters = [.. team] } }, sheets);
+        var voices = new BattleDemoVoiceManager(
+            world,
+            new BattleSetting
+            {
+                playerTeam = new() { battleCharacters = [.. team] },
+                playerSubTeam = new() { battleCharacters = [partner] },
+                enemyTeam = new() { battleCharacters = [.. team] },
+            },
+            sheets
+        );
         Assert.Equal(line, voices.ChangeVoice(team[0], team.Append(partner).First(fighter => fighter.character_id == before), type));
         Assert.Equal("", voices.ChangeVoice(team[1], team[0], type));
         Assert.Contains(line, sheets.GetCueSheetNameList());

@@ -15,11 +15,13 @@ public sealed class CameraTests : IDisposable
         public bool IsStarted { get; private set; }
 
         public void Start(int side, int framesPerSecond) => IsStarted = true;
+
         public void Stop() => IsStarted = false;
 
         public bool TakeFrame(ref Texture? picture)
         {
-            if (!IsStarted || IsAllowed != true) return false;
+            if (!IsStarted || IsAllowed != true)
+                return false;
             picture ??= new Texture("camera", 4, 3);
             picture.MarkChanged();
             return true;
@@ -41,17 +43,26 @@ public sealed class CameraTests : IDisposable
     {
         var heard = new List<string>();
         camera.Exists = hasCamera;
-        var asking = stage.Root.Run(stage.Root.Owner.Add(new CameraPermissionRequester()).RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true));
+        var asking = stage.Root.Run(
+            stage
+                .Root.Owner.Add(new CameraPermissionRequester())
+                .RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true)
+        );
         Close("why");
         Assert.False(hasCamera && asking.IsDone);
         camera.IsAllowed = answer;
-        if (answer == false) Close("none");
+        if (answer == false)
+            Close("none");
         Assert.True(stage.World.StepUntil(() => asking.IsDone));
         Assert.Equal(told, string.Join(' ', heard));
 
         // Once is enough.
         camera.IsAllowed = true;
-        asking = stage.Root.Run(stage.Root.Get<CameraPermissionRequester>()!.RequestPermission(() => heard.Add("again"), () => { }, isShowPermissionConfirm: true));
+        asking = stage.Root.Run(
+            stage
+                .Root.Get<CameraPermissionRequester>()!
+                .RequestPermission(() => heard.Add("again"), () => { }, isShowPermissionConfirm: true)
+        );
         Assert.True(stage.World.StepUntil(() => asking.IsDone));
         Assert.Equal("again", heard[^1]);
 
@@ -66,7 +77,9 @@ public sealed class CameraTests : IDisposable
     public void ThePictureMovesUntilItIsHeld()
     {
         camera.IsAllowed = true;
-        var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
+        var view = new SceneObject("view").Add(
+            new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) }
+        );
         var start = view.Run(view.PlayCamera());
         Assert.True(stage.World.StepUntil(() => start.IsDone && view.IsNewPicture));
         view.StopCamera(isDestroy: false);
@@ -83,7 +96,9 @@ public sealed class CameraTests : IDisposable
     {
         camera.IsAllowed = true;
         camera.Stop();
-        var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
+        var view = new SceneObject("view").Add(
+            new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) }
+        );
         camera.IsAllowed = null;
         var start = view.Run(view.PlayCamera());
         Assert.True(stage.World.StepUntil(() => start.IsDone, mostFrames: 11 * 60));
@@ -92,7 +107,10 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void PhotosLieUponEachOther()
     {
-        var photo = ScreenShot.Synthesis(new Texture("a", 3, 1, [200, 100, 0, 255, 9, 9, 9, 255, 7, 7, 7, 100]), new Texture("b", 3, 1, [50, 0, 100, 128, 1, 2, 3, 255, 0, 0, 0, 0]));
+        var photo = ScreenShot.Synthesis(
+            new Texture("a", 3, 1, [200, 100, 0, 255, 9, 9, 9, 255, 7, 7, 7, 100]),
+            new Texture("b", 3, 1, [50, 0, 100, 128, 1, 2, 3, 255, 0, 0, 0, 0])
+        );
         Assert.Equal([149, 49, 100, 255, 1, 2, 3, 255, 7, 7, 7, 100], photo.Pixels);
     }
 }

@@ -16,9 +16,11 @@ public sealed class CodeTests
         using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "QRCodeScanTop"))
         {
             game.Reach("QRCodeScanTop");
-            const int Group = 107, Stage = 50010701;
-            ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(QRCodeAnalyzer.CreateQRCodeStr(
-                QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}"));
+            const int Group = 107,
+                Stage = 50010701;
+            ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(
+                QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}")
+            );
             game.Reach("StoryDetail");
             SceneRoot.Instance.Back();
             game.Reach("QRCodeStoryList");
@@ -41,7 +43,10 @@ public sealed class CodeTests
             var (x, y) = (at / size - 60, size - 61 - at % size);
             var isInside = x >= 0 && y >= 0 && x < drawn.Width && y < drawn.Width;
             var isSign = Math.Abs(x - drawn.Width / 2) < drawn.Width * .08f && Math.Abs(y - drawn.Width / 2) < drawn.Width * .08f;
-            var light = !isInside ? 150 : isSign ? 200 : 40 + drawn.Pixels[(y * drawn.Width + x) * 4] * 180 / 255;
+            var light =
+                !isInside ? 150
+                : isSign ? 200
+                : 40 + drawn.Pixels[(y * drawn.Width + x) * 4] * 180 / 255;
             photo.Pixels.AsSpan(at * 4, 3).Fill((byte)light);
             photo.Pixels[at * 4 + 3] = 255;
         }

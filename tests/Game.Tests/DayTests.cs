@@ -54,12 +54,17 @@ public sealed class DayTests : GameTests
         game.Reach("SerialLoginBonusRewardDialog");
         var lantern = ((SerialLoginBonusRewardDialog)SceneRoot.Instance.currentScene!).items.Model.Shown.Single();
         Assert.Equal((ItemCategory.Type.QUIB, 5000), (lantern.ItemType, lantern.Count));
-        game.Wait(() =>
-        {
-            if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true }) Touch();
-            if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true } card) card.SceneCloseAction();
-            return SceneRoot.Instance.currentScene is LoginBonusFlow { isSceneEnable: true };
-        }, "the rest of the post");
+        game.Wait(
+            () =>
+            {
+                if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true })
+                    Touch();
+                if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true } card)
+                    card.SceneCloseAction();
+                return SceneRoot.Instance.currentScene is LoginBonusFlow { isSceneEnable: true };
+            },
+            "the rest of the post"
+        );
 
         void Touch()
         {
@@ -76,7 +81,8 @@ public sealed class DayTests : GameTests
         // Nothing stands in the way at home. What was announced, who is new and the choice of a voyage wait on the strip.
         game.Reach("Home");
         Assert.NotNull(SceneRoot.NextIntroduction);
-        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data) Assert.Contains(row, SceneRoot.DueBanners);
+        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data)
+            Assert.Contains(row, SceneRoot.DueBanners);
 
         user = UserDataRoot.Instance.UserData;
         var firstDay = DataBaseRoot.Original.login_bonus_first_item_master.data[0];
@@ -92,15 +98,18 @@ public sealed class DayTests : GameTests
         game.Enter();
         (object Happened, int Advice)[] cases =
         [
-            (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1), (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
-            (new CharacterRankUpped(9000, 3), 9), (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
+            (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1),
+            (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
+            (new CharacterRankUpped(9000, 3), 9),
+            (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
         ];
         var given = UserDataRoot.Instance.localSaveData.recommendPopCache.fulfilledShownNotificationIds;
         PlayerEvents.Current.Raise(new EquipItemsGot([new(2, 1, false, [new(1, [], highQuality: 1)], 0, 0, false)]));
         foreach (var (happened, advice) in cases)
         {
             Assert.DoesNotContain(advice, given);
-            for (var i = 0; i < 2; i++) PlayerEvents.Current.Raise(happened);
+            for (var i = 0; i < 2; i++)
+                PlayerEvents.Current.Raise(happened);
             game.Wait(() => given.Contains(advice), $"advice {advice}");
         }
         Assert.Equal(given.Distinct(), given);
@@ -127,9 +136,12 @@ public sealed class DayTests : GameTests
     [Fact]
     public void CompletedMissionsPayOnce()
     {
-        const int Wins = 145, WinThree = 201;
+        const int Wins = 145,
+            WinThree = 201;
         game.Enter();
-        var progress = ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1));
+        var progress = ClientRequest.Instance.UpdateMissionProgress(
+            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1)
+        );
         game.Wait(() => progress.IsDone, "the count of the battles");
         var (before, points) = (UserDataRoot.Instance.UserData.Item.Stones, MissionManager.Instance.TotalSpPoint);
         SceneRoot.Instance.ChangeScene("MissionList");
@@ -139,9 +151,15 @@ public sealed class DayTests : GameTests
         game.Press<MissionList>(list => list.continuousRewardGetButon);
         game.Reach("DialogItemAcquisitionDialog");
         game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        game.Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, piledScene: null } && !GeneralRoot.Instance.SubCast.display, "the end of the gifts");
+        game.Wait(
+            () => SceneRoot.Instance is { isCloseSceneNow: false, piledScene: null } && !GeneralRoot.Instance.SubCast.display,
+            "the end of the gifts"
+        );
 
-        var prisms = missions.SelectMany(mission => mission.Rewards).Where(reward => reward.ItemType == ItemCategory.Type.STONE).Sum(reward => reward.Count);
+        var prisms = missions
+            .SelectMany(mission => mission.Rewards)
+            .Where(reward => reward.ItemType == ItemCategory.Type.STONE)
+            .Sum(reward => reward.Count);
         Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
@@ -154,7 +172,22 @@ public sealed class DayTests : GameTests
         game.Enter();
         var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
         var (party, empty) = (player.party.partyInfo[player.party.activePartyIndex], -1);
-        var battle = ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, party.characters[0].characterId, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime));
+        var battle = ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(
+                0,
+                stage,
+                (byte)party.id,
+                party.characters[0].characterId,
+                empty,
+                empty,
+                empty,
+                empty,
+                empty,
+                0,
+                0,
+                TimeFunction.NowUnixTime
+            )
+        );
         game.Wait(() => battle.IsDone, "the way to the battle");
         Assert.True(player.common.stamina.GetCurrentStaminaValue() < player.common.stamina.GetMaxStaminaValue());
         var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
@@ -165,8 +198,14 @@ public sealed class DayTests : GameTests
         game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
-        game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
-        Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
+        game.Wait(
+            () => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true },
+            "the news of the rest"
+        );
+        Assert.Equal(
+            (prisms - price, player.common.stamina.GetMaxStaminaValue()),
+            (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue())
+        );
 
         // Without prisms it fills up by itself, and the player is told.
         player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1900);
@@ -186,19 +225,47 @@ public sealed class DayTests : GameTests
         var stage = master.story_main.data[0].story_master_normal_id;
         var (party, empty, before) = (player.party.partyInfo[player.party.activePartyIndex], -1, Progress());
         var id = party.characters[0].characterId;
-        Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, id, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime)));
+        Wait(
+            ClientRequest.Instance.PlayStoryBattle(
+                new PlayStoryBattleRequest(0, stage, (byte)party.id, id, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime)
+            )
+        );
 
         var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
-        var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter], aiDataAssetName = AiData.AutoMode }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
-            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All }, new BattleField(static _ => Roster.All[0].ToBattle()));
+        var session = BattleSession.Create(
+            new BattleSetting
+            {
+                playerTeam = new()
+                {
+                    randomSeed = 1,
+                    battleCharacters = [fighter],
+                    aiDataAssetName = AiData.AutoMode,
+                },
+                enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            },
+            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with
+            {
+                plans = Plans.All,
+            },
+            new BattleField(static _ => Roster.All[0].ToBattle())
+        );
         session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
-        while (!session.HasEnded) session.Step(1);
-        var shots = session.Manager.playerTeam.statsMgr.GetCount(Counter.ShotArtsAttack, Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode));
+        while (!session.HasEnded)
+            session.Step(1);
+        var shots = session.Manager.playerTeam.statsMgr.GetCount(
+            Counter.ShotArtsAttack,
+            Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode)
+        );
         Assert.True(shots > 0);
 
         var pages = 0;
         Wait(SceneRoot.Instance.Run(MissionManager.Instance.BattleRequest(session.Manager, stage, (_, count) => pages = count)));
-        Wait(ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime)));
+        Wait(
+            ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime)
+            )
+        );
         Assert.Equal(Math.Min(before.Need, before.Current + shots), Progress().Current);
 
         MissionInfoData Progress()
@@ -252,6 +319,10 @@ public sealed class DayTests : GameTests
             Fight();
         }
         void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
-        string Fighters() => string.Join(",", game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id));
+        string Fighters() =>
+            string.Join(
+                ",",
+                game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id)
+            );
     }
 }

@@ -21,7 +21,14 @@ internal sealed class DialogStage : IDisposable
         new SceneObject("player").Add(new UserDataRoot());
         var ui = new UiKit(World);
         GeneralRoot.Build(ui);
-        Root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = new ScreenHost() });
+        Root = new SceneObject("screens").Add(
+            new SceneRoot
+            {
+                Screens = Screens.Of(typeof(GameStart).Assembly),
+                Ui = ui,
+                Host = new ScreenHost(),
+            }
+        );
     }
 
     public World World { get; } = new();
@@ -37,7 +44,8 @@ internal sealed class DialogStage : IDisposable
     }
 
     /// <summary>Files take real time.</summary>
-    public void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() => World.StepUntil(condition, mostFrames: 10), TimeSpan.FromSeconds(20)));
+    public void Wait(Func<bool> condition) =>
+        Assert.True(SpinWait.SpinUntil(() => World.StepUntil(condition, mostFrames: 10), TimeSpan.FromSeconds(20)));
 
     public void Dispose()
     {

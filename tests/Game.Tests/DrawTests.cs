@@ -48,7 +48,8 @@ public sealed class DrawTests : IDisposable
             Agree(price);
             game.Reach("GachaProduction");
             // Once to the cards, and once over them.
-            for (var i = 0; i < 2; i++) game.Press<GachaProduction>(static production => production.skipButton);
+            for (var i = 0; i < 2; i++)
+                game.Press<GachaProduction>(static production => production.skipButton);
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult { isSceneEnable: true }, "the result");
             ReadAll();
             Assert.Equal(before - price, Prisms);
@@ -72,7 +73,12 @@ public sealed class DrawTests : IDisposable
         Agree(300);
         game.Reach("CommonErrorDialog");
         game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
-        game.Wait(static () => SceneRoot.Instance.currentScene is GachaTop { isSceneEnable: true } top && top.page.context.gachaButtonList is [{ priceText.Content: "400" }], "the second step");
+        game.Wait(
+            static () =>
+                SceneRoot.Instance.currentScene is GachaTop { isSceneEnable: true } top
+                && top.page.context.gachaButtonList is [{ priceText.Content: "400" }],
+            "the second step"
+        );
         Assert.Equal(before, Prisms);
     }
 
@@ -89,13 +95,17 @@ public sealed class DrawTests : IDisposable
     /// <summary>Nothing has changed for somebody whose ribbons all became pins, and still he is an old friend.</summary>
     [Fact]
     public void AFriendWithAllStarsIsNotNew() =>
-        Assert.False(DrawResult.Of(new GashaInfo(), [new RewardResult(11008, new Item(3, 3, 100), [])], new ItemInsResult("")).Things[0].IsNew);
+        Assert.False(
+            DrawResult.Of(new GashaInfo(), [new RewardResult(11008, new Item(3, 3, 100), [])], new ItemInsResult("")).Things[0].IsNew
+        );
 
     private void Agree(int price)
     {
         game.Reach(price > 0 ? "ItemConfirmationDialog" : "CommonDialog");
-        if (price > 0) game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
-        else game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        if (price > 0)
+            game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
+        else
+            game.Press<CommonDialog>(static dialog => dialog.Right.Button);
     }
 
     /// <summary>Gifts and news are read until nothing more comes.</summary>
@@ -107,9 +117,12 @@ public sealed class DrawTests : IDisposable
             Assert.True(clock.Elapsed.TotalSeconds < 20, $"There is always more to read: {SceneRoot.Instance.CurrentSceneTag}");
             game.Wait(Once(), "a frame");
             var root = SceneRoot.Instance;
-            if (root.piledScene != null || GeneralRoot.Instance.SubCast.display) quiet = 0;
-            if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene.isSceneEnable: true }) continue;
-            if (root.piledScene is not DialogBase dialog) root.CloseScene();
+            if (root.piledScene != null || GeneralRoot.Instance.SubCast.display)
+                quiet = 0;
+            if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene.isSceneEnable: true })
+                continue;
+            if (root.piledScene is not DialogBase dialog)
+                root.CloseScene();
             else
                 game.Press<DialogBase>(_ => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
         }

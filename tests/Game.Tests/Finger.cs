@@ -17,13 +17,18 @@ internal static class Finger
     {
         var screen = SceneRoot.Instance.currentScene ?? throw new InvalidOperationException("There is no screen.");
         // What belongs to all screens, as the header and the footer, comes after the screen's own.
-        var buttons = screen.Owner.AllInChildren<ButtonExpansion>().Concat(GeneralRoot.Instance.Owner.AllInChildren<ButtonExpansion>())
-            .Where(static button => button.Owner.ActiveInHierarchy).ToList();
+        var buttons = screen
+            .Owner.AllInChildren<ButtonExpansion>()
+            .Concat(GeneralRoot.Instance.Owner.AllInChildren<ButtonExpansion>())
+            .Where(static button => button.Owner.ActiveInHierarchy)
+            .ToList();
         return buttons.Find(button => WordsOn(button).Contains(name, StringComparer.OrdinalIgnoreCase))
             ?? buttons.Find(button => button.Owner.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? Member(screen, name)
             ?? buttons.Find(button => WordsOn(button).Any(words => words.Contains(name, StringComparison.OrdinalIgnoreCase)))
-            ?? throw new InvalidOperationException($"{screen.sceneTag} has no button {name}. It has: {string.Join(", ", buttons.Select(Describe).Distinct())}");
+            ?? throw new InvalidOperationException(
+                $"{screen.sceneTag} has no button {name}. It has: {string.Join(", ", buttons.Select(Describe).Distinct())}"
+            );
     }
 
     /// <summary>Presses a button as a finger does, as soon as it stands still. One that something covers for long fails the press.</summary>
@@ -37,7 +42,8 @@ internal static class Finger
             frame();
             var before = place;
             place = FreePlace(button, out _);
-            if (place != null && place == before) break;
+            if (place != null && place == before)
+                break;
         }
         Touch(button, PlaceOf(button), frame);
     }
@@ -52,14 +58,18 @@ internal static class Finger
     }
 
     /// <summary>A place of the window where a finger meets this button and nothing that lies over it.</summary>
-    public static Vector2 PlaceOf(ButtonExpansion button) => FreePlace(button, out var cover)
-        ?? throw new InvalidOperationException($"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}.");
+    public static Vector2 PlaceOf(ButtonExpansion button) =>
+        FreePlace(button, out var cover)
+        ?? throw new InvalidOperationException(
+            $"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}."
+        );
 
     private static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
     {
         var world = button.World;
         var (screen, hits) = (InputQueue.Of(world).ScreenSize, new List<SceneObject>());
-        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(screen);
+        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
+            canvas.Prepare(screen);
         var pointer = world.Service<PointerInput>();
         var own = button.Owner.GetInParents<Canvas>()!;
         cover = null;
@@ -70,18 +80,22 @@ internal static class Finger
             var middle = rect.TransformPoint(new(rect.Box.Min + (rect.Box.Max - rect.Box.Min) * share, 0));
             var place = own.ToScreen(new(middle.X, middle.Y), screen);
             pointer.HitAll(place, hits);
-            if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == button.Owner) return place;
+            if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == button.Owner)
+                return place;
             cover ??= hits.FirstOrDefault();
         }
         return null;
     }
 
-    private static IEnumerable<string> WordsOn(ButtonExpansion button) => button.Owner.AllInChildren<Text>().Select(static text => text.Content);
+    private static IEnumerable<string> WordsOn(ButtonExpansion button) =>
+        button.Owner.AllInChildren<Text>().Select(static text => text.Content);
 
-    private static string Describe(ButtonExpansion button) => WordsOn(button).FirstOrDefault(static words => words.Length > 0) ?? button.Owner.Name;
+    private static string Describe(ButtonExpansion button) =>
+        WordsOn(button).FirstOrDefault(static words => words.Length > 0) ?? button.Owner.Name;
 
     private static ButtonExpansion? Member(SceneBase screen, string name) =>
-        screen.GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)?.GetValue(screen) as ButtonExpansion;
+        screen.GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)?.GetValue(screen)
+        as ButtonExpansion;
 
     private static string PathOf(SceneObject at) => at.Parent is { } parent ? $"{PathOf(parent)}/{at.Name}" : at.Name;
 }

@@ -29,6 +29,7 @@ public abstract class GameTests : IDisposable
     protected sealed class TurnedClock : TimeProvider
     {
         public TimeSpan Ahead { get; set; }
+
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
@@ -63,7 +64,8 @@ public abstract class GameTests : IDisposable
         game.Reach("Title");
     }
 
-    private protected Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => RunningGame.Open(folder.FullName, before, start, clock, request => Trouble?.Invoke(request));
+    private protected Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) =>
+        RunningGame.Open(folder.FullName, before, start, clock, request => Trouble?.Invoke(request));
 
     protected void Close() => servers.DisposeAsync().AsTask().Wait();
 }

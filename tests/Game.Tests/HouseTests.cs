@@ -14,24 +14,42 @@ public sealed class HouseTests
     private static string FindHome()
     {
         var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "ARCHITECTURE.md"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "ARCHITECTURE.md")))
+            folder = Path.GetDirectoryName(folder)!;
         return folder;
     }
 
     [Fact]
     public void ProjectsReferToThoseThatTheMapNames()
     {
-        var map = File.ReadLines(Path.Combine(home, "ARCHITECTURE.md")).Select(static line => line.Split('|')).Where(static cells => cells.Length == 5 && cells[1].Contains('`'));
-        var allowed = map.SelectMany(static cells => Regex.Matches(cells[1], "`([^`]+)`").Select(name => (Name: name.Groups[1].Value, Uses: cells[3]))).ToDictionary(static row => row.Name, static row => row.Uses);
+        var map = File.ReadLines(Path.Combine(home, "ARCHITECTURE.md"))
+            .Select(static line => line.Split('|'))
+            .Where(static cells => cells.Length == 5 && cells[1].Contains('`'));
+        var allowed = map.SelectMany(static cells =>
+                Regex.Matches(cells[1], "`([^`]+)`").Select(name => (Name: name.Groups[1].Value, Uses: cells[3]))
+            )
+            .ToDictionary(static row => row.Name, static row => row.Uses);
         foreach (var project in Directory.GetFiles(Path.Combine(home, "src"), "*.csproj", SearchOption.AllDirectories))
         {
             var name = Path.GetFileNameWithoutExtension(project);
-            foreach (var reference in XDocument.Load(project).Descendants("ProjectReference").Select(static node => Path.GetFileNameWithoutExtension(node.Attribute("Include")!.Value.Replace('\\', '/'))))
-                Assert.True(reference == "Generators" || Reaches(name, reference), $"{name} refers to {reference}, which ARCHITECTURE.md does not allow.");
+            foreach (
+                var reference in XDocument
+                    .Load(project)
+                    .Descendants("ProjectReference")
+                    .Select(static node => Path.GetFileNameWithoutExtension(node.Attribute("Include")!.Value.Replace('\\', '/')))
+            )
+                Assert.True(
+                    reference == "Generators" || Reaches(name, reference),
+                    $"{name} refers to {reference}, which ARCHITECTURE.md does not allow."
+                );
         }
 
         // Whoever may use a project may use what lies below it.
-        bool Reaches(string from, string to) => allowed[from].Split(", ").Select(static name => name.Trim()).Any(name => name == to || allowed.ContainsKey(name) && Reaches(name, to));
+        bool Reaches(string from, string to) =>
+            allowed[from]
+                .Split(", ")
+                .Select(static name => name.Trim())
+                .Any(name => name == to || allowed.ContainsKey(name) && Reaches(name, to));
     }
 
     // Otherwise every new feature edits the rooms that all share.
@@ -40,11 +58,20 @@ public sealed class HouseTests
     {
         var game = Path.Combine(home, "src", "Game");
         string[] shared = ["Shell", "Ui", "Widgets"];
-        var features = Directory.GetDirectories(game).Select(static folder => Path.GetFileName(folder)).Where(name => !shared.Contains(name) && name is not ("bin" or "obj"));
-        var naming = new Regex($@"\busing (\w+ = )?Vortan\.Game\.({string.Join('|', features)})\b|(?<![.\w])(StartUp|Tutorial|Menus|Stories|Draws)\.[A-Z]");
+        var features = Directory
+            .GetDirectories(game)
+            .Select(static folder => Path.GetFileName(folder))
+            .Where(name => !shared.Contains(name) && name is not ("bin" or "obj"));
+        var naming = new Regex(
+            $@"\busing (\w+ = )?Vortan\.Game\.({string.Join('|', features)})\b|(?<![.\w])(StartUp|Tutorial|Menus|Stories|Draws)\.[A-Z]"
+        );
         // The bar and the menu know all places, and somebody has to put the parts together.
-        var files = shared.SelectMany(folder => Directory.GetFiles(Path.Combine(game, folder), "*.cs", SearchOption.AllDirectories))
-            .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}Menu{Path.DirectorySeparatorChar}") && !Path.GetFileName(file).StartsWith("GeneralRoot", StringComparison.Ordinal));
+        var files = shared
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(game, folder), "*.cs", SearchOption.AllDirectories))
+            .Where(static file =>
+                !file.Contains($"{Path.DirectorySeparatorChar}Menu{Path.DirectorySeparatorChar}")
+                && !Path.GetFileName(file).StartsWith("GeneralRoot", StringComparison.Ordinal)
+            );
         Assert.Empty(files.Where(file => naming.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
     }
 

@@ -33,16 +33,24 @@ public sealed class LessonTests : IDisposable
         {
             game.Reach(screen);
             var frames = 0;
-            game.Wait(() =>
-            {
-                if (frames++ % 6 == 0) Follow(game.World);
-                return UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
-            }, "the end of the lesson");
-            game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
-                "a usable screen");
+            game.Wait(
+                () =>
+                {
+                    if (frames++ % 6 == 0)
+                        Follow(game.World);
+                    return UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
+                },
+                "the end of the lesson"
+            );
+            game.Wait(
+                () => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
+                "a usable screen"
+            );
             var wren = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
-            if (lesson == Step.TRAINING_TOP) Assert.True(wren.isTraining);
-            else if (lesson == Step.ADVENTURE_TOP) Assert.Contains(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
+            if (lesson == Step.TRAINING_TOP)
+                Assert.True(wren.isTraining);
+            else if (lesson == Step.ADVENTURE_TOP)
+                Assert.Contains(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
             else if (lesson == Step.COMPOSE_EQUIPMENT)
             {
                 // The guide's own piece is gone, and what came of it stays.
@@ -50,7 +58,8 @@ public sealed class LessonTests : IDisposable
                 Assert.Single(pieces, static piece => DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!.super_equipment == 1);
                 Assert.All(pieces, static piece => Assert.True(piece.id > 0));
             }
-            else if (lesson == Step.SOUL_BOOST_CLASS_UP) Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
+            else if (lesson == Step.SOUL_BOOST_CLASS_UP)
+                Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
         }
     }
 
@@ -66,37 +75,50 @@ public sealed class LessonTests : IDisposable
         UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
         SceneRoot.Instance.ChangeScene("AvatorCustomizeTop");
         var frames = 0;
-        game.Wait(() =>
-        {
-            if (frames++ % 6 == 0) Follow(game.World);
-            return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) && SceneRoot.Instance.activeScene is Home;
-        }, "the end of the lesson");
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    Follow(game.World);
+                return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) && SceneRoot.Instance.activeScene is Home;
+            },
+            "the end of the lesson"
+        );
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
     }
 
     private static void Follow(World world)
     {
         var input = InputQueue.Of(world);
-        if (input.IsHeld(Key.Enter)) input.ReleaseKey(Key.Enter);
-        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen) return;
+        if (input.IsHeld(Key.Enter))
+            input.ReleaseKey(Key.Enter);
+        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen)
+            return;
         var guide = GeneralRoot.Instance.uiTutorial;
-        if (screen is TutorialPopupDialog pages) pages.TapNext();
-        else if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0));
-        else if (screen is GrowthMoment) input.PressKey(Key.Enter);
-        else if (guide is { isShow: true, arrowObj.Active: true }) Touch(world, guide.arrowObj);
-        else if (guide is { isShow: true, navi.tapObj.Active: true }) input.PressKey(Key.Enter);
+        if (screen is TutorialPopupDialog pages)
+            pages.TapNext();
+        else if (screen is DialogBase { buttons: [.., var last] })
+            last.OnPointerClick(new PointerEvent(0));
+        else if (screen is GrowthMoment)
+            input.PressKey(Key.Enter);
+        else if (guide is { isShow: true, arrowObj.Active: true })
+            Touch(world, guide.arrowObj);
+        else if (guide is { isShow: true, navi.tapObj.Active: true })
+            input.PressKey(Key.Enter);
     }
 
     /// <summary>Presses whatever lies just below the tip of the hand. If something covers it, the lesson never ends.</summary>
     private static void Touch(World world, SceneObject hand)
     {
         var screen = InputQueue.Of(world).ScreenSize;
-        foreach (var shown in CanvasList.Of(world).InOrder.ToArray()) shown.Prepare(screen);
+        foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
+            shown.Prepare(screen);
         var canvas = hand.GetInParents<Canvas>()!;
         var tip = hand.Parent!.Rect.TransformPoint(new(hand.Rect.AnchoredPosition - new Vector2(0, 44), 0));
         var hits = new List<SceneObject>();
         world.Service<PointerInput>().HitAll(canvas.ToScreen(new(tip.X, tip.Y), screen), hits);
-        if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0])?.Get<ButtonExpansion>() is { } button) button.OnPointerClick(new PointerEvent(0));
+        if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0])?.Get<ButtonExpansion>() is { } button)
+            button.OnPointerClick(new PointerEvent(0));
     }
 
     public void Dispose() => folder.Delete(recursive: true);

@@ -12,25 +12,38 @@ public sealed class ListTests : IDisposable
     {
         public int Item => m_count;
         public int Bindings;
-        public override void UpdateItem(int count) { base.UpdateItem(count); Bindings++; }
+
+        public override void UpdateItem(int count)
+        {
+            base.UpdateItem(count);
+            Bindings++;
+        }
     }
 
     private readonly Stage stage = new();
     private readonly List<Cell> cells = [];
-    private readonly List<int> pressed = [], held = [];
+    private readonly List<int> pressed = [],
+        held = [];
 
     public void Dispose() => stage.Dispose();
 
     private (ScrollView View, IconScrollList List) Show(int count, int columns = 1)
     {
-        var (view, list) = stage.Ui.List(1000, 1000, () =>
-        {
-            var cell = stage.Ui.Cell(new Cell(), 980 / columns - 20, 180);
-            cell.SetOnButtonPressEvent(pressed.Add);
-            cell.SetOnLongPressEvent(held.Add);
-            cells.Add(cell);
-            return cell;
-        }, columns, gap: 20, margin: 0);
+        var (view, list) = stage.Ui.List(
+            1000,
+            1000,
+            () =>
+            {
+                var cell = stage.Ui.Cell(new Cell(), 980 / columns - 20, 180);
+                cell.SetOnButtonPressEvent(pressed.Add);
+                cell.SetOnLongPressEvent(held.Add);
+                cells.Add(cell);
+                return cell;
+            },
+            columns,
+            gap: 20,
+            margin: 0
+        );
         stage.Show(view);
         list.Fill(count);
         stage.Frames(40);
@@ -82,7 +95,11 @@ public sealed class ListTests : IDisposable
     public void KeysWalkThroughItemsThatHadNoCellYet()
     {
         Show(5000);
-        for (var i = 0; i < 40; i++) { stage.Press(Key.Down); stage.Frames(12); }
+        for (var i = 0; i < 40; i++)
+        {
+            stage.Press(Key.Down);
+            stage.Frames(12);
+        }
         stage.Press(Key.Enter);
         Assert.Equal([39], pressed);
 
@@ -125,16 +142,36 @@ public sealed class ListTests : IDisposable
         Assert.Equal(9, cells.Where(c => c.display).Max(c => c.Item));
     }
 
-    private sealed class Page : IconBase { public int Item; public override void UpdateItem(int count) => Item = count; }
+    private sealed class Page : IconBase
+    {
+        public int Item;
+
+        public override void UpdateItem(int count) => Item = count;
+    }
 
     // A page is 1000 wide; the finger needs 30 % of it, or less when it is quick.
     [Theory]
-    [InlineData(false, 0, -320, 20, 1), InlineData(false, 0, -200, 20, 0), InlineData(false, 0, -60, 3, 1), InlineData(false, 2, 320, 20, 1)]
+    [
+        InlineData(false, 0, -320, 20, 1),
+        InlineData(false, 0, -200, 20, 0),
+        InlineData(false, 0, -60, 3, 1),
+        InlineData(false, 2, 320, 20, 1)
+    ]
     [InlineData(false, 4, -600, 20, 4), InlineData(false, 0, 600, 20, 0), InlineData(true, 4, -320, 20, 0), InlineData(true, 0, 60, 3, 4)]
     public void ADragEndsOnAPage(bool isLoop, int from, float way, int frames, int to)
     {
         var shown = new List<Page>();
-        var pages = stage.Ui.Pages(1000, 400, () => { var page = stage.Ui.Node("page", 1000, 400).Add(new Page()); shown.Add(page); return page; }, isLoop);
+        var pages = stage.Ui.Pages(
+            1000,
+            400,
+            () =>
+            {
+                var page = stage.Ui.Node("page", 1000, 400).Add(new Page());
+                shown.Add(page);
+                return page;
+            },
+            isLoop
+        );
         stage.Show(pages.Root);
         pages.Pager.Setup(5, from);
         stage.Frames(2);

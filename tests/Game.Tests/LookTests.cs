@@ -17,7 +17,8 @@ public sealed class LookTests
     {
         using var world = new World();
         var canvas = Screens.Of(typeof(ComponentSheet).Assembly).Build("ComponentSheet", new UiKit(world)).GetInChildren<Canvas>()!;
-        for (var i = 0; i < 30; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 30; i++)
+            world.Step(1 / 60f);
         UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, "component-sheet.png"));
         Assert.InRange(canvas.DrawList.Batches.Count, 1, 8);
     }
@@ -28,14 +29,30 @@ public sealed class LookTests
         using var world = new World();
         using var _ = world.Enter();
         var own = new List<string>();
-        foreach (var type in typeof(SceneBase).Assembly.GetTypes().Where(static type => type.Namespace is { } room && !room.EndsWith(".Battle", StringComparison.Ordinal) && !room.EndsWith(".Debug", StringComparison.Ordinal)))
-            foreach (var build in type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly).Where(static method => method.IsDefined(typeof(ScreenAttribute))))
-            {
-                // Without tables every text of theirs reads as its kind and number.
-                var screen = (SceneObject)build.Invoke(null, [new UiKit(world)])!;
-                own.AddRange(screen.AllInChildren<Text>(inactive: true).Select(static text => text.Content).Where(static words => Regex.IsMatch(words, "[A-Za-z]{2}") && !Regex.IsMatch(words, @"^\w+:\d+$"))
-                    .Select(words => $"{type.Name}: {words}"));
-            }
+        foreach (
+            var type in typeof(SceneBase)
+                .Assembly.GetTypes()
+                .Where(static type =>
+                    type.Namespace is { } room
+                    && !room.EndsWith(".Battle", StringComparison.Ordinal)
+                    && !room.EndsWith(".Debug", StringComparison.Ordinal)
+                )
+        )
+        foreach (
+            var build in type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                .Where(static method => method.IsDefined(typeof(ScreenAttribute)))
+        )
+        {
+            // Without tables every text of theirs reads as its kind and number.
+            var screen = (SceneObject)build.Invoke(null, [new UiKit(world)])!;
+            own.AddRange(
+                screen
+                    .AllInChildren<Text>(inactive: true)
+                    .Select(static text => text.Content)
+                    .Where(static words => Regex.IsMatch(words, "[A-Za-z]{2}") && !Regex.IsMatch(words, @"^\w+:\d+$"))
+                    .Select(words => $"{type.Name}: {words}")
+            );
+        }
         Assert.Empty(own);
     }
 
@@ -48,7 +65,8 @@ public sealed class LookTests
         for (var page = 0; page < WidgetGallery.PageCount; page++)
         {
             root.Get<WidgetGallery>()!.Open(page);
-            for (var i = 0; i < 60; i++) world.Step(1 / 60f);
+            for (var i = 0; i < 60; i++)
+                world.Step(1 / 60f);
             var canvas = root.GetInChildren<Canvas>()!;
             UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, $"gallery-{page}.png"));
             Assert.InRange(canvas.DrawList.Batches.Count, 1, 20);
@@ -73,15 +91,24 @@ public sealed class LookTests
             open.Enqueue(stage.Pointer.Focus!);
             while (open.TryDequeue(out var from))
             {
-                if (!reached.Add(from)) continue;
+                if (!reached.Add(from))
+                    continue;
                 foreach (var key in new[] { Key.Left, Key.Right, Key.Up, Key.Down })
                 {
                     stage.Pointer.Focus = from;
                     Press(key);
-                    if (stage.Pointer.Focus is { } next && !reached.Contains(next)) open.Enqueue(next);
+                    if (stage.Pointer.Focus is { } next && !reached.Contains(next))
+                        open.Enqueue(next);
                 }
             }
-            lost.AddRange(root.AllInChildren<IPressHandler>().Cast<Component>().Where(widget => widget.Owner.GetInParents<ScrollView>() == null && IsSeen(widget.Owner) && !reached.Contains(widget.Owner)).Select(widget => $"{page}: {widget}"));
+            lost.AddRange(
+                root.AllInChildren<IPressHandler>()
+                    .Cast<Component>()
+                    .Where(widget =>
+                        widget.Owner.GetInParents<ScrollView>() == null && IsSeen(widget.Owner) && !reached.Contains(widget.Owner)
+                    )
+                    .Select(widget => $"{page}: {widget}")
+            );
         }
         Assert.Empty(lost);
 
@@ -94,7 +121,11 @@ public sealed class LookTests
         }
         void Frames(int count)
         {
-            for (var i = 0; i < count; i++) { canvas.Prepare(stage.Input.ScreenSize); stage.Frames(1); }
+            for (var i = 0; i < count; i++)
+            {
+                canvas.Prepare(stage.Input.ScreenSize);
+                stage.Frames(1);
+            }
         }
         bool IsSeen(SceneObject widget)
         {

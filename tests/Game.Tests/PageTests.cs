@@ -7,11 +7,20 @@ public sealed class PageTests
 {
     [Theory]
     [InlineData("Only words,\nnothing else.", "Text:Only words,\nnothing else.")]
-    [InlineData("<style>p{}</style><title>T</title><h1>Rules</h1>\n <p>Be\n  <b>kind</b> &amp; fair.</p><ul><li>One</li></ul>", "Title:Rules Text:Be <b>kind</b> & fair. Point:One")]
-    [InlineData("<p>Hello<a class='button wide' href=\"bridge:abc=\">I am</a></p><img src=x.png>", "Text:Hello Button:I am>bridge:abc= Picture:>x.png")]
+    [InlineData(
+        "<style>p{}</style><title>T</title><h1>Rules</h1>\n <p>Be\n  <b>kind</b> &amp; fair.</p><ul><li>One</li></ul>",
+        "Title:Rules Text:Be <b>kind</b> & fair. Point:One"
+    )]
+    [InlineData(
+        "<p>Hello<a class='button wide' href=\"bridge:abc=\">I am</a></p><img src=x.png>",
+        "Text:Hello Button:I am>bridge:abc= Picture:>x.png"
+    )]
     [InlineData("<p>1 < 2<script>if (a<b) steal()</script>", "Text:1 < 2")]
     public void PagesAreReadAsBlocks(string html, string blocks) =>
-        Assert.Equal(blocks, string.Join(" ", Page.Read(html).Select(b => $"{b.Kind}:{b.Words}{(b.Address == "" ? "" : ">" + b.Address)}")));
+        Assert.Equal(
+            blocks,
+            string.Join(" ", Page.Read(html).Select(b => $"{b.Kind}:{b.Words}{(b.Address == "" ? "" : ">" + b.Address)}"))
+        );
 
     private sealed class Downloads : IDownloads
     {

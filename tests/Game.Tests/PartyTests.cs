@@ -40,7 +40,10 @@ public sealed class PartyTests : IDisposable
 
         var fighting = TeamBuilder.Own(party.ToDraft().Members, new TeamTerms(1));
         Assert.Equal((3, 3), (fighting.battleCharacters.Count, fighting.backupCharacters.Count));
-        Assert.Equal(team.Take(3).Select(static member => member.Pieces.Count(static piece => piece != PartyMember.Nothing)), fighting.battleCharacters.Select(static fighter => fighter.equipments.Length));
+        Assert.Equal(
+            team.Take(3).Select(static member => member.Pieces.Count(static piece => piece != PartyMember.Nothing)),
+            fighting.battleCharacters.Select(static fighter => fighter.equipments.Length)
+        );
     }
 
     /// <summary>Stages lend an ability by name or by home, and only to those who fight.</summary>
@@ -56,8 +59,13 @@ public sealed class PartyTests : IDisposable
         Assert.Equal([1, 0, 0], team.battleCharacters.Select(static fighter => Math.Min(1, fighter.bonusBuffAbilities.Length)));
         Assert.Empty(team.backupCharacters[0].bonusBuffAbilities);
 
-        int[] Ids(bool suits) => [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => (int)unit.id)
-            .Where(id => favours.Any(favour => favour.Suits(id, PartyFighters.ElementsOf(id))) == suits).Take(2)];
+        int[] Ids(bool suits) =>
+            [
+                .. UserDataRoot
+                    .Instance.UserData.unit.unitInfo.Select(static unit => (int)unit.id)
+                    .Where(id => favours.Any(favour => favour.Suits(id, PartyFighters.ElementsOf(id))) == suits)
+                    .Take(2),
+            ];
     }
 
     /// <summary>The guide asks for two friends, for the way to keep them, and goes on.</summary>
@@ -65,7 +73,15 @@ public sealed class PartyTests : IDisposable
     public void TheFirstPartyLeadsOn()
     {
         var root = SceneRoot.Instance;
-        var alone = root.Run(PartySave.Save(root, UserDataRoot.Instance.UserData.party.activePartyIndex, [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, 5).Select(static _ => new PartyMember())], "", static () => { }));
+        var alone = root.Run(
+            PartySave.Save(
+                root,
+                UserDataRoot.Instance.UserData.party.activePartyIndex,
+                [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, 5).Select(static _ => new PartyMember())],
+                "",
+                static () => { }
+            )
+        );
         game.Wait(() => alone.IsDone, "the party of one");
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.PARTY);
         root.Run(new FirstTutorial(root).Resume());
@@ -74,21 +90,41 @@ public sealed class PartyTests : IDisposable
         game.Reach("CharacterSelect");
         for (var friends = 1; friends < 3; friends++)
         {
-            game.Press<CharacterSelect>(static screen => screen.fighters.Things.CellOf(screen.fighters.Model.Shown.First(unit => screen.party.icons.All(icon => icon.characterId != unit.Id))).Owner.GetInChildren<ButtonExpansion>()!);
+            game.Press<CharacterSelect>(static screen =>
+                screen
+                    .fighters.Things.CellOf(
+                        screen.fighters.Model.Shown.First(unit => screen.party.icons.All(icon => icon.characterId != unit.Id))
+                    )
+                    .Owner.GetInChildren<ButtonExpansion>()!
+            );
             var wanted = friends + 1;
-            game.Wait(() => ((CharacterSelect)root.activeScene!).party.icons.Count(static icon => icon.characterId != PartyMember.Nobody) == wanted, "a friend");
+            game.Wait(
+                () =>
+                    ((CharacterSelect)root.activeScene!).party.icons.Count(static icon => icon.characterId != PartyMember.Nobody) == wanted,
+                "a friend"
+            );
         }
         // He learns how somebody comes out again.
-        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[2].unitIcon.button!);
+        for (var touch = 0; touch < 2; touch++)
+            game.Press<CharacterSelect>(static screen => screen.party.icons[2].unitIcon.button!);
         var last = ((CharacterSelect)root.activeScene!).fighters.Model.Shown.First(unit => !Party().Contains(unit.Id));
         game.Press<CharacterSelect>(screen => screen.fighters.Things.CellOf(last).Owner.GetInChildren<ButtonExpansion>()!);
         game.Wait(() => Party().Length == 3, "him again");
         game.Press<CharacterSelect>(static screen => screen.decideButton);
         game.Wait(() => root.activeScene is not CharacterSelect, "the next lesson");
 
-        int[] Party() => [.. ((CharacterSelect)root.activeScene!).party.icons.Select(static icon => icon.characterId)
-            .Where(static id => id != PartyMember.Nobody)];
-        Assert.Equal(3, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters.Count(static member => member.characterId > 0));
+        int[] Party() =>
+            [
+                .. ((CharacterSelect)root.activeScene!)
+                    .party.icons.Select(static icon => icon.characterId)
+                    .Where(static id => id != PartyMember.Nobody),
+            ];
+        Assert.Equal(
+            3,
+            UserDataRoot
+                .Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex]
+                .characters.Count(static member => member.characterId > 0)
+        );
     }
 
     /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>
@@ -98,7 +134,8 @@ public sealed class PartyTests : IDisposable
         var stored = StoredLast;
         OpenParty();
         Assert.Equal(stored, Shown());
-        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        for (var touch = 0; touch < 2; touch++)
+            game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
         game.Press<CharacterSelect>(static screen => screen.backButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
@@ -116,14 +153,25 @@ public sealed class PartyTests : IDisposable
     public void TheProgramMayEndWhileAQuestionIsOpen()
     {
         OpenParty();
-        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        for (var touch = 0; touch < 2; touch++)
+            game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
         game.Press<CharacterSelect>(static screen => screen.backButton);
         game.Reach("CommonDialog");
         List<string> faults = [];
-        void Listen(LogLevel level, string text) { if (text.Contains("failed to end", StringComparison.Ordinal)) faults.Add(text); }
+        void Listen(LogLevel level, string text)
+        {
+            if (text.Contains("failed to end", StringComparison.Ordinal))
+                faults.Add(text);
+        }
         Log.Written += Listen;
-        try { game.Dispose(); }
-        finally { Log.Written -= Listen; }
+        try
+        {
+            game.Dispose();
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
         Assert.Empty(faults);
     }
 
@@ -134,9 +182,18 @@ public sealed class PartyTests : IDisposable
         var root = SceneRoot.Instance;
         var stored = StoredLast;
         OpenParty();
-        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        for (var touch = 0; touch < 2; touch++)
+            game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
         var (active, isKept) = (UserDataRoot.Instance.UserData.party.activePartyIndex, false);
-        var refused = root.Run(PartySave.Save(root, active, [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, Last).Select(static _ => new PartyMember())], "<b>", () => isKept = true));
+        var refused = root.Run(
+            PartySave.Save(
+                root,
+                active,
+                [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, Last).Select(static _ => new PartyMember())],
+                "<b>",
+                () => isKept = true
+            )
+        );
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Wait(() => refused.IsDone, "the end of the refusal");
@@ -157,7 +214,9 @@ public sealed class PartyTests : IDisposable
 
     private const int Last = 5;
 
-    private static int StoredLast => UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId;
+    private static int StoredLast =>
+        UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId;
+
     private static int Shown() => ((CharacterSelect)SceneRoot.Instance.activeScene!).party.icons[Last].characterId;
 
     private void OpenParty()
@@ -165,16 +224,23 @@ public sealed class PartyTests : IDisposable
         var root = SceneRoot.Instance;
         root.Open<CharacterSelect>();
         // The picture that explains the page comes first.
-        game.Wait(() =>
-        {
-            if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true }) root.CloseScene();
-            return root.currentScene is CharacterSelect { isSceneEnable: true } && root.piledScene == null && root.activeScene is CharacterSelect;
-        }, "the party");
+        game.Wait(
+            () =>
+            {
+                if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true })
+                    root.CloseScene();
+                return root.currentScene is CharacterSelect { isSceneEnable: true }
+                    && root.piledScene == null
+                    && root.activeScene is CharacterSelect;
+            },
+            "the party"
+        );
         game.Reach("CharacterSelect");
     }
 
     [Fact]
-    public void NobodyFitsWhenTheWishesAreTooHigh() => Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
+    public void NobodyFitsWhenTheWishesAreTooHigh() =>
+        Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
 
     public void Dispose()
     {

@@ -15,8 +15,11 @@ namespace Vortan.Tests;
 /// <summary>Wherever a purchase stops, the next visit to the shop brings it, tells of it once, and nothing comes twice.</summary>
 public sealed class PurchaseTests : IDisposable
 {
-    private const string Product = "orivane.prisms.1", Orders = "open orders";
-    private const string Thanks = "Thank you.", Late = "An earlier purchase has arrived.", OnItsWay = "Your purchase has not arrived yet.",
+    private const string Product = "orivane.prisms.1",
+        Orders = "open orders";
+    private const string Thanks = "Thank you.",
+        Late = "An earlier purchase has arrived.",
+        OnItsWay = "Your purchase has not arrived yet.",
         Cancelled = "Nothing was bought.";
     private const int Prisms = 100;
 
@@ -30,7 +33,12 @@ public sealed class PurchaseTests : IDisposable
         game = Visit();
     }
 
-    private enum Ends { Nothing, Program, GameServer }
+    private enum Ends
+    {
+        Nothing,
+        Program,
+        GameServer,
+    }
 
     [Fact]
     public void EachPurchaseIsCreditedAndToldOnce()
@@ -42,29 +50,66 @@ public sealed class PurchaseTests : IDisposable
             ("nothing stops", null, Ends.Nothing, Thanks, ""),
             ("the store is down", static (_, _) => Answer("", "down"), Ends.Nothing, OnItsWay, Late),
             ("the store answers rubbish", static (_, _) => Answer("sold out"), Ends.Nothing, OnItsWay, Late),
-            ("the store's receipt gets lost", static (store, address) => { Wait(store.Get(address)); return Answer("", "lost"); },
-                Ends.Nothing, OnItsWay, Late),
+            (
+                "the store's receipt gets lost",
+                static (store, address) =>
+                {
+                    Wait(store.Get(address));
+                    return Answer("", "lost");
+                },
+                Ends.Nothing,
+                OnItsWay,
+                Late
+            ),
             ("the program ends before the store has heard", static (_, _) => new Download(), Ends.Program, "", Late),
-            ("the program ends after the store has sold", static (store, address) => { Wait(store.Get(address)); return new Download(); },
-                Ends.Program, "", Late),
-            ("the game server ends after the store has sold", (store, address) =>
-                { var sold = Wait(store.Get(address)); Stop(servers); return sold; }, Ends.GameServer, "", Late),
+            (
+                "the program ends after the store has sold",
+                static (store, address) =>
+                {
+                    Wait(store.Get(address));
+                    return new Download();
+                },
+                Ends.Program,
+                "",
+                Late
+            ),
+            (
+                "the game server ends after the store has sold",
+                (store, address) =>
+                {
+                    var sold = Wait(store.Get(address));
+                    Stop(servers);
+                    return sold;
+                },
+                Ends.GameServer,
+                "",
+                Late
+            ),
         ];
         foreach (var (moment, store, ends, told, toldLater) in cases)
         {
             var (before, bought) = (Held, Bought());
             var downloads = game.World.Service<IDownloads>();
             var isAsked = false;
-            if (store != null) game.World.AddService<IDownloads>(new Store(downloads, (real, address) =>
-            {
-                isAsked = true;
-                return store(real, address);
-            }));
+            if (store != null)
+                game.World.AddService<IDownloads>(
+                    new Store(
+                        downloads,
+                        (real, address) =>
+                        {
+                            isAsked = true;
+                            return store(real, address);
+                        }
+                    )
+                );
             Buy();
-            if (ends == Ends.Nothing) Assert.Equal((moment, told), (moment, Hear(told)));
-            else game.Wait(() => isAsked, "the store");
+            if (ends == Ends.Nothing)
+                Assert.Equal((moment, told), (moment, Hear(told)));
+            else
+                game.Wait(() => isAsked, "the store");
             game.World.AddService(downloads);
-            if (ends == Ends.GameServer) servers = RunningGame.Open(folder.FullName, servers.Addresses);
+            if (ends == Ends.GameServer)
+                servers = RunningGame.Open(folder.FullName, servers.Addresses);
 
             game = Visit();
             Assert.Equal((moment, toldLater), (moment, Hear(toldLater)));
@@ -86,8 +131,9 @@ public sealed class PurchaseTests : IDisposable
     public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
         // Young players need their parents' consent, and whoever says no has bought nothing.
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0,
-            DateTime.Now.AddYears(-15).Year * 10_000 + 101))));
+        Finish(
+            Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, DateTime.Now.AddYears(-15).Year * 10_000 + 101)))
+        );
         game = Visit();
         Buy();
         game.Reach("CommonDialog");
@@ -102,12 +148,19 @@ public sealed class PurchaseTests : IDisposable
 
         var isRefused = false;
         var forged = $$"""{"Order":"{{Guid.NewGuid():N}}","Product":"{{Product}}","Buyer":{{me}}}""";
-        Finish(Ask(ClientRequest.Instance.PurchaseShopItem(new PurchaseShopItemRequest(0, forged, Convert.ToBase64String(new byte[32]), [],
-            "", "XTS", "", 0, 0, 77), null, _ =>
-        {
-            isRefused = true;
-            return false;
-        })));
+        Finish(
+            Ask(
+                ClientRequest.Instance.PurchaseShopItem(
+                    new PurchaseShopItemRequest(0, forged, Convert.ToBase64String(new byte[32]), [], "", "XTS", "", 0, 0, 77),
+                    null,
+                    _ =>
+                    {
+                        isRefused = true;
+                        return false;
+                    }
+                )
+            )
+        );
         Assert.True(isRefused);
     }
 
@@ -127,19 +180,26 @@ public sealed class PurchaseTests : IDisposable
     {
         game?.Dispose();
         game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "Shop");
-        game.Wait(() =>
-        {
-            // Busy servers may take longer than the line waits, and a player tries again.
-            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true }) Confirm();
-            return SceneRoot.IsExist && SceneRoot.Instance.activeScene is Game.Shop.Shop { isSceneEnable: true };
-        }, "the shop");
+        game.Wait(
+            () =>
+            {
+                // Busy servers may take longer than the line waits, and a player tries again.
+                if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true })
+                    Confirm();
+                return SceneRoot.IsExist && SceneRoot.Instance.activeScene is Game.Shop.Shop { isSceneEnable: true };
+            },
+            "the shop"
+        );
         return game;
     }
 
     private void Buy()
     {
-        game.Press<Game.Shop.Shop>(static shop => ((RowCell)shop.list.CellOf(shop.list.Model.All.First(static product =>
-            product.JpnAndroidProductId.ToString() == Product))).action);
+        game.Press<Game.Shop.Shop>(static shop =>
+            (
+                (RowCell)shop.list.CellOf(shop.list.Model.All.First(static product => product.JpnAndroidProductId.ToString() == Product))
+            ).action
+        );
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
         // What is heard next must not be this question.
@@ -153,15 +213,21 @@ public sealed class PurchaseTests : IDisposable
     private string Hear(string expected = "")
     {
         const int Quiet = 60;
-        if (expected != "") game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, expected);
+        if (expected != "")
+            game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, expected);
         var heard = new List<string>();
         for (var calm = 0; calm < Quiet; calm++)
         {
-            game.Wait(static () => SceneRoot.Instance is { isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
-                && !GeneralRoot.Instance.UIRay.display
-                && !GeneralRoot.Instance.UILoading.isRferring, "the shop's word");
+            game.Wait(
+                static () =>
+                    SceneRoot.Instance is { isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
+                    && !GeneralRoot.Instance.UIRay.display
+                    && !GeneralRoot.Instance.UILoading.isRferring,
+                "the shop's word"
+            );
             game.Step();
-            if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;
+            if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog)
+                continue;
             calm = 0;
             heard.Add(dialog.dialogText!.Content);
             Confirm();
@@ -173,12 +239,21 @@ public sealed class PurchaseTests : IDisposable
     private int Bought()
     {
         var count = 0;
-        Finish(Ask(ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, 1),
-            answer => count = answer.PurchaseHistory.PurchaseLogList.Count)));
+        Finish(
+            Ask(
+                ClientRequest.Instance.GetPurchaseHistory(
+                    new GetPurchaseHistoryRequest(0, 1),
+                    answer => count = answer.PurchaseHistory.PurchaseLogList.Count
+                )
+            )
+        );
         return count;
     }
 
-    private static IEnumerator Ask(object question) { yield return question; }
+    private static IEnumerator Ask(object question)
+    {
+        yield return question;
+    }
 
     private void Finish(IEnumerator steps)
     {

@@ -5,7 +5,6 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Rules.Stories;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Battle;
@@ -16,13 +15,19 @@ using Vortan.Game.Tower;
 using Vortan.Game.Versus;
 using Vortan.Peer.Link;
 using Vortan.Rules;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;
 
 /// <summary>Whatever the servers do with a result, the player sees its page and finds a way out.</summary>
 public sealed class ResultTests
 {
-    public enum Fault { Refused, Silent, Repeated }
+    public enum Fault
+    {
+        Refused,
+        Silent,
+        Repeated,
+    }
 
     [Fact]
     public async Task EveryResultHasAnExit()
@@ -39,10 +44,21 @@ public sealed class ResultTests
                 foreach (var how in new[] { Result.Win, Result.Lose, Result.Draw })
                 {
                     var outcome = new BattleOutcome(how, IsAborted: false, 30, null!);
-                    Leave<BattleResultStory>(page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), () =>
-                        SceneRoot.Instance.ChangeScene("StoryList"), null), static page => page.answers.Active);
-                    Leave<TotalBattleResult>(page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
-                        static page => page.nextButton.Owner.Active);
+                    Leave<BattleResultStory>(
+                        page =>
+                            page.Setting(
+                                stage,
+                                outcome,
+                                Report<GetResultStoryBattleResponse>(fault),
+                                () => SceneRoot.Instance.ChangeScene("StoryList"),
+                                null
+                            ),
+                        static page => page.answers.Active
+                    );
+                    Leave<TotalBattleResult>(
+                        page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
+                        static page => page.nextButton.Owner.Active
+                    );
                 }
             }
             // A fight against somebody else whose end the servers refuse, or never answer.
@@ -57,29 +73,39 @@ public sealed class ResultTests
             // Nobody has mastered this stage, so the servers refuse every shortcut.
             Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
 
-            void Leave<T>(Action<T> setup, Func<T, bool> isReady, string exit = "Continue") where T : SceneBase
+            void Leave<T>(Action<T> setup, Func<T, bool> isReady, string exit = "Continue")
+                where T : SceneBase
             {
                 SceneRoot.Instance.Open(setup);
                 game.Wait(static () => SceneRoot.Instance.activeScene is T, typeof(T).Name);
-                game.Wait(() =>
-                {
-                    Answer();
-                    if (SceneRoot.Instance.activeScene is not T page) return true;
-                    if (page.isSceneEnable && isReady(page)) Finger.Find(exit).OnPointerClick(new(0));
-                    return false;
-                }, $"a way out of {typeof(T).Name}");
-                game.Wait(static () =>
-                {
-                    Answer();
-                    return SceneRoot.Instance is { isChange: false, activeScene.isSceneEnable: true };
-                }, "the next screen");
+                game.Wait(
+                    () =>
+                    {
+                        Answer();
+                        if (SceneRoot.Instance.activeScene is not T page)
+                            return true;
+                        if (page.isSceneEnable && isReady(page))
+                            Finger.Find(exit).OnPointerClick(new(0));
+                        return false;
+                    },
+                    $"a way out of {typeof(T).Name}"
+                );
+                game.Wait(
+                    static () =>
+                    {
+                        Answer();
+                        return SceneRoot.Instance is { isChange: false, activeScene.isSceneEnable: true };
+                    },
+                    "the next screen"
+                );
             }
         }
         Directory.Delete(folder, true);
     }
 
     /// <summary>Matches come about between two machines; here only their end matters.</summary>
-    private static T Make<T>(params object[] values) where T : Component
+    private static T Make<T>(params object[] values)
+        where T : Component
     {
         var match = (T)Activator.CreateInstance(typeof(T), BindingFlags.Instance | BindingFlags.NonPublic, null, values, null)!;
         new SceneObject("match").Add(match);
@@ -96,8 +122,9 @@ public sealed class ResultTests
         match.UpdateTeam();
         Set(match, nameof(TandemMatch.Partner), match.Own);
         var result = new TandemResult(SceneRoot.Instance, match, giantHealth: 0);
-        typeof(TandemResult).GetField("reporting", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(result,
-            SceneRoot.Instance.Run(Never(static _ => { })));
+        typeof(TandemResult)
+            .GetField("reporting", BindingFlags.Instance | BindingFlags.NonPublic)!
+            .SetValue(result, SceneRoot.Instance.Run(Never(static _ => { })));
         return result;
     }
 
@@ -106,18 +133,22 @@ public sealed class ResultTests
     /// <summary>Whatever a dialog says, the player agrees.</summary>
     private static void Answer()
     {
-        if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new(0));
+        if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] })
+            last.OnPointerClick(new(0));
     }
 
-    private static BattleReport<T> Report<T>(Fault fault) where T : Response, new()
+    private static BattleReport<T> Report<T>(Fault fault)
+        where T : Response, new()
     {
         var report = new BattleReport<T>
         {
             Ask = static answer => Never(answer),
             Send = (_, taken, refused) =>
             {
-                if (fault == Fault.Refused) refused(new T());
-                for (var i = 0; fault == Fault.Repeated && i < 2; i++) taken(new T());
+                if (fault == Fault.Refused)
+                    refused(new T());
+                for (var i = 0; fault == Fault.Repeated && i < 2; i++)
+                    taken(new T());
                 return new Ended();
             },
         };
@@ -154,13 +185,23 @@ public sealed class ResultTests
     {
         var master = new OriginalMasterData();
         master.character_property_master.data.Add(new() { character_id = 2, friendship_table_id = 1 });
-        master.friendship_point_master.data.Add(new()
-        {
-            friendship_table_id = 1,
-            table = [.. from laps in Enumerable.Range(1, 3) from level in Enumerable.Range(0,
-                11) select new friendship_point_master.Table { friendship_laps_num = laps, friendship_level = (short)level,
-            friendship_point = level * 10 }],
-        });
+        master.friendship_point_master.data.Add(
+            new()
+            {
+                friendship_table_id = 1,
+                table =
+                [
+                    .. from laps in Enumerable.Range(1, 3)
+                    from level in Enumerable.Range(0, 11)
+                    select new friendship_point_master.Table
+                    {
+                        friendship_laps_num = laps,
+                        friendship_level = (short)level,
+                        friendship_point = level * 10,
+                    },
+                ],
+            }
+        );
         var steps = Friendship.Reached(master, new(2, lap, 0, point, gain, 0, []));
         Assert.Equal(reached, string.Join(' ', steps.Select(static step => $"{step.Lap}.{step.Level}")));
     }

@@ -25,36 +25,55 @@ public sealed class RiseTests : IDisposable
         game.Reach("CharacterTop");
         var (user, seen) = (UserDataRoot.Instance.UserData, new List<string>());
         var held = user.unit.GetUnit(Ione)!.shardCount;
-        var telling = SceneRoot.Instance.Run(SceneRoot.Instance.Gain("test",
-            [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)]));
+        var telling = SceneRoot.Instance.Run(
+            SceneRoot.Instance.Gain("test", [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)])
+        );
         var frames = 0;
-        game.Wait(() =>
-        {
-            var tag = SceneRoot.Instance.CurrentSceneTag;
-            if (seen.LastOrDefault() != tag) seen.Add(tag);
-            if (frames++ % 8 == 0) Touch(game.World);
-            return telling.IsDone;
-        }, "the end of the news");
-        Assert.Equal(["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"],
-            seen.Except(["CharacterTop", "DialogItemAcquisitionDialog"]));
+        game.Wait(
+            () =>
+            {
+                var tag = SceneRoot.Instance.CurrentSceneTag;
+                if (seen.LastOrDefault() != tag)
+                    seen.Add(tag);
+                if (frames++ % 8 == 0)
+                    Touch(game.World);
+                return telling.IsDone;
+            },
+            "the end of the news"
+        );
+        Assert.Equal(
+            ["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"],
+            seen.Except(["CharacterTop", "DialogItemAcquisitionDialog"])
+        );
         game.Reach("CharacterTop");
         Assert.Equal(2, UserDataRoot.Instance.characterParameter.GetPlentyRank(Ione));
     }
 
     private static RewardResult Ribbons(Category category, int before, int count) =>
-        new(0, new Item((short)category, Ione, count), [new ItemIns(0, (short)category, Ione,
-            [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]);
+        new(
+            0,
+            new Item((short)category, Ione, count),
+            [new ItemIns(0, (short)category, Ione, [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]
+        );
 
     private static void Touch(World world)
     {
         var input = InputQueue.Of(world);
         var place = input.ScreenSize * new Vector2(.5f, .06f);
         // Nothing is drawn here, so nobody else puts things into their places.
-        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(input.ScreenSize);
-        if (input.Touches.Count > 0) { input.Touch(0, TouchPhase.Ended, place); return; }
-        if (SceneRoot.Instance.piledScene is not { isSceneEnable: true } screen) return;
-        if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0)); else input.Touch(0,
-            TouchPhase.Began, place);
+        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        if (input.Touches.Count > 0)
+        {
+            input.Touch(0, TouchPhase.Ended, place);
+            return;
+        }
+        if (SceneRoot.Instance.piledScene is not { isSceneEnable: true } screen)
+            return;
+        if (screen is DialogBase { buttons: [.., var last] })
+            last.OnPointerClick(new PointerEvent(0));
+        else
+            input.Touch(0, TouchPhase.Began, place);
     }
 
     public void Dispose() => folder.Delete(recursive: true);

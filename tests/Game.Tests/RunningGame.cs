@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using Glyphset.Runtime.IO;
 using Glyphset.Runtime;
+using Glyphset.Runtime.IO;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
@@ -24,8 +24,12 @@ namespace Vortan.Tests;
 internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
+
     /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders.</summary>
-    private static readonly AssetPack assets = AssetPack.Create(BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting), Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
+    private static readonly AssetPack assets = AssetPack.Create(
+        BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting),
+        Path.Combine(Path.GetTempPath(), "orivane-test-pack")
+    );
     private readonly World.Scope scope;
     private bool isOver;
 
@@ -39,23 +43,47 @@ internal sealed class RunningGame : IDisposable
         trusted.Add(servers.Addresses.Authority);
         var config = new NetworkConfig
         {
-            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
-            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+            ApiServer = servers.Addresses.Host,
+            ApiPort = servers.Addresses.LoginPort,
+            CertStore = trusted,
+            DataServer = servers.Addresses.DataServer,
+            MaintenanceServer = servers.Addresses.Maintenance,
+            InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
         };
         GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
-        if (open == null) GameStart.Run(World, "LocalizeLoad"); else DirectOpenFlow.Start(World, open);
+        if (open == null)
+            GameStart.Run(World, "LocalizeLoad");
+        else
+            DirectOpenFlow.Start(World, open);
     }
 
     public World World { get; } = new();
 
     /// <summary>Servers with their own files below the folder, at the addresses that they had before.</summary>
-    public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null,
-        Action<Request>? onCommand = null) => Servers.Start(new ServerOptions
-    {
-        Content = Orivane.Create(pack, assets), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System, OnCommand = onCommand,
-        LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
-    }).GetAwaiter().GetResult();
+    public static Servers Open(
+        string folder,
+        ServerAddresses? before = null,
+        StartProfile start = StartProfile.Ready,
+        TimeProvider? clock = null,
+        Action<Request>? onCommand = null
+    ) =>
+        Servers
+            .Start(
+                new ServerOptions
+                {
+                    Content = Orivane.Create(pack, assets),
+                    Folder = Path.Combine(folder, "servers"),
+                    Start = start,
+                    Clock = clock ?? TimeProvider.System,
+                    OnCommand = onCommand,
+                    LoginPort = before?.LoginPort ?? 0,
+                    GamePort = before?.GamePort ?? 0,
+                    DataPort = before?.Web.Port ?? 0,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
 
     /// <summary>From the first start to home, as a player does it.</summary>
     public void Enter()
@@ -111,7 +139,12 @@ internal sealed class RunningGame : IDisposable
     public void Name(string name)
     {
         Reach("NameInputDialog");
-        foreach (var letter in name) { InputQueue.Of(World).Type($"{letter}"); Step(); Step(); }
+        foreach (var letter in name)
+        {
+            InputQueue.Of(World).Type($"{letter}");
+            Step();
+            Step();
+        }
         Press<NameInputDialog>(dialog => dialog.DecideButton);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Right.Button);
@@ -119,10 +152,16 @@ internal sealed class RunningGame : IDisposable
     }
 
     public void Reach(string sceneTag) =>
-        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene } && scene.sceneTag == sceneTag
-            && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display), sceneTag);
+        Wait(
+            () =>
+                SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene }
+                && scene.sceneTag == sceneTag
+                && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display),
+            sceneTag
+        );
 
-    public void Press<T>(Func<T, ButtonExpansion> button) where T : SceneBase
+    public void Press<T>(Func<T, ButtonExpansion> button)
+        where T : SceneBase
     {
         using var _ = World.Enter();
         Finger.Press(button((T)SceneRoot.Instance.currentScene!), Step);
@@ -139,15 +178,20 @@ internal sealed class RunningGame : IDisposable
         using var _ = World.Enter();
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(IsAsking ? 6 : 1))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 90, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
-            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
+            Assert.True(
+                clock.Elapsed.TotalSeconds < 90,
+                $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}"
+            );
+            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
+                scene.OnSkip();
             Step();
         }
     }
 
     public void Dispose()
     {
-        if (isOver) return;
+        if (isOver)
+            return;
         isOver = true;
         scope.Dispose();
         World.Dispose();

@@ -17,9 +17,15 @@ public sealed class ScenarioSoundTests
         var mixer = new Mixer();
         world.AddService<ISoundMixer>(mixer);
         var calls = CueSheets.Voice("calls", "reed");
-        foreach (var cue in new[] { 0, 6, 7 }) calls.Render(cue);
+        foreach (var cue in new[] { 0, 6, 7 })
+            calls.Render(cue);
         CueSheetWrapper.RegisterCueSheet(calls);
-        var rows = new Dictionary<string, ScenarioSound> { ["hello"] = new("calls", 6, Voice), ["well"] = new("calls", 7, Voice), ["wind"] = new("calls", 0, Se) };
+        var rows = new Dictionary<string, ScenarioSound>
+        {
+            ["hello"] = new("calls", 6, Voice),
+            ["well"] = new("calls", 7, Voice),
+            ["wind"] = new("calls", 0, Se),
+        };
         var scene = new StoryDemoSoundManagerSystem(new SceneObject("scene").Add(new SoundPlayer()), rows.GetValueOrDefault);
 
         // Whoever reads a page speaks alone, and is silent when the next page begins.
@@ -27,7 +33,10 @@ public sealed class ScenarioSoundTests
         scene.Play("Voice", "well");
         scene.Play("Se", "wind");
         scene.Play("Se", "nothing of that name");
-        Assert.Equal((false, true, true), (scene.IsPlaying("Voice", "hello"), scene.IsPlaying("Voice", "well"), scene.IsPlaying("Se", "wind")));
+        Assert.Equal(
+            (false, true, true),
+            (scene.IsPlaying("Voice", "hello"), scene.IsPlaying("Voice", "well"), scene.IsPlaying("Se", "wind"))
+        );
         scene.StopGroup("Voice");
         Assert.Equal((false, true), (scene.IsPlaying("Voice", "well"), scene.IsPlaying("Se", "wind")));
 

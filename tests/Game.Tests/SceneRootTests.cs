@@ -16,8 +16,12 @@ public sealed class SceneRootTests : IDisposable
     {
         public bool Stays;
 
-        [Screen("A", Pool = true)] private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
-        [Screen("B")] private static SceneObject B(UiKit ui) => View(ui, "B", SceneType.Menu);
+        [Screen("A", Pool = true)]
+        private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
+
+        [Screen("B")]
+        private static SceneObject B(UiKit ui) => View(ui, "B", SceneType.Menu);
+
         [Screen("Inner")]
         private static SceneObject Inner(UiKit ui)
         {
@@ -27,20 +31,62 @@ public sealed class SceneRootTests : IDisposable
             return ui.Screen(animation => new Probe("Inner") { sceneType = SceneType.Menu, animationContller = animation }, back);
         }
 
-        [Screen("Ask")] private static SceneObject Ask(UiKit ui) => View(ui, "Ask", SceneType.Dialog);
+        [Screen("Ask")]
+        private static SceneObject Ask(UiKit ui) => View(ui, "Ask", SceneType.Dialog);
 
-        private static SceneObject View(UiKit ui, string name, SceneType type) => ui.Screen(animation => new Probe(name) { sceneType = type, animationContller = animation });
+        private static SceneObject View(UiKit ui, string name, SceneType type) =>
+            ui.Screen(animation => new Probe(name) { sceneType = type, animationContller = animation });
 
         private void Note(string call) => calls.Add($"{name}.{call}");
 
-        public override IEnumerator ChangeSceneCheckProc() { Note("Check"); isChangeSceneEnable = !Stays; yield break; }
-        public override void SetUpScene() { Note("SetUp"); base.SetUpScene(); }
-        public override void BeforeLoad(Action loadEvent) { Note("Load"); base.BeforeLoad(loadEvent); }
-        public override void FadeinStart() { Note("In"); base.FadeinStart(); }
-        public override void DoneStart() { Note("Start"); base.DoneStart(); }
-        public override void FadeoutStart() { Note("Out"); base.FadeoutStart(); }
-        public override void DoneEnd() { Note("End"); base.DoneEnd(); }
-        public override void Dispose() { Note("Dispose"); base.Dispose(); }
+        public override IEnumerator ChangeSceneCheckProc()
+        {
+            Note("Check");
+            isChangeSceneEnable = !Stays;
+            yield break;
+        }
+
+        public override void SetUpScene()
+        {
+            Note("SetUp");
+            base.SetUpScene();
+        }
+
+        public override void BeforeLoad(Action loadEvent)
+        {
+            Note("Load");
+            base.BeforeLoad(loadEvent);
+        }
+
+        public override void FadeinStart()
+        {
+            Note("In");
+            base.FadeinStart();
+        }
+
+        public override void DoneStart()
+        {
+            Note("Start");
+            base.DoneStart();
+        }
+
+        public override void FadeoutStart()
+        {
+            Note("Out");
+            base.FadeoutStart();
+        }
+
+        public override void DoneEnd()
+        {
+            Note("End");
+            base.DoneEnd();
+        }
+
+        public override void Dispose()
+        {
+            Note("Dispose");
+            base.Dispose();
+        }
     }
 
     /// <summary>Asks something, and comes back as long as the answer is no.</summary>
@@ -50,14 +96,23 @@ public sealed class SceneRootTests : IDisposable
 
         public OtherDialogOpenableHelper dialogOpenableHelper { get; }
 
-        [Screen("Asking")] private static SceneObject View(UiKit ui) => ScreenFrames.Dialog(ui, ui.Node("box"), new Asking());
+        [Screen("Asking")]
+        private static SceneObject View(UiKit ui) => ScreenFrames.Dialog(ui, ui.Node("box"), new Asking());
 
-        public void Ask() => dialogOpenableHelper.OpenCommonYesNoDialog(Data.Master.Texts.Com.LeaveGameQuestion, isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes);
+        public void Ask() =>
+            dialogOpenableHelper.OpenCommonYesNoDialog(
+                Data.Master.Texts.Com.LeaveGameQuestion,
+                isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes
+            );
     }
 
     private sealed class Host : ScreenHost
     {
-        public override IEnumerator Save() { calls.Add("save"); yield break; }
+        public override IEnumerator Save()
+        {
+            calls.Add("save");
+            yield break;
+        }
     }
 
     private readonly World world = new();
@@ -69,7 +124,14 @@ public sealed class SceneRootTests : IDisposable
         scope = world.Enter();
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);
-        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Probe).Assembly), Ui = ui, Host = new Host() });
+        root = new SceneObject("screens").Add(
+            new SceneRoot
+            {
+                Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Probe).Assembly),
+                Ui = ui,
+                Host = new Host(),
+            }
+        );
         Finish(root.ChangeScene("A"));
         calls.Clear();
     }
@@ -80,7 +142,8 @@ public sealed class SceneRootTests : IDisposable
         world.Dispose();
     }
 
-    private void Finish(SceneRequest request) => Assert.True(world.StepUntil(() => request.IsDone), $"Still waiting after {string.Join(" ", calls)}");
+    private void Finish(SceneRequest request) =>
+        Assert.True(world.StepUntil(() => request.IsDone), $"Still waiting after {string.Join(" ", calls)}");
 
     private string Calls(Action act)
     {
@@ -91,7 +154,10 @@ public sealed class SceneRootTests : IDisposable
 
     private void AssertIdle()
     {
-        Assert.True(world.StepUntil(() => !GeneralRoot.Instance.UIRay.display && !root.isChange && !root.isOpenSceneNow && !root.isCloseSceneNow), "Input stays blocked.");
+        Assert.True(
+            world.StepUntil(() => !GeneralRoot.Instance.UIRay.display && !root.isChange && !root.isOpenSceneNow && !root.isCloseSceneNow),
+            "Input stays blocked."
+        );
     }
 
     [Fact]
@@ -116,7 +182,14 @@ public sealed class SceneRootTests : IDisposable
         var request = root.OpenScene("Ask", unloadReady: () => calls.Add("closeReady"), closeFinish: () => calls.Add("closeFinish"));
         world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" });
         Assert.False(request.IsDone);
-        Assert.Equal("Ask.Check Ask.Out Ask.End closeReady Ask.Dispose save closeFinish", Calls(() => { root.CloseScene(); Finish(request); }));
+        Assert.Equal(
+            "Ask.Check Ask.Out Ask.End closeReady Ask.Dispose save closeFinish",
+            Calls(() =>
+            {
+                root.CloseScene();
+                Finish(request);
+            })
+        );
         Assert.Equal("A", root.CurrentSceneTag);
         AssertIdle();
     }
@@ -139,7 +212,8 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal((2, 1, opened[0]), (opened.Count, finished, opened[1]));
         AssertIdle();
 
-        void Reach(string tag) => Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag), tag);
+        void Reach(string tag) =>
+            Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag), tag);
     }
 
     [Fact]
@@ -163,7 +237,8 @@ public sealed class SceneRootTests : IDisposable
     public void AForcedReturnEndsWhateverIsUnderWay(int frames)
     {
         var (dialog, change) = (root.OpenScene("Ask"), root.ChangeScene("B"));
-        for (var i = 0; i < frames; i++) world.Step(1 / 60f);
+        for (var i = 0; i < frames; i++)
+            world.Step(1 / 60f);
         var home = root.ForceHomeBack();
         Assert.True(dialog.IsDone && change.IsDone);
         Finish(home);

@@ -21,9 +21,16 @@ public sealed class SceneTests
         var warnings = new List<string>();
         // Other tests write to the same log meanwhile.
         var thread = Environment.CurrentManagedThreadId;
-        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread) warnings.Add(text); }
+        void Listen(LogLevel level, string text)
+        {
+            if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread)
+                warnings.Add(text);
+        }
         var content = new ContentPack();
-        var bundles = BundleRecipe.All(content).Where(static recipe => recipe.Name.StartsWith("storydemo/", StringComparison.Ordinal)).ToDictionary(static recipe => recipe.Name, static recipe => StoredBundle.Open(recipe.Make()));
+        var bundles = BundleRecipe
+            .All(content)
+            .Where(static recipe => recipe.Name.StartsWith("storydemo/", StringComparison.Ordinal))
+            .ToDictionary(static recipe => recipe.Name, static recipe => StoredBundle.Open(recipe.Make()));
         var master = bundles["storydemo/storydemomasterdata"].Load<StoryDemoMasterData>()!;
         var scenes = bundles.Values.Select(static bundle => bundle.Load<StoryDemoScenarioData>()).OfType<StoryDemoScenarioData>().ToArray();
         using var world = new World();
@@ -34,8 +41,14 @@ public sealed class SceneTests
         chapter.books.AddRange(scenes.Select(static scene => scene.book));
 
         Log.Written += Listen;
-        try { engine.Boot([chapter]); }
-        finally { Log.Written -= Listen; }
+        try
+        {
+            engine.Boot([chapter]);
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
 
         Assert.Empty(warnings);
         Assert.NotEmpty(scenes);
@@ -43,12 +56,26 @@ public sealed class SceneTests
         {
             Assert.NotNull(engine.Settings.Label(AdvEngineStarterOrigin.LabelOf(scene.DemoId)));
             foreach (var language in new[] { "", ".jpn" })
-                Assert.All(bundles[$"storydemo/scenariolocalize/storydemoscenariolocalizedata_{scene.DemoId:D8}{language}"].Load<StoryDemoScenarioLocalizeData>()!.serifDatas, static line => Assert.NotEqual("", line.serif));
+                Assert.All(
+                    bundles[$"storydemo/scenariolocalize/storydemoscenariolocalizedata_{scene.DemoId:D8}{language}"]
+                        .Load<StoryDemoScenarioLocalizeData>()!
+                        .serifDatas,
+                    static line => Assert.NotEqual("", line.serif)
+                );
         }
         // The rehearsal leaves out nothing that scripts can do.
-        var rehearsed = scenes.Single(static scene => scene.DemoId == Rehearsal).book.sheets.SelectMany(static sheet => sheet.rows).Select(static row => row[0]).ToHashSet();
+        var rehearsed = scenes
+            .Single(static scene => scene.DemoId == Rehearsal)
+            .book.sheets.SelectMany(static sheet => sheet.rows)
+            .Select(static row => row[0])
+            .ToHashSet();
         Assert.Empty(CustomCommandManager.Names.Except(rehearsed));
         // Whatever a stage tells exists.
-        Assert.All(content.Master.story_master.data.SelectMany(static stage => new[] { stage.before_story_demo_id, stage.after_story_demo_id }).Where(static id => id >= 0), id => Assert.Contains(scenes, scene => scene.DemoId == id));
+        Assert.All(
+            content
+                .Master.story_master.data.SelectMany(static stage => new[] { stage.before_story_demo_id, stage.after_story_demo_id })
+                .Where(static id => id >= 0),
+            id => Assert.Contains(scenes, scene => scene.DemoId == id)
+        );
     }
 }

@@ -63,7 +63,10 @@ public sealed class ScreenTests : GameTests
         // A touch stops the pages from turning by themselves, and turns none.
         game.Press<StoryDemo>(static player => player.autoButton);
         var page = scene.ScenarioEngineStarter.Engine.Page;
-        game.Wait(() => page is { Status: PageStatus.Waiting, HasText: true } && !scene.ScenarioEngineStarter.Engine.Ui.IsInputBlocked, "the first words");
+        game.Wait(
+            () => page is { Status: PageStatus.Waiting, HasText: true } && !scene.ScenarioEngineStarter.Engine.Ui.IsInputBlocked,
+            "the first words"
+        );
         var before = page.Text;
         page.Touch();
         Assert.Equal((false, before), (scene.IsAuto, page.Text));
@@ -83,19 +86,46 @@ public sealed class ScreenTests : GameTests
         Assert.Equal((all.Length, 1, 2, 0), (Find(" "), Find("wren"), Find("WREN dax"), Find("wren & dax")));
         Assert.Equal((all.Count(static unit => unit.Level >= 1), 0, 1), (Find("level>=1"), Find("Level > 99999"), Find("level>0&wren")));
         // A range, an exact value, and a tag by its whole name.
-        Assert.Equal((all.Count(static unit => unit.Level is >= 40 and <= 300), all.Count(static unit => unit.Level == 40)), (Find("level40-300"), Find("level40")));
+        Assert.Equal(
+            (all.Count(static unit => unit.Level is >= 40 and <= 300), all.Count(static unit => unit.Level == 40)),
+            (Find("level40-300"), Find("level40"))
+        );
         Assert.Equal((Find("harbour"), 0), (Find("@harbour"), Find("@harb")));
         // Rarity and wind are tags as well; a stronger wind is still the same wind.
-        Assert.Equal((all.Count(static unit => unit.Master.character_rarity == 1), all.Count(static unit => unit.Master.character_attribute_id is 0 or 10)),
-            (Find("@gold"), Find("@ember")));
+        Assert.Equal(
+            (
+                all.Count(static unit => unit.Master.character_rarity == 1),
+                all.Count(static unit => unit.Master.character_attribute_id is 0 or 10)
+            ),
+            (Find("@gold"), Find("@ember"))
+        );
     }
 
     /// <summary>What leads somewhere by itself, or needs to be told where.</summary>
     internal static readonly string[] Roads =
     [
-        "LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow",
-        "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene", "GachaProduction",
-        "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad", "CargoStartFlow",
+        "LocalizeLoad",
+        "InitialAssetDownloadCheck",
+        "InitialAssetDownload",
+        "AllAssetBundleDownloader",
+        "CommonAssetLoader",
+        "LanguageSelectFlow",
+        "DirectOpenFlow",
+        "Advertising",
+        "TitleLoad",
+        "NameInput",
+        "CapyDialog",
+        "Battle",
+        "BeforeBattleLoad",
+        "LoginBonusFlow",
+        "EventNoticeDemoScene",
+        "GachaProduction",
+        "BattleResultFriend",
+        "OnlineBattleSeasonRewardFlow",
+        "HomeDirectionNotice",
+        "HomeDirectionFlow",
+        "BeforePreviewLoad",
+        "CargoStartFlow",
     ];
 
     [Fact]
@@ -103,7 +133,10 @@ public sealed class ScreenTests : GameTests
     {
         game.Enter();
         // The picture that explains this screen would come over it.
-        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(
+            "CharacterSelect",
+            TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect")
+        );
         Visit(SceneRoot.Instance.Screens.Tags.Except(Roads).Where(static tag => !NeedsCrew(tag)));
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");
@@ -120,7 +153,8 @@ public sealed class ScreenTests : GameTests
     }
 
     /// <summary>Without a crew its pages say so and lead to those that look for one. The flow before them shows nothing.</summary>
-    private static bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag is not ("CargoSearch" or "CargoStartFlow");
+    private static bool NeedsCrew(string tag) =>
+        tag.StartsWith("Cargo", StringComparison.Ordinal) && tag is not ("CargoSearch" or "CargoStartFlow");
 
     private void Visit(IEnumerable<string> tags)
     {
@@ -133,7 +167,8 @@ public sealed class ScreenTests : GameTests
             game.Wait(() => !root.isOpenSceneNow, $"what lies over {tag}");
             var isCovered = root.piledScene is DialogBase && root.CurrentSceneTag != tag;
             Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
-            if (!isCovered) continue;
+            if (!isCovered)
+                continue;
             var away = root.ForceHomeBack();
             game.Wait(() => away.IsDone, "the way on");
             game.Reach("Home");
@@ -146,10 +181,24 @@ public sealed class ScreenTests : GameTests
     {
         game.Enter();
         var films = DataBaseRoot.Original.movie_content_master.data;
-        films.Add(new() { movie_id = 2, movie_url = "Nowhere", show_flag_en = 1, show_flag_jp = 1, banner_resource = "-1", begin_date = films[0].begin_date, end_date = films[0].end_date });
+        films.Add(
+            new()
+            {
+                movie_id = 2,
+                movie_url = "Nowhere",
+                show_flag_en = 1,
+                show_flag_jp = 1,
+                banner_resource = "-1",
+                begin_date = films[0].begin_date,
+                end_date = films[0].end_date,
+            }
+        );
         SceneRoot.Instance.ChangeScene("MovieList");
         game.Reach("MovieList");
-        void Play(int number) => game.Press<MovieList>(list => list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!);
+        void Play(int number) =>
+            game.Press<MovieList>(list =>
+                list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!
+            );
         Play(1);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
@@ -178,10 +227,23 @@ public sealed class ScreenTests : GameTests
     {
         game.Enter();
         var hard = DataBaseRoot.Original.story_event_group.data[0].story_event_story_master_hard_id;
-        foreach (var (target, isEvent) in new[] { ("StoryList_2", true), ("StoryList_1", false), ($"StoryList_20_{hard}", true), ("StoryList", false) })
+        foreach (
+            var (target, isEvent) in new[]
+            {
+                ("StoryList_2", true),
+                ("StoryList_1", false),
+                ($"StoryList_20_{hard}", true),
+                ("StoryList", false),
+            }
+        )
         {
             SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
-            game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.storyType == (isEvent ? StoryType.Event : StoryType.Main), target);
+            game.Wait(
+                () =>
+                    SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list }
+                    && list.storyType == (isEvent ? StoryType.Event : StoryType.Main),
+                target
+            );
             var list = (StoryList)SceneRoot.Instance.activeScene!;
             Assert.True(list.episodes.Model.Shown.Count + list.parts.Model.Shown.Count > 0);
         }
@@ -190,9 +252,14 @@ public sealed class ScreenTests : GameTests
         var stage = DataBaseRoot.Original.story_event_group.data[0];
         var tale = DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == stage.story_event_group_id)!;
         tale.GetType().GetProperty(nameof(tale.clear_count_max_total))!.SetValue(tale, 1);
-        UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage.story_event_story_master_normal_id, ClearCountTotal = 1 });
+        UserDataRoot.Instance.UserData.Story.UpdateStatus(
+            new StoryModeStatus { StoryMasterId = stage.story_event_story_master_normal_id, ClearCountTotal = 1 }
+        );
         SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, $"StoryList_20_{hard}"));
         game.Reach("CommonDialog");
-        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 9108), ((CommonDialog)SceneRoot.Instance.piledScene!).dialogText!.Content);
+        Assert.Equal(
+            Words.Of(game.World, LanguageMasterData.Kind.COM, 9108),
+            ((CommonDialog)SceneRoot.Instance.piledScene!).dialogText!.Content
+        );
     }
 }

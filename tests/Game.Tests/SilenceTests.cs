@@ -11,7 +11,8 @@ namespace Vortan.Tests;
 public sealed class SilenceTests : GameTests
 {
     /// <summary>By the game's clock, for servers, and by the real one, for files.</summary>
-    private const int MostGameSeconds = 60, MostSeconds = 15;
+    private const int MostGameSeconds = 60,
+        MostSeconds = 15;
 
     private readonly ManualResetEventSlim voice = new();
 
@@ -22,35 +23,56 @@ public sealed class SilenceTests : GameTests
         game.Enter();
         var (failed, asking) = (new List<string>(), 0);
         // The way to home has tests of its own, and an error's own dialog cannot fail.
-        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"]).ToArray())
+        foreach (
+            var tag in SceneRoot
+                .Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"])
+                .ToArray()
+        )
         {
             voice.Reset();
-            Trouble = request => { voice.Wait(); if (request is not LoginUserRequest) throw new InvalidOperationException("The servers say no."); };
+            Trouble = request =>
+            {
+                voice.Wait();
+                if (request is not LoginUserRequest)
+                    throw new InvalidOperationException("The servers say no.");
+            };
             SceneRoot.Instance.ChangeScene(tag);
             var told = 0;
             for (var calm = 0; calm < 5; calm++)
             {
-                if (!Go(() => IsCalm)) { failed.Add($"{tag}: stuck at {Where}"); break; }
-                if (SceneRoot.Instance.currentScene is not CommonErrorDialog error) continue;
+                if (!Go(() => IsCalm))
+                {
+                    failed.Add($"{tag}: stuck at {Where}");
+                    break;
+                }
+                if (SceneRoot.Instance.currentScene is not CommonErrorDialog error)
+                    continue;
                 // The first failure is a silence, which the player can cure. Then the servers are back, and refuse.
-                if (told++ == 0 && error.Right.Button is not { Owner.ActiveInHierarchy: true }) failed.Add($"{tag}: no second try");
+                if (told++ == 0 && error.Right.Button is not { Owner.ActiveInHierarchy: true })
+                    failed.Add($"{tag}: no second try");
                 voice.Set();
-                game.Press<CommonErrorDialog>(dialog => dialog.Right.Button.Owner.ActiveInHierarchy ? dialog.Right.Button : dialog.Center.Button);
+                game.Press<CommonErrorDialog>(dialog =>
+                    dialog.Right.Button.Owner.ActiveInHierarchy ? dialog.Right.Button : dialog.Center.Button
+                );
                 Go(() => SceneRoot.Instance.currentScene != error);
                 calm = 0;
             }
             voice.Set();
             Trouble = null;
-            if (SceneRoot.Instance.CurrentSceneTag is "Title" or "EmptyScene") failed.Add($"{tag}: thrown back to the title");
-            if (told == 0) continue;
+            if (SceneRoot.Instance.CurrentSceneTag is "Title" or "EmptyScene")
+                failed.Add($"{tag}: thrown back to the title");
+            if (told == 0)
+                continue;
             asking++;
             var left = SceneRoot.Instance.currentScene;
             InputQueue.Of(game.World).PressKey(Key.Back);
             game.Step();
             InputQueue.Of(game.World).ReleaseKey(Key.Back);
-            if (!Go(() => IsCalm && SceneRoot.Instance.currentScene != left)) failed.Add($"{tag}: no way back from {Where}");
+            if (!Go(() => IsCalm && SceneRoot.Instance.currentScene != left))
+                failed.Add($"{tag}: no way back from {Where}");
             var home = SceneRoot.Instance.ForceHomeBack();
-            if (!Go(() => home.IsDone && IsCalm)) failed.Add($"{tag}: no way home from {Where}");
+            if (!Go(() => home.IsDone && IsCalm))
+                failed.Add($"{tag}: no way home from {Where}");
         }
         Assert.Empty(failed);
         Assert.True(asking > 30, $"Only {asking} screens asked the servers.");
@@ -59,8 +81,12 @@ public sealed class SilenceTests : GameTests
     private static string Where => $"{SceneRoot.Instance.activeScene?.sceneTag}/{SceneRoot.Instance.piledScene?.sceneTag}";
 
     /// <summary>The player can touch something.</summary>
-    private static bool IsCalm => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
-        && (SceneRoot.Instance.currentScene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display);
+    private static bool IsCalm =>
+        SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
+        && (
+            SceneRoot.Instance.currentScene is CommonErrorDialog
+            || !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display
+        );
 
     /// <summary>In long steps, unless servers that may be busy are at work on an answer.</summary>
     private bool Go(Func<bool> condition)
@@ -70,9 +96,11 @@ public sealed class SilenceTests : GameTests
         {
             var isAsking = GeneralRoot.Instance.UILoading.display;
             step = isAsking && voice.IsSet ? 1 / 60f : 1 / 10f;
-            if (waited > MostGameSeconds && clock.Elapsed.TotalSeconds > MostSeconds) return false;
+            if (waited > MostGameSeconds && clock.Elapsed.TotalSeconds > MostSeconds)
+                return false;
             game.Step(step);
-            if (isAsking) Thread.Sleep(voice.IsSet ? 6 : 1);
+            if (isAsking)
+                Thread.Sleep(voice.IsSet ? 6 : 1);
         }
         return true;
     }

@@ -27,8 +27,18 @@ internal sealed class Stage : IDisposable
     public UiKit Ui { get; }
     public Canvas Canvas { get; }
 
-    public T Show<T>(T component) where T : Component { Show(component.Owner); return component; }
-    public void Show(SceneObject element) { element.SetParent(Canvas.Owner, keepWorld: false); Frames(1); }
+    public T Show<T>(T component)
+        where T : Component
+    {
+        Show(component.Owner);
+        return component;
+    }
+
+    public void Show(SceneObject element)
+    {
+        element.SetParent(Canvas.Owner, keepWorld: false);
+        Frames(1);
+    }
 
     public void Frames(int count)
     {
@@ -47,7 +57,11 @@ internal sealed class Stage : IDisposable
         Input.Touch(0, TouchPhase.Began, from + half);
         Frames(restFrames);
         var at = from;
-        foreach (var next in way) { Input.Touch(0, TouchPhase.Moved, (at = next) + half); Frames(1); }
+        foreach (var next in way)
+        {
+            Input.Touch(0, TouchPhase.Moved, (at = next) + half);
+            Frames(1);
+        }
         Input.Touch(0, TouchPhase.Ended, at + half);
         Frames(1);
     }

@@ -11,7 +11,6 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Net;
-
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tests;
@@ -28,7 +27,8 @@ public sealed class StartTests : GameTests
 
         Restart();
         // Nervous fingers get in as well, and only once.
-        for (var i = 0; i < 2; i++) game.Press<Title>(title => title.screenButton);
+        for (var i = 0; i < 2; i++)
+            game.Press<Title>(title => title.screenButton);
         game.Reach("Home");
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
     }
@@ -45,7 +45,10 @@ public sealed class StartTests : GameTests
         servers = Open(servers.Addresses);
         game.Press<CommonErrorDialog>(dialog => dialog.Right.Button);
         game.Wait(() => request.isDone, "an answer after the second try");
-        game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.UILoading.display, "a usable screen");
+        game.Wait(
+            () => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.UILoading.display,
+            "a usable screen"
+        );
     }
 
     [Fact]
@@ -82,38 +85,43 @@ public sealed class StartTests : GameTests
     public void ServersMayVanishAtAnyStep(string sceneTag)
     {
         var (isGone, hasBeenGone, calm, last) = (false, false, Stopwatch.StartNew(), (SceneBase?)null);
-        game.Wait(() =>
-        {
-            var screen = SceneRoot.Instance.currentScene;
-            if (!hasBeenGone && screen?.sceneTag == sceneTag)
+        game.Wait(
+            () =>
             {
-                Close();
-                (isGone, hasBeenGone) = (true, true);
-            }
-            if (screen != last || screen is not { isSceneEnable: true }) calm.Restart();
-            last = screen;
-            // A player needs time to read, and a question must not run away from him.
-            if (calm.Elapsed.TotalSeconds < (isGone ? .6 : .05)) return false;
-            calm.Restart();
-            // Whoever reads of a failure tries again, by then with success.
-            if (isGone && screen is CommonErrorDialog or Title or CommonDialog { Center.IsSetUp: true })
-            {
-                servers = Open(servers.Addresses);
-                isGone = false;
-            }
-            var next = screen switch
-            {
-                SubSelectDialog dialog => dialog.buttons[0],
-                CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
-                CapyDialog dialog => RunningGame.PageButton(dialog),
-                DialogBase dialog => dialog.buttons[^1],
-                Attention attention => attention.screenButton,
-                Title title => title.screenButton,
-                _ => null,
-            };
-            next?.OnPointerClick(new PointerEvent(0));
-            return screen is Home && !isGone;
-        }, "home");
+                var screen = SceneRoot.Instance.currentScene;
+                if (!hasBeenGone && screen?.sceneTag == sceneTag)
+                {
+                    Close();
+                    (isGone, hasBeenGone) = (true, true);
+                }
+                if (screen != last || screen is not { isSceneEnable: true })
+                    calm.Restart();
+                last = screen;
+                // A player needs time to read, and a question must not run away from him.
+                if (calm.Elapsed.TotalSeconds < (isGone ? .6 : .05))
+                    return false;
+                calm.Restart();
+                // Whoever reads of a failure tries again, by then with success.
+                if (isGone && screen is CommonErrorDialog or Title or CommonDialog { Center.IsSetUp: true })
+                {
+                    servers = Open(servers.Addresses);
+                    isGone = false;
+                }
+                var next = screen switch
+                {
+                    SubSelectDialog dialog => dialog.buttons[0],
+                    CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
+                    CapyDialog dialog => RunningGame.PageButton(dialog),
+                    DialogBase dialog => dialog.buttons[^1],
+                    Attention attention => attention.screenButton,
+                    Title title => title.screenButton,
+                    _ => null,
+                };
+                next?.OnPointerClick(new PointerEvent(0));
+                return screen is Home && !isGone;
+            },
+            "home"
+        );
         Assert.True(hasBeenGone);
     }
 
@@ -149,10 +157,16 @@ public sealed class StartTests : GameTests
         game.GoToAccount();
         game.Press<CapyDialog>(RunningGame.PageButton);
         // The program ends when the server knows the account and this device does not yet.
-        game.Wait(() => UserDataRoot.Instance.localSaveData.userData.guid != "" && ClientRequest.Instance.isServerConnected, "the first connection");
+        game.Wait(
+            () => UserDataRoot.Instance.localSaveData.userData.guid != "" && ClientRequest.Instance.isServerConnected,
+            "the first connection"
+        );
         var guid = UserDataRoot.Instance.localSaveData.userData.guid;
         Restart();
-        if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser) game.CreateAccount(isAtTitle: true); else game.Press<Title>(title => title.screenButton);
+        if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser)
+            game.CreateAccount(isAtTitle: true);
+        else
+            game.Press<Title>(title => title.screenButton);
         game.Reach("Home");
         Assert.Equal(guid, UserDataRoot.Instance.localSaveData.userData.guid);
     }
@@ -180,9 +194,11 @@ public sealed class StartTests : GameTests
         // What a finger would meet there, through all covers.
         var button = ((CommonErrorDialog)SceneRoot.Instance.currentScene!).Left.Button;
         var (input, hits) = (InputQueue.Of(game.World), new List<SceneObject>());
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray()) canvas.Prepare(input.ScreenSize);
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
         var place = button.Owner.Rect.TransformPoint(default);
-        game.World.Service<PointerInput>().HitAll(button.Owner.GetInParents<Canvas>()!.ToScreen(new(place.X, place.Y), input.ScreenSize), hits);
+        game.World.Service<PointerInput>()
+            .HitAll(button.Owner.GetInParents<Canvas>()!.ToScreen(new(place.X, place.Y), input.ScreenSize), hits);
         Assert.Equal(button.Owner, PointerInput.HandlerOf<IPressHandler>(hits[0]));
 
         servers = Open(servers.Addresses);

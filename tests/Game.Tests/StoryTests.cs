@@ -52,8 +52,29 @@ public sealed class StoryTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("StoryDetail");
 
-        Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, party.characters[0].characterId, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)));
-        Wait(ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, all, player.sessionInfo, 0, TimeFunction.NowUnixTime)));
+        Wait(
+            ClientRequest.Instance.PlayStoryBattle(
+                new PlayStoryBattleRequest(
+                    0,
+                    stage,
+                    (byte)party.id,
+                    party.characters[0].characterId,
+                    -1,
+                    -1,
+                    -1,
+                    -1,
+                    -1,
+                    0,
+                    0,
+                    TimeFunction.NowUnixTime
+                )
+            )
+        );
+        Wait(
+            ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, all, player.sessionInfo, 0, TimeFunction.NowUnixTime)
+            )
+        );
         var (tickets, clears) = (Tickets(), Clears());
         Open(stage);
         game.Press<StoryDetail>(static page => page.skipButton);
@@ -74,8 +95,11 @@ public sealed class StoryTests : IDisposable
         game.Enter();
         var (items, stage) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
         var room = items.GetItemNum(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom);
-        items.UpdateItem(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom, room + items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1)
-            - items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1));
+        items.UpdateItem(
+            ItemCategory.Type.GENERAL,
+            ItemLimits.EquipmentRoom,
+            room + items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) - items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+        );
         Open(stage);
         var strength = ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content;
         game.Press<StoryDetail>(static page => page.battleButton);
@@ -94,8 +118,25 @@ public sealed class StoryTests : IDisposable
         game.Enter();
         var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
         var party = player.party.partyInfo[player.party.activePartyIndex];
-        while (Stamina() > 0) Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id,
-            party.characters[0].characterId, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)));
+        while (Stamina() > 0)
+            Wait(
+                ClientRequest.Instance.PlayStoryBattle(
+                    new PlayStoryBattleRequest(
+                        0,
+                        stage,
+                        (byte)party.id,
+                        party.characters[0].characterId,
+                        -1,
+                        -1,
+                        -1,
+                        -1,
+                        -1,
+                        0,
+                        0,
+                        TimeFunction.NowUnixTime
+                    )
+                )
+            );
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
         game.Reach("CommonSelectionDialog");
@@ -116,8 +157,9 @@ public sealed class StoryTests : IDisposable
     {
         game.Enter();
         var (root, stage) = (SceneRoot.Instance, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
-        var capped = UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit => unit is { isBoostMax: false }
-            && unit.level >= Rise.Fighter(unit).level_max);
+        var capped = UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit =>
+            unit is { isBoostMax: false } && unit.level >= Rise.Fighter(unit).level_max
+        );
         root.NoteCapped([new ExperienceInfo((short)capped.id, 0, 0, 0, 10)]);
         root.Open<StoryDetail>(page => page.Setting(stage));
         game.Reach("CharacterLevelMaxDialog");
@@ -134,11 +176,17 @@ public sealed class StoryTests : IDisposable
         game.Enter();
         var stages = DataBaseRoot.Original.story_master.data;
         var holdOut = ConditionOf(2);
-        Assert.Equal((SWinLossCondition.Conditions.Survival, holdOut.Setting.spec.timeLimit), (holdOut.Condition.conditions, holdOut.Condition.SurvivalTime));
+        Assert.Equal(
+            (SWinLossCondition.Conditions.Survival, holdOut.Setting.spec.timeLimit),
+            (holdOut.Condition.conditions, holdOut.Condition.SurvivalTime)
+        );
         Assert.True(holdOut.Setting.spec.isEventStory);
         var weaken = ConditionOf(3);
         Assert.Contains(StoryBattle.OpponentsOf(weaken.Stage), one => one.base_character_id == weaken.Condition.sharpenEnemyId);
-        Assert.Equal((SWinLossCondition.Conditions.Sharpen, 5000), (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad));
+        Assert.Equal(
+            (SWinLossCondition.Conditions.Sharpen, 5000),
+            (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad)
+        );
         var usual = ConditionOf(1);
         Assert.Equal(SWinLossCondition.Conditions.AllKill, usual.Condition.conditions);
         Assert.NotEmpty(usual.Setting.bgmCueSheetName);
@@ -158,10 +206,17 @@ public sealed class StoryTests : IDisposable
         game.Enter();
         SceneRoot.Instance.Open<ArchiveList>(static list => list.Setting(1));
         game.Reach("ArchiveList");
-        game.Press<ArchiveList>(static list => list.storyEpisodeScrollList.CellOf(list.storyEpisodeScrollList[0]).Owner.GetInChildren<Game.Widgets.ButtonExpansion>()!);
+        game.Press<ArchiveList>(static list =>
+            list.storyEpisodeScrollList.CellOf(list.storyEpisodeScrollList[0]).Owner.GetInChildren<Game.Widgets.ButtonExpansion>()!
+        );
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
-        game.Wait(static () => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true } dialog && dialog.dialogText!.Content == Game.Ui.Words.Of(dialog.World, Texts.Str.LeaveBookmark), "the question");
+        game.Wait(
+            static () =>
+                SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true } dialog
+                && dialog.dialogText!.Content == Game.Ui.Words.Of(dialog.World, Texts.Str.LeaveBookmark),
+            "the question"
+        );
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         game.Reach("ArchiveList");
         var mark = new StoryArchiveBookMark();

@@ -45,7 +45,9 @@ public sealed class WayBackTests : IDisposable
         scope = world.Enter();
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);
-        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Shop).Assembly), Ui = ui });
+        root = new SceneObject("screens").Add(
+            new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Shop).Assembly), Ui = ui }
+        );
         Reach(root.Open<Shop>(shop => shop.Shelf = 7));
     }
 
@@ -55,14 +57,20 @@ public sealed class WayBackTests : IDisposable
         world.Dispose();
     }
 
-    private T Reach<T>(SceneRequest request) where T : SceneBase
+    private T Reach<T>(SceneRequest request)
+        where T : SceneBase
     {
         Reach(request);
         return Assert.IsType<T>(root.currentScene);
     }
 
     private void Reach(SceneRequest _) =>
-        Assert.True(world.StepUntil(() => root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display));
+        Assert.True(
+            world.StepUntil(() =>
+                root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }
+                && !GeneralRoot.Instance.UIRay.display
+            )
+        );
 
     [Fact]
     public void TheWayBackLeadsToTheSameTabAndPlaceOfAScreenThatIsSetUpAsBefore()

@@ -20,14 +20,23 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     // Held for half a second it is a long press, and never a click as well. Who slides off has changed his mind.
-    [Theory, InlineData(3, 0, true, "click"), InlineData(40, 0, true, "long"), InlineData(40, 0, false, "click"), InlineData(3, 300, true, "")]
+    [
+        Theory,
+        InlineData(3, 0, true, "click"),
+        InlineData(40, 0, true, "long"),
+        InlineData(40, 0, false, "click"),
+        InlineData(3, 300, true, "")
+    ]
     public void APressMeansOneThing(int frames, float slide, bool listensToLong, string expected)
     {
         var button = stage.Show(stage.Ui.Button("Go"));
         button.onClick += () => seen.Add("click");
-        if (listensToLong) button.onLongPress += () => seen.Add("long");
-        if (slide > 0) stage.Touch(default, frames, new(slide, 0), new(slide, 0), default);
-        else stage.Touch(default, frames);
+        if (listensToLong)
+            button.onLongPress += () => seen.Add("long");
+        if (slide > 0)
+            stage.Touch(default, frames, new(slide, 0), new(slide, 0), default);
+        else
+            stage.Touch(default, frames);
         Assert.Equal(expected, string.Join(" ", seen));
     }
 
@@ -46,20 +55,42 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(home, part.Rect.AnchoredPosition);
     }
 
-    private sealed class Witness(List<string> seen) : Component, ITouchStartHandler, ITouchEndHandler, ITapHandler, IFlickHandler, IHoldHandler, ISwipeHandler, IReleaseHandler
+    private sealed class Witness(List<string> seen)
+        : Component,
+            ITouchStartHandler,
+            ITouchEndHandler,
+            ITapHandler,
+            IFlickHandler,
+            IHoldHandler,
+            ISwipeHandler,
+            IReleaseHandler
     {
         public void OnTouchStart(ExtraTouchEventData touch) => seen.Add("start");
+
         public void OnTouchEnd(ExtraTouchEventData touch) => seen.Add("end");
+
         public void OnTap(ExtraTouchEventData touch) => seen.Add("tap");
+
         public void OnFlick(ExtraTouchEventData touch) => seen.Add("flick");
+
         public void OnHold(ExtraTouchEventData touch) => seen.Add("hold");
-        public void OnSwipe(ExtraTouchEventData touch) { if (!seen.Contains("swipe")) seen.Add("swipe"); }
+
+        public void OnSwipe(ExtraTouchEventData touch)
+        {
+            if (!seen.Contains("swipe"))
+                seen.Add("swipe");
+        }
+
         public void OnRelease(ExtraTouchEventData touch) => seen.Add("release");
     }
 
     [Theory]
     [InlineData(6, 0, "start end tap release"), InlineData(15, 0, "start hold end release")]
-    [InlineData(3, 150, "start swipe end flick release"), InlineData(25, 150, "start hold swipe end release"), InlineData(3, 50, "start swipe end release")]
+    [
+        InlineData(3, 150, "start swipe end flick release"),
+        InlineData(25, 150, "start hold swipe end release"),
+        InlineData(3, 50, "start swipe end release")
+    ]
     public void GesturesAreToldApartByTimeAndWay(int rest, float way, string expected)
     {
         var field = stage.Ui.Node("field", 800, 800);
@@ -90,7 +121,13 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected, string.Join(" ", seen));
     }
 
-    [Theory, InlineData(0, 0, "touch release"), InlineData(0, -150, "touch flick"), InlineData(0, 150, "touch release"), InlineData(500, 0, "touch exit")]
+    [
+        Theory,
+        InlineData(0, 0, "touch release"),
+        InlineData(0, -150, "touch flick"),
+        InlineData(0, 150, "touch release"),
+        InlineData(500, 0, "touch exit")
+    ]
     public void APanelOfAFightTellsFlicksFromTaps(float x, float y, string expected)
     {
         var face = stage.Ui.Node("panel", 400, 400).Add(new TouchArea());
@@ -148,26 +185,45 @@ public sealed class WidgetTests : IDisposable
         var tabs = stage.Show(stage.Ui.TabGroup(900, 90, "A", "B", "C"));
         tabs.SetOnTabChangeEvent(told.Add);
         tabs.SetLockTab(2);
-        foreach (var x in new[] { 300, 0, 0 }) stage.Touch(new(x, 0));
+        foreach (var x in new[] { 300, 0, 0 })
+            stage.Touch(new(x, 0));
         Assert.Equal([2, 1], told);
         Assert.Equal(1, tabs.currentIndex);
     }
 
     //          owned limit each budget cost tradable traded
     [Theory]
-    [InlineData(990, 1000, 3, 100, 10, -1, 0, 4), InlineData(0, 1000, 1, 95, 10, -1, 0, 9), InlineData(0, 1000, 1, 1000, 1, 5, 3, 2), InlineData(1000, 1000, 1, 1000, 1, -1, 0, 0)]
-    public void AnExchangeStopsWhereStoreOrPurseEnds(long owned, long limit, int each, long budget, int cost, int tradable, int traded, int most) =>
-        Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
+    [
+        InlineData(990, 1000, 3, 100, 10, -1, 0, 4),
+        InlineData(0, 1000, 1, 95, 10, -1, 0, 9),
+        InlineData(0, 1000, 1, 1000, 1, 5, 3, 2),
+        InlineData(1000, 1000, 1, 1000, 1, -1, 0, 0)
+    ]
+    public void AnExchangeStopsWhereStoreOrPurseEnds(
+        long owned,
+        long limit,
+        int each,
+        long budget,
+        int cost,
+        int tradable,
+        int traded,
+        int most
+    ) => Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
 
     [Theory, InlineData(30, 20, true), InlineData(30, 40, false), InlineData(-3, -2, true), InlineData(-1, -2, false)]
     public void ADistantClockShowsTheOtherBackground(int yearsPassed, int years, bool isSpecial) =>
-        Assert.Equal(isSpecial, DateBGChanger.IsSpecial(new DateTime(2030, 6, 1).AddDays(yearsPassed * 366), new DateTime(2030, 6, 1), years));
+        Assert.Equal(
+            isSpecial,
+            DateBGChanger.IsSpecial(new DateTime(2030, 6, 1).AddDays(yearsPassed * 366), new DateTime(2030, 6, 1), years)
+        );
 
     [Fact]
     public void AFlickBringsTheNeighbouringCard()
     {
         var touch = stage.Ui.Node("card", 800, 800).Add(new TouchArea());
-        var card = touch.Owner.Add(new CardTop { card = stage.Ui.Node("picture", 100, 100), flickInput = touch.Owner.Add(new FlickInput { raycastField = touch }) });
+        var card = touch.Owner.Add(
+            new CardTop { card = stage.Ui.Node("picture", 100, 100), flickInput = touch.Owner.Add(new FlickInput { raycastField = touch }) }
+        );
         card.card.SetParent(touch.Owner, keepWorld: false);
         stage.Show(card);
         card.Setup([7, 8, 9], id => seen.Add($"{id}"));
@@ -185,12 +241,22 @@ public sealed class WidgetTests : IDisposable
     {
         var loaded = 2;
         IconScrollList list = null!;
-        (var view, list) = stage.Ui.List(800, 900, () => stage.Ui.Paged(stage.Ui.ListCell(760, 120, (i, _) => seen.Add($"{i}")), () => loaded, 2, () =>
-        {
-            loaded += 2;
-            list.IconSetting(loaded);
-            list.ItemSetup(false);
-        }));
+        (var view, list) = stage.Ui.List(
+            800,
+            900,
+            () =>
+                stage.Ui.Paged(
+                    stage.Ui.ListCell(760, 120, (i, _) => seen.Add($"{i}")),
+                    () => loaded,
+                    2,
+                    () =>
+                    {
+                        loaded += 2;
+                        list.IconSetting(loaded);
+                        list.ItemSetup(false);
+                    }
+                )
+        );
         stage.Show(view);
         list.Fill(loaded + 1);
         stage.Frames(60);
@@ -235,7 +301,11 @@ public sealed class WidgetTests : IDisposable
         for (var step = 0; step < 6; step++)
         {
             foreach (var side in new[] { -1, 1 })
-                stage.Input.Touch(side + 1, step == 0 ? TouchPhase.Began : TouchPhase.Moved, middle + new Vector2(side * (60 + step * 10), 0) + stage.Input.ScreenSize / 2);
+                stage.Input.Touch(
+                    side + 1,
+                    step == 0 ? TouchPhase.Began : TouchPhase.Moved,
+                    middle + new Vector2(side * (60 + step * 10), 0) + stage.Input.ScreenSize / 2
+                );
             stage.Frames(1);
         }
         Assert.Equal(2, content.Rect.LocalScale.X, .001f);
@@ -258,7 +328,15 @@ public sealed class WidgetTests : IDisposable
     public void ExperienceRunsThroughEveryLevelThatWasWon()
     {
         var master = new OriginalMasterData();
-        for (var level = 1; level <= ExpTable.LevelMax; level++) master.exp_master.data.Add(new() { id = level, chara_level = (short)level, exp_num = (level - 1) * 100 });
+        for (var level = 1; level <= ExpTable.LevelMax; level++)
+            master.exp_master.data.Add(
+                new()
+                {
+                    id = level,
+                    chara_level = (short)level,
+                    exp_num = (level - 1) * 100,
+                }
+            );
         new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(Path.GetTempPath(), "a key for tests."), host: null!, master));
         var gauge = stage.Show(stage.Ui.ExpGauge(800));
         var levels = new List<int>();
@@ -279,13 +357,19 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void BoundWordsFollowTheLanguageAndFreeOnesStay()
     {
-        LanguageMasterData Language(string text) { var data = new LanguageMasterData(); data.AddData(new LanguageData(Kind.COM, [new LanguageInfo(52, text)])); return data; }
+        LanguageMasterData Language(string text)
+        {
+            var data = new LanguageMasterData();
+            data.AddData(new LanguageData(Kind.COM, [new LanguageInfo(52, text)]));
+            return data;
+        }
         stage.World.AddService(Language("{0} days left"));
         var (bound, free) = (stage.Ui.Label("", Style.Body), stage.Ui.Label("Wren", Style.Body));
         bound.UpdateLocalize(Kind.COM, 52, 3);
         Assert.Equal("3 days left", bound.Content);
         stage.World.AddService(Language("あと{0}日"));
-        foreach (var text in new[] { bound, free }) text.UpdateDefaultLocalize();
+        foreach (var text in new[] { bound, free })
+            text.UpdateDefaultLocalize();
         Assert.Equal(("あと3日", "Wren"), (bound.Content, free.Content));
     }
 
@@ -295,7 +379,11 @@ public sealed class WidgetTests : IDisposable
         var ticker = stage.Show(stage.Ui.Ticker(600));
         ticker.Setup("A", "B");
         var shown = new List<string>();
-        for (var i = 0; i < 5; i++) { shown.Add(ticker.buffText.Content); stage.Frames(125); }
+        for (var i = 0; i < 5; i++)
+        {
+            shown.Add(ticker.buffText.Content);
+            stage.Frames(125);
+        }
         Assert.Equal(["A", "B", "A", "B", "A"], shown);
         ticker.Setup();
         Assert.False(ticker.Owner.Active);
@@ -311,13 +399,19 @@ public sealed class WidgetTests : IDisposable
         int Hidden()
         {
             var hits = new List<SceneObject>();
-            return corners.Count(corner => { stage.Pointer.HitAll(corner, hits); return hits.Count > 0; });
+            return corners.Count(corner =>
+            {
+                stage.Pointer.HitAll(corner, hits);
+                return hits.Count > 0;
+            });
         }
         var covering = sweep.Run(sweep.Cover());
-        while (!covering.IsDone) stage.Frames(1);
+        while (!covering.IsDone)
+            stage.Frames(1);
         Assert.Equal((true, 4), (sweep.isCovered, Hidden()));
         var clearing = sweep.Run(sweep.Clear());
-        while (!clearing.IsDone) stage.Frames(1);
+        while (!clearing.IsDone)
+            stage.Frames(1);
         Assert.Equal((false, 0), (sweep.isCovered, Hidden()));
     }
 
@@ -332,7 +426,10 @@ public sealed class WidgetTests : IDisposable
         Play("MoveToBottom", "0, 100");
         Play("SizeTo-2", "broken");
         Play("FadeTo", "0.5");
-        Assert.Equal((new Vector2(20, 30), new Vector2(5), new Vector2(0, -300), 0f, .5f), (mask.GetPosition(1), mask.GetOffset(1), mask.GetPosition(0), mask.GetSize(2), mask.Color.A));
+        Assert.Equal(
+            (new Vector2(20, 30), new Vector2(5), new Vector2(0, -300), 0f, .5f),
+            (mask.GetPosition(1), mask.GetOffset(1), mask.GetPosition(0), mask.GetSize(2), mask.Color.A)
+        );
         Assert.Equal((25f, 35f), (mask.Get<Image>()!.Material!.Float("_Pos1X"), mask.Get<Image>()!.Material!.Float("_Pos1Y")));
 
         Play("SizeTo", "80", time: .5f);
@@ -349,13 +446,23 @@ public sealed class WidgetTests : IDisposable
     {
         var button = stage.Show(stage.Ui.Button("Go"));
         button.onClick += static () => { };
-        for (var i = 0; i < 3; i++) stage.Touch(default);
+        for (var i = 0; i < 3; i++)
+            stage.Touch(default);
         stage.Frames(30);
         Assert.Equal(default, button.Owner.Find("face")!.Rect.AnchoredPosition);
     }
 
-    [Theory, InlineData(0, -1, 99, false), InlineData(1, 2, 29, false), InlineData(1, 2, 30, true), InlineData(3, -1, 30, true), InlineData(4, 2, 99, false), InlineData(2, 1, 99, false)]
-    public void AKindWordIsAskedForSeldom(int count, int last, long days, bool isAgain) => Assert.Equal(isAgain, ReviewDialog.IsAgain(count, (ReviewDialog.Choice)last, days, 30));
+    [
+        Theory,
+        InlineData(0, -1, 99, false),
+        InlineData(1, 2, 29, false),
+        InlineData(1, 2, 30, true),
+        InlineData(3, -1, 30, true),
+        InlineData(4, 2, 99, false),
+        InlineData(2, 1, 99, false)
+    ]
+    public void AKindWordIsAskedForSeldom(int count, int last, long days, bool isAgain) =>
+        Assert.Equal(isAgain, ReviewDialog.IsAgain(count, (ReviewDialog.Choice)last, days, 30));
 
     [Theory, InlineData(DiffusionFilter.Quality.QUARTER, .877953f, .061003f), InlineData(DiffusionFilter.Quality.HALF, .460659f, .236510f)]
     public void SoftLightAddsUpToTheWholePicture(DiffusionFilter.Quality quality, float middle, float next)

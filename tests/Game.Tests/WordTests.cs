@@ -11,14 +11,33 @@ public sealed partial class WordTests
     [Fact]
     public void ScreensTakeTheirWordsFromTheTables()
     {
-        string[] notForPlayers = ["ComponentSheet", "DebugCharacterSelectViewer", "DebugMenu", "GachaProductionKelvo", "MatchTest", "StoryDemoTest", "WidgetGallery"];
+        string[] notForPlayers =
+        [
+            "ComponentSheet",
+            "DebugCharacterSelectViewer",
+            "DebugMenu",
+            "GachaProductionKelvo",
+            "MatchTest",
+            "StoryDemoTest",
+            "WidgetGallery",
+        ];
         using var stage = new Stage();
         var screens = Screens.Of(typeof(GameStart).Assembly);
-        var trees = screens.Tags.Except(notForPlayers).Select(tag => (tag, screens.Build(tag, stage.Ui))).Append(("bars", GeneralRoot.Build(stage.Ui).Owner));
-        var constants = trees.SelectMany(tree => tree.Item2.AllInChildren<Text>(inactive: true).Select(text => $"{tree.Item1}: {text.Content}").Where(line => Word().IsMatch(FromTable().Replace(line[(line.IndexOf(':') + 1)..], ""))));
+        var trees = screens
+            .Tags.Except(notForPlayers)
+            .Select(tag => (tag, screens.Build(tag, stage.Ui)))
+            .Append(("bars", GeneralRoot.Build(stage.Ui).Owner));
+        var constants = trees.SelectMany(tree =>
+            tree.Item2.AllInChildren<Text>(inactive: true)
+                .Select(text => $"{tree.Item1}: {text.Content}")
+                .Where(line => Word().IsMatch(FromTable().Replace(line[(line.IndexOf(':') + 1)..], "")))
+        );
         Assert.Equal([], constants.Distinct());
     }
 
-    [GeneratedRegex(@"[A-Z][A-Za-z_]+:\d+")] private static partial Regex FromTable();
-    [GeneratedRegex("[A-Za-z]{3}")] private static partial Regex Word();
+    [GeneratedRegex(@"[A-Z][A-Za-z_]+:\d+")]
+    private static partial Regex FromTable();
+
+    [GeneratedRegex("[A-Za-z]{3}")]
+    private static partial Regex Word();
 }

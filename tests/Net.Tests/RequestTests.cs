@@ -30,7 +30,17 @@ public sealed class RequestTests : IRequestHost, IDisposable
 
     public RequestTests()
     {
-        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready }).GetAwaiter().GetResult();
+        servers = Servers
+            .Start(
+                new ServerOptions
+                {
+                    Content = Orivane.Create(pack),
+                    Folder = folder.FullName,
+                    Start = StartProfile.Ready,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
         world.Enter();
         world.AddService(new LocalSave(Path.Combine(folder.FullName, "save"), world));
         world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
@@ -40,11 +50,20 @@ public sealed class RequestTests : IRequestHost, IDisposable
         player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
         player.Add(new UserDataRoot());
         UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        client = player.Add(new ClientRequest(new NetworkConfig
-        {
-            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
-            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
-        }, this));
+        client = player.Add(
+            new ClientRequest(
+                new NetworkConfig
+                {
+                    ApiServer = servers.Addresses.Host,
+                    ApiPort = servers.Addresses.LoginPort,
+                    CertStore = trusted,
+                    DataServer = servers.Addresses.DataServer,
+                    MaintenanceServer = servers.Addresses.Maintenance,
+                    InfomationAddress = servers.Addresses.Information,
+                },
+                this
+            )
+        );
         Finish(client.CreateUser());
     }
 
@@ -59,7 +78,17 @@ public sealed class RequestTests : IRequestHost, IDisposable
     public void ARefusalReachesTheCallerAndThenThePlayerIfTheCallerWants(bool wantsDialog)
     {
         short status = 0;
-        Finish(client.ExecuteGasha(new ExecuteGashaRequest(0, 999_999, 0, 1), _ => Assert.Fail("It was refused."), answer => { status = answer.ResultStatus; return wantsDialog; }));
+        Finish(
+            client.ExecuteGasha(
+                new ExecuteGashaRequest(0, 999_999, 0, 1),
+                _ => Assert.Fail("It was refused."),
+                answer =>
+                {
+                    status = answer.ResultStatus;
+                    return wantsDialog;
+                }
+            )
+        );
         Assert.NotEqual(0, status);
         Assert.Equal(wantsDialog ? [$"CR{status:000000}-4688"] : [], errors);
         Assert.Equal(0, shown);
@@ -75,7 +104,8 @@ public sealed class RequestTests : IRequestHost, IDisposable
 
         var answers = 0;
         var draw = client.ExecuteGasha(new ExecuteGashaRequest(0, single.gasha_pack_id, 0, 77), _ => answers++);
-        for (var i = 0; i < frames; i++) world.Step(1 / 60f);
+        for (var i = 0; i < frames; i++)
+            world.Step(1 / 60f);
         client.API.Disconnect();
         Finish(draw);
 
@@ -87,7 +117,11 @@ public sealed class RequestTests : IRequestHost, IDisposable
     public void RequestsGoOneAfterAnotherAndMayBeGivenUp()
     {
         var order = new List<int>();
-        var (first, second, third) = (client.GetVersion(_ => order.Add(1)), client.GetNotificationStatus(_ => order.Add(2)), client.GetParty(_ => order.Add(3)));
+        var (first, second, third) = (
+            client.GetVersion(_ => order.Add(1)),
+            client.GetNotificationStatus(_ => order.Add(2)),
+            client.GetParty(_ => order.Add(3))
+        );
         Assert.True(client.AbortRequest<GetNotificationStatusResponse>());
         Finish(first);
         Finish(second);
@@ -102,7 +136,8 @@ public sealed class RequestTests : IRequestHost, IDisposable
         var canceled = 0;
         // Nobody else is in this room, so no opponent ever comes.
         var search = client.RequestMatching(new RequestMatchingRequest(0, 1), _ => Assert.Fail("Nobody was there."));
-        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 20; i++)
+            world.Step(1 / 60f);
         Assert.False(search.isDone);
         client.CancelMatching(_ => canceled++);
         Finish(search);
@@ -120,12 +155,15 @@ public sealed class RequestTests : IRequestHost, IDisposable
     }
 
     void IRequestHost.ShowConnecting(bool isShown) => shown += isShown ? 1 : -1;
+
     void IRequestHost.OpenMaintenance(int status) => errors.Add($"{status}");
+
     void IRequestHost.VersionsChanged() => errors.Add("versions");
 
     IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)
     {
-        if (!error.IsRetryable) errors.Add(error.Code);
+        if (!error.IsRetryable)
+            errors.Add(error.Code);
         onChosen(error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close);
         yield break;
     }

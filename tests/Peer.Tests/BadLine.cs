@@ -17,7 +17,14 @@ internal sealed class BadLine(IPEndPoint address, int seed, int lossPercent, int
 
     public void Send(IPEndPoint to, byte[] bytes)
     {
-        for (var copies = random.Next(100) < lossPercent ? 0 : random.Next(100) < DoublePercent ? 2 : 1; copies > 0; copies--)
+        for (
+            var copies =
+                random.Next(100) < lossPercent ? 0
+                : random.Next(100) < DoublePercent ? 2
+                : 1;
+            copies > 0;
+            copies--
+        )
             underWay.Add((Stopwatch.GetTimestamp() + random.Next(longestDelay + 1) * Stopwatch.Frequency / 1000, to, bytes));
     }
 

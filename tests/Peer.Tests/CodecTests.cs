@@ -53,23 +53,64 @@ public sealed class CodecTests
         Assert.Equal(fields, message == null ? null : Enum.GetValues<AttributeType>().Count(type => message.GetAttribute(type) != null));
     }
 
-    public static TheoryData<object, string> Bodies => new()
-    {
-        { new Sync6_3Message(), "" },
-        { new Sync6_3Message { isFinish = true }, "1001" },
-        { new MatchingSyncMessage { isResponse = true }, "0A002801" },
-        { new PhaseInputMessage { changeIndex = -1 }, "0A0010FFFFFFFFFFFFFFFFFF01" },
-        { new SelectCharacterSyncMessage { battleCharacters = [0, 2], isResponse = true }, "080008021001" },
-        { new CharacterMoveMessage { x = 1, y = -0f }, "0D0000803F" },
-        { new DokabakiMessage { value = 120, time = 1.5f, phaseCount = 7 }, "0878150000C03F1807" },
-        { new VersionCheckMessage { binary = "1.2.3", assetBundle = 5, master = 7 }, "0A05312E322E3310051807" },
-        { new LoadSyncMessage { isReady = true, progress = .5f }, "08011D0000003F" },
-        { new EquipmentInfoMessage(), "12001A002200" },
-        { new BoostInfoMessage { boardId = 5, releaseFlags_Hight = 1 }, "08051801" },
-        { new TeamInfoMessage { cargoId = -1 }, "8001FFFFFFFFFFFFFFFFFF01" },
-        { false, "0800" },
-        { true, "0801" },
-    };
+    public static TheoryData<object, string> Bodies =>
+        new()
+        {
+            { new Sync6_3Message(), "" },
+            {
+                new Sync6_3Message { isFinish = true },
+                "1001"
+            },
+            {
+                new MatchingSyncMessage { isResponse = true },
+                "0A002801"
+            },
+            {
+                new PhaseInputMessage { changeIndex = -1 },
+                "0A0010FFFFFFFFFFFFFFFFFF01"
+            },
+            {
+                new SelectCharacterSyncMessage { battleCharacters = [0, 2], isResponse = true },
+                "080008021001"
+            },
+            {
+                new CharacterMoveMessage { x = 1, y = -0f },
+                "0D0000803F"
+            },
+            {
+                new DokabakiMessage
+                {
+                    value = 120,
+                    time = 1.5f,
+                    phaseCount = 7,
+                },
+                "0878150000C03F1807"
+            },
+            {
+                new VersionCheckMessage
+                {
+                    binary = "1.2.3",
+                    assetBundle = 5,
+                    master = 7,
+                },
+                "0A05312E322E3310051807"
+            },
+            {
+                new LoadSyncMessage { isReady = true, progress = .5f },
+                "08011D0000003F"
+            },
+            { new EquipmentInfoMessage(), "12001A002200" },
+            {
+                new BoostInfoMessage { boardId = 5, releaseFlags_Hight = 1 },
+                "08051801"
+            },
+            {
+                new TeamInfoMessage { cargoId = -1 },
+                "8001FFFFFFFFFFFFFFFFFF01"
+            },
+            { false, "0800" },
+            { true, "0801" },
+        };
 
     [Theory, MemberData(nameof(Bodies))]
     public void BodiesAreWhatPeersExpect(object message, string bytes)
@@ -77,8 +118,13 @@ public sealed class CodecTests
         var write = typeof(PeerSerializer).GetMethod(nameof(PeerSerializer.ToByteArray))!.MakeGenericMethod(message.GetType());
         Assert.Equal(bytes, Convert.ToHexString((byte[])write.Invoke(null, [message])!));
         object?[] arguments = [new ReadOnlyMemory<byte>(Convert.FromHexString(bytes)), null];
-        Assert.True((bool)typeof(PeerSerializer).GetMethod(nameof(PeerSerializer.FromByteArray))!.MakeGenericMethod(message.GetType())
-            .Invoke(null, arguments)!);
+        Assert.True(
+            (bool)
+                typeof(PeerSerializer)
+                    .GetMethod(nameof(PeerSerializer.FromByteArray))!
+                    .MakeGenericMethod(message.GetType())
+                    .Invoke(null, arguments)!
+        );
         Assert.Equal(bytes, Convert.ToHexString((byte[])write.Invoke(null, [arguments[1]])!));
     }
 

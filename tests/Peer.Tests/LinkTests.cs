@@ -9,9 +9,13 @@ public sealed class LinkTests
     /// <summary>Two links that learn of each other as the game server would tell them.</summary>
     private sealed class Pair : IDisposable
     {
-        public IceLink[] Links { get; } = [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback },
-            new IceLink { LocalAddress = IPAddress.Loopback }];
-        public List<byte[]>[] Received { get; } = [[], []];
+        public IceLink[] Links { get; } =
+        [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback }, new IceLink { LocalAddress = IPAddress.Loopback }];
+        public List<byte[]>[] Received { get; } =
+        [
+            [],
+            [],
+        ];
         public bool[] IsConnected { get; } = new bool[2];
         public bool[] IsLost { get; } = new bool[2];
         public bool[] IsEnded { get; } = new bool[2];
@@ -33,8 +37,11 @@ public sealed class LinkTests
                 };
                 link.Start();
                 var (username, password) = server.Admit();
-                link.BeginGatheringCandidates(new StunRequest(server.Address, username, password, RelayServer.Realm),
-                    new StunRequest(server.SecondAddress), 3000);
+                link.BeginGatheringCandidates(
+                    new StunRequest(server.Address, username, password, RelayServer.Realm),
+                    new StunRequest(server.SecondAddress),
+                    3000
+                );
             }
         }
 
@@ -43,13 +50,15 @@ public sealed class LinkTests
             for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(2))
             {
                 Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Still {Links[0].State} and {Links[1].State}");
-                foreach (var link in Links) link.Polling();
+                foreach (var link in Links)
+                    link.Polling();
             }
         }
 
         public void Dispose()
         {
-            foreach (var link in Links) link.Dispose();
+            foreach (var link in Links)
+                link.Dispose();
         }
     }
 
@@ -72,7 +81,8 @@ public sealed class LinkTests
         Assert.Equal([1, 2, 3], pair.Received[1].Single());
         Assert.Equal(long_, pair.Received[0].Single());
 
-        foreach (var link in pair.Links) link.Stop();
+        foreach (var link in pair.Links)
+            link.Stop();
         pair.Until(() => pair.IsEnded[0] && pair.IsEnded[1]);
     }
 
@@ -96,9 +106,16 @@ public sealed class LinkTests
         List<Candidate>? found = null;
         stranger.CandidatesSender = candidates => found = candidates;
         stranger.Start();
-        stranger.BeginGatheringCandidates(new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm), null,
-            1500);
-        pair.Until(() => { stranger.Polling(); return found != null; });
+        stranger.BeginGatheringCandidates(
+            new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm),
+            null,
+            1500
+        );
+        pair.Until(() =>
+        {
+            stranger.Polling();
+            return found != null;
+        });
         Assert.Equal([CandidateType.Host], found!.Select(candidate => candidate.Type));
     }
 }

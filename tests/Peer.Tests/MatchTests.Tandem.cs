@@ -16,15 +16,23 @@ public sealed partial class MatchTests
         var pair = areFriends ? MeetInRoom() : MeetStrangers();
         Assert.Equal([machines[1].Uid, machines[0].Uid], pair.Select(match => match.PartnerId));
         Assert.All(pair, match => Assert.False(match.IsStandIn));
-        for (var i = 0; i < 2; i++) machines[i].In(() => { pair[i].SetReady(); return 0; });
+        for (var i = 0; i < 2; i++)
+            machines[i]
+                .In(() =>
+                {
+                    pair[i].SetReady();
+                    return 0;
+                });
         Reach(pair, State.Go);
 
         Assert.Equal(pair[0].Seed, pair[1].Seed);
         Assert.Equal([false, true], pair.Select(match => match.Leads).Order());
         var teams = pair.Select((match, i) => machines[i].In(() => (Own: match.OwnTeam, Partner: match.PartnerTeam))).ToArray();
         foreach (var (sent, seen) in new[] { (teams[0].Own, teams[1].Partner), (teams[1].Own, teams[0].Partner) })
-            Assert.Equal((sent.randomSeed, sent.battleCharacters[0].character_id, sent.battleCharacters[0].strike_atk_nonboost),
-                (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost));
+            Assert.Equal(
+                (sent.randomSeed, sent.battleCharacters[0].character_id, sent.battleCharacters[0].strike_atk_nonboost),
+                (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost)
+            );
         Assert.All(machines, machine => Assert.Empty(machine.Errors));
     }
 
@@ -33,12 +41,23 @@ public sealed partial class MatchTests
     public void ALostPartnerLeavesThePlaceFree(int leaver)
     {
         var pair = MeetInRoom();
-        machines[leaver].In(() => { pair[leaver].Leave(); return 0; });
+        machines[leaver]
+            .In(() =>
+            {
+                pair[leaver].Leave();
+                return 0;
+            });
         var stays = pair[1 - leaver];
         Until(() => stays.State == State.Disconnect, []);
         Assert.Null(stays.Partner);
-        if (leaver == 0) return;
-        machines[0].In(() => { stays.Reopen(); return 0; });
+        if (leaver == 0)
+            return;
+        machines[0]
+            .In(() =>
+            {
+                stays.Reopen();
+                return 0;
+            });
         Until(() => stays.IsOpen, []);
     }
 
@@ -50,17 +69,27 @@ public sealed partial class MatchTests
         var match = machine.In(() => TandemMatch.Host(OpenStage()));
         Until(() => match.IsOpen, []);
         var teacher = machine.In(() => match.Teacher = PeerTeam.Beside(match.Own, "Joss", 13));
-        machine.In(() => { match.Find(); return 0; });
+        machine.In(() =>
+        {
+            match.Find();
+            return 0;
+        });
         Reach([match], State.Match);
-        machine.In(() => { match.SetReady(); return 0; });
+        machine.In(() =>
+        {
+            match.SetReady();
+            return 0;
+        });
         Reach([match], State.Go);
         Assert.Same(teacher, match.Partner);
         Assert.Equal(match.Own.Members[0].level, teacher!.Members[0].level);
         Assert.Empty(machine.Errors);
     }
 
-    private static int OpenStage() => new DopFunction(StoryFunction.Mine) is var rounds
-        ? DataBaseRoot.Original.coop_level.data.First(row => rounds.RaidStageOf(row.id) == null && rounds.IsInSession(row.id)).id : -1;
+    private static int OpenStage() =>
+        new DopFunction(StoryFunction.Mine) is var rounds
+            ? DataBaseRoot.Original.coop_level.data.First(row => rounds.RaidStageOf(row.id) == null && rounds.IsInSession(row.id)).id
+            : -1;
 
     private TandemMatch[] MeetInRoom()
     {
@@ -70,7 +99,11 @@ public sealed partial class MatchTests
         var guest = second.In(() => TandemMatch.Join(host.Token, host.Type));
         Until(() => guest.HasArrived, []);
         Assert.Equal(host.DopId, guest.DopId);
-        second.In(() => { guest.Enter(); return 0; });
+        second.In(() =>
+        {
+            guest.Enter();
+            return 0;
+        });
         return Reach([host, guest], State.Match);
     }
 
@@ -80,7 +113,13 @@ public sealed partial class MatchTests
         Enter();
         TandemMatch[] pair = [.. machines.Select(machine => machine.In(() => TandemMatch.Host(OpenStage())))];
         Until(() => pair.All(match => match.IsOpen), []);
-        for (var i = 0; i < 2; i++) machines[i].In(() => { pair[i].Find(); return 0; });
+        for (var i = 0; i < 2; i++)
+            machines[i]
+                .In(() =>
+                {
+                    pair[i].Find();
+                    return 0;
+                });
         return Reach(pair, State.Match);
     }
 

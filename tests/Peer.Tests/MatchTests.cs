@@ -20,12 +20,22 @@ public sealed partial class MatchTests : IDisposable
     private readonly List<PlayerMachine> machines = [];
 
     public MatchTests() =>
-        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready })
-            .GetAwaiter().GetResult();
+        servers = Servers
+            .Start(
+                new ServerOptions
+                {
+                    Content = Orivane.Create(pack),
+                    Folder = folder.FullName,
+                    Start = StartProfile.Ready,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
 
     public void Dispose()
     {
-        foreach (var machine in machines) machine.Dispose();
+        foreach (var machine in machines)
+            machine.Dispose();
         servers.DisposeAsync().AsTask().Wait();
         folder.Delete(recursive: true);
     }
@@ -36,7 +46,8 @@ public sealed partial class MatchTests : IDisposable
     public void TwoPlayersMeetFightAndAreRewarded(OnlineBattleType type, ConnectionType connection, CandidateType expected)
     {
         var (first, second) = (Enter(), Enter());
-        foreach (var machine in machines) machine.Network.connectionType = connection;
+        foreach (var machine in machines)
+            machine.Network.connectionType = connection;
         var matches = Find(type);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
         Assert.Equal([second.Uid, first.Uid], matches.Select(match => match.OpponentId));
@@ -46,19 +57,27 @@ public sealed partial class MatchTests : IDisposable
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
 
         var (one, other) = (matches[0].Setting!, matches[1].Setting!);
-        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.character_id),
-            other.enemyTeam.battleCharacters.Select(member => member.character_id));
-        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.strike_atk_nonboost),
-            other.enemyTeam.battleCharacters.Select(member => member.strike_atk_nonboost));
-        Assert.Equal((one.stage.id, one.playerTeam.randomSeed, one.playerInitiative), (other.stage.id, other.enemyTeam.randomSeed,
-            !other.playerInitiative));
+        Assert.Equal(
+            one.playerTeam.battleCharacters.Select(member => member.character_id),
+            other.enemyTeam.battleCharacters.Select(member => member.character_id)
+        );
+        Assert.Equal(
+            one.playerTeam.battleCharacters.Select(member => member.strike_atk_nonboost),
+            other.enemyTeam.battleCharacters.Select(member => member.strike_atk_nonboost)
+        );
+        Assert.Equal(
+            (one.stage.id, one.playerTeam.randomSeed, one.playerInitiative),
+            (other.stage.id, other.enemyTeam.randomSeed, !other.playerInitiative)
+        );
 
         var twins = new Twins(one.playerTeam, one.enemyTeam, seed: 5, [1 / 60f, 1 / 60f], links: [matches[0].Link!, matches[1].Link!]);
-        for (var i = 0; i < 2; i++) matches[i].Attach(twins.Machines[i].Manager);
+        for (var i = 0; i < 2; i++)
+            matches[i].Attach(twins.Machines[i].Manager);
         Fight(twins);
         Assert.Equal([Result.Lose, Result.Win], twins.Machines.Select(machine => machine.Result).Order().Reverse());
 
-        for (var i = 0; i < 2; i++) machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
+        for (var i = 0; i < 2; i++)
+            machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
         Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
         var winner = twins.Machines[0].Result == Result.Win ? 0 : 1;
         Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.TotalGainPoint);
@@ -72,8 +91,16 @@ public sealed partial class MatchTests : IDisposable
     public void ABadLineChangesNothing(int seed, bool isSideBySide)
     {
         var matches = Meet(seed);
-        Fight(new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 30f],
-            links: [matches[0].Link!, matches[1].Link!], giant: isSideBySide ? PlainFighters.Team(seed + 200) : null));
+        Fight(
+            new Twins(
+                PlainFighters.Team(seed),
+                PlainFighters.Team(seed + 100),
+                seed,
+                [1 / 60f, 1 / 30f],
+                links: [matches[0].Link!, matches[1].Link!],
+                giant: isSideBySide ? PlainFighters.Team(seed + 200) : null
+            )
+        );
     }
 
     /// <summary>Whoever stays has his battle, and its end counts.</summary>
@@ -81,13 +108,19 @@ public sealed partial class MatchTests : IDisposable
     public void ALostOpponentIsPlayedByTheComputer()
     {
         var matches = Meet();
-        var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f],
-            links: [matches[0].Link!, matches[1].Link!]);
+        var twins = new Twins(
+            PlainFighters.Team(5),
+            PlainFighters.Team(6),
+            seed: 5,
+            [1 / 60f, 1 / 60f],
+            links: [matches[0].Link!, matches[1].Link!]
+        );
         var (stays, leaver) = (twins.Machines[0], machines[1]);
         matches[0].Attach(stays.Manager);
         while (stays.PhaseCounter < 30)
         {
-            foreach (var session in twins.Machines) session.Step(1 / 60f);
+            foreach (var session in twins.Machines)
+                session.Step(1 / 60f);
             StepAll();
             Thread.Sleep(1);
         }
@@ -108,22 +141,42 @@ public sealed partial class MatchTests : IDisposable
     {
         var (host, guest) = (Enter(), Enter());
         var (token, met) = ("", new MatchedOpponent?[2]);
-        host.Finish(host.In(() => host.Network.Run(host.Network.CreateFriendToken(
-            MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { }))));
+        host.Finish(
+            host.In(() =>
+                host.Network.Run(
+                    host.Network.CreateFriendToken(MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { })
+                )
+            )
+        );
         short refusal = 0;
-        guest.Finish(guest.In(() => guest.Network.Run(guest.Network.RequestMatching(
-            MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))));
+        guest.Finish(
+            guest.In(() =>
+                guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))
+            )
+        );
         Assert.Equal(1003, refusal);
 
-        guest.In(() => guest.Network.Run(guest.Network.RequestMatching(
-            MatchingMode.PvP, token.ToLowerInvariant(), found => met[1] = found, status => refusal = status)));
+        guest.In(() =>
+            guest.Network.Run(
+                guest.Network.RequestMatching(
+                    MatchingMode.PvP,
+                    token.ToLowerInvariant(),
+                    found => met[1] = found,
+                    status => refusal = status
+                )
+            )
+        );
         Until(() => met[0] != null && met[1] != null, []);
         Assert.Equal((guest.Uid, host.Uid), (met[0]!.Value.Id, met[1]!.Value.Id));
 
-        List<OnlineMatch> matches = [host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)),
-            guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5))];
+        List<OnlineMatch> matches =
+        [
+            host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)),
+            guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5)),
+        ];
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
-        foreach (var match in matches) match.Choose([0, 1, 2]);
+        foreach (var match in matches)
+            match.Choose([0, 1, 2]);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
         Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
     }
@@ -142,22 +195,36 @@ public sealed partial class MatchTests : IDisposable
         {
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
             Assert.All(rooms, room => Assert.Equal((fight - 1, false, false), (room.Battles, room.IsReady, room.IsFriendReady)));
-            foreach (var room in rooms) room.SetReady();
+            foreach (var room in rooms)
+                room.SetReady();
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
             List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
             // Titles do not count by the cup's rules, and the guest follows the host's wish.
             Assert.All(matches.SelectMany(match => match.Own!.Members), static member => Assert.Equal(-1, member.equipTitleId));
-            foreach (var match in matches) match.Choose([0, 1, 2]);
+            foreach (var match in matches)
+                match.Choose([0, 1, 2]);
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
-            host.In(() => { first.Return(Result.Win); return 0; });
-            guest.In(() => { second.Return(Result.Lose); return 0; });
+            host.In(() =>
+            {
+                first.Return(Result.Win);
+                return 0;
+            });
+            guest.In(() =>
+            {
+                second.Return(Result.Lose);
+                return 0;
+            });
         }
         Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
         Assert.Equal((2, 2, 0, true), (first.Battles, first.Wins, second.Wins, second.IsTournamentSync));
 
         var code = first.Code;
-        guest.In(() => { second.Leave(); return 0; });
+        guest.In(() =>
+        {
+            second.Leave();
+            return 0;
+        });
         Until(() => first.State == FriendRoom.RoomState.Waiting, []);
         Assert.Equal((code, false, 0), (first.Code, first.LostBySelf, first.Battles));
         second = guest.In(() => FriendRoom.Enter(code));
@@ -179,7 +246,8 @@ public sealed partial class MatchTests : IDisposable
 
         // Closed in the middle of the battle: one loss, told once.
         var losses = new List<bool>();
-        for (var visit = 0; visit < 2; visit++) machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
+        for (var visit = 0; visit < 2; visit++)
+            machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
         Assert.Equal([true, false], losses);
     }
 
@@ -189,7 +257,8 @@ public sealed partial class MatchTests : IDisposable
         Enter(badLine == 0 ? 0 : badLine + 1000);
         var matches = Find(OnlineBattleType.Casual);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
-        foreach (var match in matches) match.Choose([0, 1, 2]);
+        foreach (var match in matches)
+            match.Choose([0, 1, 2]);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
         Assert.All(matches, match => Assert.False(match.IsGhost));
         return matches;
@@ -197,8 +266,11 @@ public sealed partial class MatchTests : IDisposable
 
     private PlayerMachine Enter(int badLine = 0)
     {
-        var machine = new PlayerMachine(servers, pack, badLine == 0 ? null
-            : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12));
+        var machine = new PlayerMachine(
+            servers,
+            pack,
+            badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12)
+        );
         machines.Add(machine);
         return machine;
     }
@@ -221,15 +293,18 @@ public sealed partial class MatchTests : IDisposable
 
     private void StepAll()
     {
-        foreach (var machine in machines) machine.Step();
+        foreach (var machine in machines)
+            machine.Step();
     }
 
     private void Until(Func<bool> condition, List<OnlineMatch> matches, double seconds = 40)
     {
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(5))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds,
-                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}");
+            Assert.True(
+                clock.Elapsed.TotalSeconds < seconds,
+                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}"
+            );
             StepAll();
         }
     }

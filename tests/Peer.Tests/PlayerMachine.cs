@@ -31,12 +31,20 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
         player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
         player.Add(new UserDataRoot());
         UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        Server = player.Add(new ClientRequest(new NetworkConfig
-        {
-            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
-            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance,
-            InfomationAddress = servers.Addresses.Information,
-        }, this));
+        Server = player.Add(
+            new ClientRequest(
+                new NetworkConfig
+                {
+                    ApiServer = servers.Addresses.Host,
+                    ApiPort = servers.Addresses.LoginPort,
+                    CertStore = trusted,
+                    DataServer = servers.Addresses.DataServer,
+                    MaintenanceServer = servers.Addresses.Maintenance,
+                    InfomationAddress = servers.Addresses.Information,
+                },
+                this
+            )
+        );
         Network = player.Add(new PeerNetworkManager { OpenPort = openPort });
         Finish(Server.Run(Enter()));
     }
@@ -82,7 +90,9 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
     }
 
     void IRequestHost.ShowConnecting(bool isShown) { }
+
     void IRequestHost.OpenMaintenance(int status) => Errors.Add($"{status}");
+
     void IRequestHost.VersionsChanged() { }
 
     IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)

@@ -15,12 +15,15 @@ public sealed class ActorTests
     [Fact]
     public void AnActorHandlesWhatCameBeforeItsEndAndSurvivesItsOwnErrors()
     {
-        var actor = ActorSystem.ActorOf((_, message) =>
-        {
-            _heard.Add(message);
-            return message is 2 ? throw new InvalidOperationException() : Matched.Success;
-        });
-        foreach (var message in new object[] { 1, 2, 3, ActorControlMessage.PoisonPill, 4 }) actor.Tell(message);
+        var actor = ActorSystem.ActorOf(
+            (_, message) =>
+            {
+                _heard.Add(message);
+                return message is 2 ? throw new InvalidOperationException() : Matched.Success;
+            }
+        );
+        foreach (var message in new object[] { 1, 2, 3, ActorControlMessage.PoisonPill, 4 })
+            actor.Tell(message);
         Assert.Equal([1, 2, 3], [Next(), Next(), Next()]);
         Assert.False(_heard.TryTake(out _, 50));
     }
@@ -38,11 +41,13 @@ public sealed class ActorTests
     [Fact]
     public void DatagramsFindAFreePortAndTheirSender()
     {
-        var ear = ActorSystem.ActorOf((_, message) =>
-        {
-            _heard.Add(message);
-            return Matched.Success;
-        });
+        var ear = ActorSystem.ActorOf(
+            (_, message) =>
+            {
+                _heard.Add(message);
+                return Matched.Success;
+            }
+        );
         var (first, second) = (new Udp(ear), new Udp(ear));
         first.Begin(new IPEndPoint(IPAddress.Loopback, 40000));
         var wanted = (IPEndPoint)first.SocketHandle!.LocalEndPoint!;
@@ -60,7 +65,11 @@ public sealed class ActorTests
         Assert.False(_heard.TryTake(out _, 50));
     }
 
-    enum Light { Off, On }
+    enum Light
+    {
+        Off,
+        On,
+    }
 
     /// <summary>Goes out by itself; the timer that is set twice rings once.</summary>
     sealed class Lamp : FSM<Light>
@@ -71,20 +80,27 @@ public sealed class ActorTests
         {
             _heard = heard;
             StartWith(Light.Off);
-            When(Light.Off, (_, message) =>
-            {
-                if (message is not "press") return Matched.Failure;
-                State = Light.On;
-                SetTimer("out", "first", 20, false);
-                SetTimer("out", "out", 20, false);
-                return Matched.Success;
-            });
-            When(Light.On, (_, _) =>
-            {
-                State = Light.Off;
-                Self.Tell("what?");
-                return Matched.Success;
-            });
+            When(
+                Light.Off,
+                (_, message) =>
+                {
+                    if (message is not "press")
+                        return Matched.Failure;
+                    State = Light.On;
+                    SetTimer("out", "first", 20, false);
+                    SetTimer("out", "out", 20, false);
+                    return Matched.Success;
+                }
+            );
+            When(
+                Light.On,
+                (_, _) =>
+                {
+                    State = Light.Off;
+                    Self.Tell("what?");
+                    return Matched.Success;
+                }
+            );
             WhenUnhandled = (_, _) =>
             {
                 _heard.Add("unknown");

@@ -17,7 +17,8 @@ public sealed class LinkTests : IDisposable
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     readonly X509Certificate2 _authority = Certificate("CN=Test authority", null);
     readonly API _api = new() { UsePolling = true };
-    int _connected, _lost;
+    int _connected,
+        _lost;
 
     public LinkTests() => _listener.Start();
 
@@ -34,21 +35,27 @@ public sealed class LinkTests : IDisposable
     public async Task RequestsAreAnsweredAndCounted(bool tls, bool polling)
     {
         _api.UsePolling = polling;
-        var server = Serve(tls, async stream =>
-        {
-            var reader = new PacketReader();
-            var buffer = new byte[4096];
-            while (await stream.ReadAsync(buffer) is > 0 and var count)
-                foreach (var packet in reader.Pickup(new ByteString(buffer[..count])))
-                {
-                    var request = new ProtocolDecoder().DecodeRequest(new ByteStringReader(packet.Unwrap()!))!;
-                    var answer = request.EmptyAnswer(new CommonResponse(1, request.Timestamp), request is HelloRequest ? (short)7 : (short)0)!;
-                    // In two pieces, as the network likes to do it.
-                    var frame = Packet.Frame(answer).ToArray()!;
-                    await stream.WriteAsync(frame.AsMemory(0, 5));
-                    await stream.WriteAsync(frame.AsMemory(5));
-                }
-        });
+        var server = Serve(
+            tls,
+            async stream =>
+            {
+                var reader = new PacketReader();
+                var buffer = new byte[4096];
+                while (await stream.ReadAsync(buffer) is > 0 and var count)
+                    foreach (var packet in reader.Pickup(new ByteString(buffer[..count])))
+                    {
+                        var request = new ProtocolDecoder().DecodeRequest(new ByteStringReader(packet.Unwrap()!))!;
+                        var answer = request.EmptyAnswer(
+                            new CommonResponse(1, request.Timestamp),
+                            request is HelloRequest ? (short)7 : (short)0
+                        )!;
+                        // In two pieces, as the network likes to do it.
+                        var frame = Packet.Frame(answer).ToArray()!;
+                        await stream.WriteAsync(frame.AsMemory(0, 5));
+                        await stream.WriteAsync(frame.AsMemory(5));
+                    }
+            }
+        );
         Connect(_api, tls);
         Until(() => _connected == 1);
 
@@ -61,7 +68,8 @@ public sealed class LinkTests : IDisposable
         Assert.Equal([7, 2, 4], [refused, .. versions]);
 
         _api.Disconnect();
-        if (polling) Assert.Equal(SocketState.Disconnecting, _api.State);
+        if (polling)
+            Assert.Equal(SocketState.Disconnecting, _api.State);
         Until(() => _lost == 1);
         _api.GetHomeInfo(_ => Assert.Fail("nobody is there"));
         Assert.Equal((SocketState.Disconnected, 4L), (_api.State, _api.Timestamp));
@@ -74,11 +82,15 @@ public sealed class LinkTests : IDisposable
     {
         // Half a frame and the end of the stream, or bytes that are no frame at all.
         var isDropped = hex is "CC8A9000" or "";
-        _ = Serve(true, async stream =>
-        {
-            await stream.WriteAsync(Convert.FromHexString(hex));
-            if (!isDropped) await stream.ReadExactlyAsync(new byte[1]);
-        });
+        _ = Serve(
+            true,
+            async stream =>
+            {
+                await stream.WriteAsync(Convert.FromHexString(hex));
+                if (!isDropped)
+                    await stream.ReadExactlyAsync(new byte[1]);
+            }
+        );
         Connect(_api, true);
         Until(() => _lost == 1);
         Assert.Equal((SocketState.Disconnected, 1), (_api.State, _connected));
@@ -115,7 +127,8 @@ public sealed class LinkTests : IDisposable
 
     void Connect(ServerLink link, bool tls, bool trusted = true, string host = "localhost")
     {
-        if (trusted) link.CertStore.Add(_authority);
+        if (trusted)
+            link.CertStore.Add(_authority);
         link.UseSSL = tls;
         link.Connect(host, Port, () => _connected++, () => _lost++);
     }
@@ -145,7 +158,9 @@ public sealed class LinkTests : IDisposable
             }
             await talk(stream);
         }
-        catch (IOException) { /* The client left. */ }
+        catch (IOException)
+        { /* The client left. */
+        }
     }
 
     static X509Certificate2 Certificate(string name, X509Certificate2? issuer)
@@ -154,7 +169,8 @@ public sealed class LinkTests : IDisposable
         var request = new CertificateRequest(name, key, HashAlgorithmName.SHA256);
         request.CertificateExtensions.Add(new X509BasicConstraintsExtension(issuer == null, false, 0, true));
         var (from, to) = (DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        if (issuer == null) return request.CreateSelfSigned(from, to);
+        if (issuer == null)
+            return request.CreateSelfSigned(from, to);
         var names = new SubjectAlternativeNameBuilder();
         names.AddDnsName("localhost");
         request.CertificateExtensions.Add(names.Build());

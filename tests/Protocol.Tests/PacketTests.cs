@@ -26,7 +26,10 @@ public sealed class PacketTests
     [InlineData("7F7F7F7F7F7F7F7F7F81", "Invalid Packet Length:Too Long => -9223372036854775808")]
     [InlineData("81807E00", "Packet CRC unmatched 126 <=> 127")]
     public void ABrokenFrameIsAnError(string hex, string error) =>
-        Assert.Equal(error, Assert.Throws<ProtocolException>(() => new PacketReader().Pickup(new ByteString(Convert.FromHexString(hex)))).Message);
+        Assert.Equal(
+            error,
+            Assert.Throws<ProtocolException>(() => new PacketReader().Pickup(new ByteString(Convert.FromHexString(hex)))).Message
+        );
 
     [Fact]
     public void OnlyTheDamagedOneOfTwoMessagesIsLost()
@@ -45,9 +48,14 @@ public sealed class PacketTests
         for (var i = 0; i < 20_000; i++)
         {
             var bytes = s_frame.ToArray();
-            if (i % 2 == 0) random.NextBytes(bytes);
-            else bytes[random.Next(bytes.Length)] ^= (byte)random.Next(1, 256);
-            try { new PacketReader().Pickup(new ByteString(bytes)).ForEach(packet => packet.Unwrap()); }
+            if (i % 2 == 0)
+                random.NextBytes(bytes);
+            else
+                bytes[random.Next(bytes.Length)] ^= (byte)random.Next(1, 256);
+            try
+            {
+                new PacketReader().Pickup(new ByteString(bytes)).ForEach(packet => packet.Unwrap());
+            }
             catch (ProtocolException) { }
         }
     }

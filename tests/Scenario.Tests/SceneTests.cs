@@ -12,6 +12,7 @@ public sealed class SceneTests : IDisposable
     private sealed class Picture : GraphicObject
     {
         public string Look { get; private set; } = "";
+
         protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
     }
 
@@ -37,21 +38,40 @@ public sealed class SceneTests : IDisposable
         world.Dispose();
     }
 
-    private static ScenarioSheet Sheet(string name, string columns, params string[] rows) => new() { name = name, columns = columns.Split(' '), rows = [.. rows.Select(static row => row.Split(' '))] };
+    private static ScenarioSheet Sheet(string name, string columns, params string[] rows) =>
+        new()
+        {
+            name = name,
+            columns = columns.Split(' '),
+            rows = [.. rows.Select(static row => row.Split(' '))],
+        };
 
     private void Play(params string[] rows)
     {
-        var script = new ScenarioSheet { name = "scene", columns = ["Command", "Arg1", "Arg2", "Arg3", "Text", "PageCtrl"], rows = [.. rows.Select(static row => row.Split('|'))] };
+        var script = new ScenarioSheet
+        {
+            name = "scene",
+            columns = ["Command", "Arg1", "Arg2", "Arg3", "Text", "PageCtrl"],
+            rows = [.. rows.Select(static row => row.Split('|'))],
+        };
         engine.Boot([new() { books = [new() { sheets = [script, layers, people] }] }]);
         engine.JumpTo("begin");
     }
 
-    private void Seconds(float seconds) { for (var i = 0; i < seconds * 60; i++) world.Step(1 / 60f); }
+    private void Seconds(float seconds)
+    {
+        for (var i = 0; i < seconds * 60; i++)
+            world.Step(1 / 60f);
+    }
 
     /// <summary>Reads and turns pages until the scene is over.</summary>
     private void ReadToTheEnd()
     {
-        for (var i = 0; i < 600 && !engine.IsEnded; i++) { Seconds(.1f); engine.Page.Touch(); }
+        for (var i = 0; i < 600 && !engine.IsEnded; i++)
+        {
+            Seconds(.1f);
+            engine.Page.Touch();
+        }
         Assert.True(engine.IsEnded);
     }
 
@@ -101,7 +121,19 @@ public sealed class SceneTests : IDisposable
     public void AnAnswerLeadsWhereItSays(int answer, params string[] expected)
     {
         engine.Asked += choice => choice.Choose(answer);
-        Play("*begin", "||||Why?", "Selection|ask|||Ask", "Selection|end|||Go", "*ask", "||||Because.", "*end", "||||End.", "EndScenario", "*never", "||||Never.");
+        Play(
+            "*begin",
+            "||||Why?",
+            "Selection|ask|||Ask",
+            "Selection|end|||Go",
+            "*ask",
+            "||||Because.",
+            "*end",
+            "||||End.",
+            "EndScenario",
+            "*never",
+            "||||Never."
+        );
         ReadToTheEnd();
         Assert.Equal(expected, said.Select(static words => words[2..]));
     }
@@ -109,7 +141,15 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void PeopleKeepTheirPlaceAndChangeTheirLook()
     {
-        Play("*begin", "Character|Wren|calm|right", "|Wren|happy||Hello.", "Character|Wren|calm", "Character|Nobody|calm", "NoSuchCommand", "||||Over.");
+        Play(
+            "*begin",
+            "Character|Wren|calm|right",
+            "|Wren|happy||Hello.",
+            "Character|Wren|calm",
+            "Character|Nobody|calm",
+            "NoSuchCommand",
+            "||||Over."
+        );
         Seconds(2);
         var wren = (Picture)engine.Graphics.Find("Wren")!;
         Assert.Equal(("right", "happy"), (wren.Layer.Owner.Name, wren.Look));
@@ -149,5 +189,6 @@ public sealed class SceneTests : IDisposable
     [InlineData("x")]
     [InlineData("z=1")]
     [InlineData("x=one")]
-    public void AWrongVectorSaysWhichCellItWas(string cell) => Assert.Equal("Parse Scale2D Error " + cell, Assert.Throws<ScenarioException>(() => Cells.Vector2(cell, default)).Message);
+    public void AWrongVectorSaysWhichCellItWas(string cell) =>
+        Assert.Equal("Parse Scale2D Error " + cell, Assert.Throws<ScenarioException>(() => Cells.Vector2(cell, default)).Message);
 }

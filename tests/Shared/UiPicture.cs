@@ -18,12 +18,21 @@ internal static class UiPicture
         foreach (var batch in list.Batches)
         {
             target.Save();
-            if (batch.Clip is { } clip) target.ClipRect(new SKRect(clip.X * canvas.Scale, -(clip.Y + clip.Height) * canvas.Scale, (clip.X + clip.Width) * canvas.Scale, -clip.Y * canvas.Scale));
+            if (batch.Clip is { } clip)
+                target.ClipRect(
+                    new SKRect(
+                        clip.X * canvas.Scale,
+                        -(clip.Y + clip.Height) * canvas.Scale,
+                        (clip.X + clip.Width) * canvas.Scale,
+                        -clip.Y * canvas.Scale
+                    )
+                );
             var end = batch.FirstIndex + batch.IndexCount;
             for (var (first, next) = (batch.FirstIndex, 0); first < end; first = next)
             {
                 var layer = list.LayerAt(first);
-                for (next = first; next < end && list.LayerAt(next) == layer;) next += 3;
+                for (next = first; next < end && list.LayerAt(next) == layer; )
+                    next += 3;
                 Triangles(target, canvas, batch.Textures[layer], first, next);
             }
             target.Restore();
@@ -31,9 +40,13 @@ internal static class UiPicture
         using var data = SKImage.FromBitmap(bitmap).Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(file, data.ToArray());
     }
+
     private static void Triangles(SKCanvas target, Canvas canvas, Texture texture, int first, int end)
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), texture.Pixels);
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            texture.Pixels
+        );
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
         var (points, uvs, colors) = (new List<SKPoint>(), new List<SKPoint>(), new List<SKColor>());
         foreach (var index in canvas.DrawList.Indices.AsSpan(first, end - first))

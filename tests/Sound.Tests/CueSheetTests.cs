@@ -11,17 +11,27 @@ public sealed class CueSheetTests
     public void ShortCuesSurviveStorageAndAreHeard()
     {
         var lines = new[] { "intro", "change", "greet", "cover" }.Select(line => CueSheets.Line(line, line, "oak", .95, 1));
-        foreach (var sheet in lines.Concat([CueSheets.System(), CueSheets.BattleCommon(), CueSheets.FighterEffects("fx"), CueSheets.Voice("wren", "reed", 1.05)]))
+        foreach (
+            var sheet in lines.Concat([
+                CueSheets.System(),
+                CueSheets.BattleCommon(),
+                CueSheets.FighterEffects("fx"),
+                CueSheets.Voice("wren", "reed", 1.05),
+            ])
+        )
         {
             var read = CueSheet.Read(sheet.Write());
             Assert.Equal(sheet.CueIds, read.CueIds);
-            Parallel.ForEach(sheet.CueIds, id =>
-            {
-                var clip = read.Render(id);
-                var peak = clip.Samples.Max(static sample => MathF.Abs(sample)) * SoundClip.Unit;
-                Assert.True(peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6, $"{clip.Name}: peak {peak}, {clip.Seconds} s");
-                Assert.Equal(sheet.Render(id).Samples, clip.Samples);
-            });
+            Parallel.ForEach(
+                sheet.CueIds,
+                id =>
+                {
+                    var clip = read.Render(id);
+                    var peak = clip.Samples.Max(static sample => MathF.Abs(sample)) * SoundClip.Unit;
+                    Assert.True(peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6, $"{clip.Name}: peak {peak}, {clip.Seconds} s");
+                    Assert.Equal(sheet.Render(id).Samples, clip.Samples);
+                }
+            );
         }
     }
 
@@ -32,7 +42,8 @@ public sealed class CueSheetTests
         var clip = CueSheet.Read(sheet.Write()).Render(0);
         var s = Array.ConvertAll(clip.Samples, static sample => (float)sample);
         float usual = 0;
-        for (var i = 1; i < clip.Rate; i++) usual = Math.Max(usual, MathF.Abs(s[(clip.LoopEnd - i) * 2] - s[(clip.LoopEnd - i - 1) * 2]));
+        for (var i = 1; i < clip.Rate; i++)
+            usual = Math.Max(usual, MathF.Abs(s[(clip.LoopEnd - i) * 2] - s[(clip.LoopEnd - i - 1) * 2]));
         Assert.InRange(MathF.Abs(s[clip.LoopStart * 2] - s[(clip.LoopEnd - 1) * 2]), 0, usual);
     }
 

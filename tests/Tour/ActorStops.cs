@@ -13,23 +13,113 @@ namespace Vortan.Tour;
 /// <summary>Bodies in a battle: how they walk, and what blows do to them and to what they wear.</summary>
 public static class ActorStops
 {
-    private static readonly (string Name, Vector2 Way)[] ways = [("forward", new(0, 1)), ("back", new(0, -1)), ("left", new(-1, 0)), ("right", new(1, 0))];
+    private static readonly (string Name, Vector2 Way)[] ways =
+    [
+        ("forward", new(0, 1)),
+        ("back", new(0, -1)),
+        ("left", new(-1, 0)),
+        ("right", new(1, 0)),
+    ];
 
     public static IEnumerable<Stop> All =>
-    [
-        new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
-        .. ways.Select(static walk => new Stop($"actor-walks-{walk.Name}", v => { v.Frames(40); Ring.Battle.playerTeam.MoveChara(walk.Way); v.Frames(10); })),
-        new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (Ring.Battle.playerTeam.aiController, Ring.Battle.enemyTeam.aiController)),
-        // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
-        new("actor-loses-hat", v => { Begin(v, [2], [13]); Look(); Enemy.Model.accesories[0].Play(); v.Frames(14); }),
-        new("actor-shouts", v => { Enemy.Chara.PlayAction("SpecialArts", "", isForce: true); v.Frames(50); }),
-        new("actor-tires", v => { Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 100; v.Frames(130); }),
-        new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
-        new("actor-swings-bar", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
-        new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
-        new("actor-throws-hat", v => { Begin(v, [2], [20]); Look(); Enemy.Chara.PlayAction("DemoWin", "", isForce: true); v.Frames(44); }),
-        new("actor-takes-lamp", v => { Begin(v, [2], [8]); Look(); Enemy.Chara.PlayAction("ShotArts", "Hit", isForce: true); v.Frames(8); }),
-    ];
+        [
+            new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
+            .. ways.Select(static walk => new Stop(
+                $"actor-walks-{walk.Name}",
+                v =>
+                {
+                    v.Frames(40);
+                    Ring.Battle.playerTeam.MoveChara(walk.Way);
+                    v.Frames(10);
+                }
+            )),
+            new(
+                "actor-fights",
+                v =>
+                    (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (
+                        Ring.Battle.playerTeam.aiController,
+                        Ring.Battle.enemyTeam.aiController
+                    )
+            ),
+            // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
+            new(
+                "actor-loses-hat",
+                v =>
+                {
+                    Begin(v, [2], [13]);
+                    Look();
+                    Enemy.Model.accesories[0].Play();
+                    v.Frames(14);
+                }
+            ),
+            new(
+                "actor-shouts",
+                v =>
+                {
+                    Enemy.Chara.PlayAction("SpecialArts", "", isForce: true);
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "actor-tires",
+                v =>
+                {
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 100;
+                    v.Frames(130);
+                }
+            ),
+            new(
+                "actor-breaks",
+                v =>
+                {
+                    Begin(v, [2], [5]);
+                    Look();
+                    Enemy.Body.Get<FunctionableBody>()!.Play();
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "actor-swings-bar",
+                v =>
+                {
+                    Begin(v, [2], [11]);
+                    Look();
+                    Enemy.Body.Get<FunctionableBody>()!.Play();
+                    Enemy.Chara.PlayAction("Attack3", "", isForce: true);
+                    v.Frames(3);
+                }
+            ),
+            new(
+                "actor-swings-mallet",
+                v =>
+                {
+                    Begin(v, [2], [14]);
+                    Look();
+                    Enemy.Chara.PlayAction("Attack3", "", isForce: true);
+                    v.Frames(3);
+                }
+            ),
+            new(
+                "actor-throws-hat",
+                v =>
+                {
+                    Begin(v, [2], [20]);
+                    Look();
+                    Enemy.Chara.PlayAction("DemoWin", "", isForce: true);
+                    v.Frames(44);
+                }
+            ),
+            new(
+                "actor-takes-lamp",
+                v =>
+                {
+                    Begin(v, [2], [8]);
+                    Look();
+                    Enemy.Chara.PlayAction("ShotArts", "Hit", isForce: true);
+                    v.Frames(8);
+                }
+            ),
+        ];
 
     private static BattleRing Ring => ((BattleScene)SceneRoot.Instance.activeScene!).Ring!;
     private static FighterView Enemy => Ring.Enemy!;
@@ -39,7 +129,14 @@ public static class ActorStops
     {
         using var _ = Ring.World.Enter();
         var body = Enemy.Chara;
-        var eye = new SceneObject("close look", Ring.Owner).Add(new Camera { FieldOfView = 40, Depth = 50, Background = Color.Hex(0xA8B8E8) });
+        var eye = new SceneObject("close look", Ring.Owner).Add(
+            new Camera
+            {
+                FieldOfView = 40,
+                Depth = 50,
+                Background = Color.Hex(0xA8B8E8),
+            }
+        );
         eye.Transform.Position = body.position + Vector3.Transform(new(-.9f, 1.35f, 3.1f), body.rotation);
         eye.Transform.LookAt(body.position + new Vector3(0, 1, 0));
     }

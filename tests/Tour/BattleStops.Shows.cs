@@ -13,60 +13,103 @@ public static partial class BattleStops
     private static readonly (string Name, Action<Visitor> Play)[] acts =
     [
         ("special", v => Play(v, ArtsType.Special)),
-        ("ultimate", v =>
-        {
-            Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
-            Play(v, ArtsType._Ultimate);
-        }),
+        (
+            "ultimate",
+            v =>
+            {
+                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
+                Play(v, ArtsType._Ultimate);
+            }
+        ),
         // The best fighters' ability brings a golden card.
-        ("golden", v =>
-        {
-            var team = Ring.Battle.playerTeam;
-            foreach (var slot in new[] { 1, 2 }) team.status.DisposeArtsCardHand(slot);
-            team.status.ProgressMainAbilityGauge(0, 999);
-            Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-            Scene.Hud.Hands.UseAbility();
-            Until(v, b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.GetArtsCardHand(slot).type == ArtsType._Ultimate));
-            v.Frames(30);
-        }),
+        (
+            "golden",
+            v =>
+            {
+                var team = Ring.Battle.playerTeam;
+                foreach (var slot in new[] { 1, 2 })
+                    team.status.DisposeArtsCardHand(slot);
+                team.status.ProgressMainAbilityGauge(0, 999);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Scene.Hud.Hands.UseAbility();
+                Until(v, b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.GetArtsCardHand(slot).type == ArtsType._Ultimate));
+                v.Frames(30);
+            }
+        ),
         ("launch", Finish),
-        ("finisher", v => { Finish(v); Choose(v, 0); }),
+        (
+            "finisher",
+            v =>
+            {
+                Finish(v);
+                Choose(v, 0);
+            }
+        ),
         // The opponent's luck is always the same: this is the card that he names.
         ("clash", v => Clash(v, ArtsType.Strike)),
         ("beams", v => Clash(v, ArtsType.Shot)),
-        ("seen-through", v => { Finish(v); Choose(v, 1); }),
+        (
+            "seen-through",
+            v =>
+            {
+                Finish(v);
+                Choose(v, 1);
+            }
+        ),
         ("rushed", Rushed),
-        ("defense", v => { Rushed(v); Choose(v, 0); }),
-        ("last", v =>
-        {
-            var others = Ring.Battle.enemyTeam.status.varCharaStatus;
-            others[0].health = 1;
-            foreach (var other in others.Skip(1)) other.deathCause = DeathCause.NormalDamage;
-            Play(v, ArtsType.Special);
-        }),
-        ("hurried", v =>
-        {
-            Play(v, ArtsType.Special);
-            v.Until(() => Ring.IsShow, "a great art");
-            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize / 2);
-            var frames = 0;
-            for (; Ring.IsShow; frames++) v.Frames(1);
-            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Ended, v.Host.Input.ScreenSize / 2);
-            if (frames > 75) throw new InvalidOperationException($"a resting finger leaves {frames} frames of it");
-        }),
-        ("received", v =>
-        {
-            var enemy = Ring.Battle.enemyTeam;
-            enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
-            enemy.status.AddEnergy(100);
-            enemy.arts.ReserveArtsType(ArtsType.Special);
-        }),
-        ("counter", v =>
-        {
-            Play(v, ArtsType.Extra);
-            Ring.Battle.enemyTeam.status.AddEnergy(100);
-            Ring.Battle.enemyTeam.arts.ReserveArtsType(ArtsType.Strike);
-        }),
+        (
+            "defense",
+            v =>
+            {
+                Rushed(v);
+                Choose(v, 0);
+            }
+        ),
+        (
+            "last",
+            v =>
+            {
+                var others = Ring.Battle.enemyTeam.status.varCharaStatus;
+                others[0].health = 1;
+                foreach (var other in others.Skip(1))
+                    other.deathCause = DeathCause.NormalDamage;
+                Play(v, ArtsType.Special);
+            }
+        ),
+        (
+            "hurried",
+            v =>
+            {
+                Play(v, ArtsType.Special);
+                v.Until(() => Ring.IsShow, "a great art");
+                v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize / 2);
+                var frames = 0;
+                for (; Ring.IsShow; frames++)
+                    v.Frames(1);
+                v.Host.Input.Touch(0, Engine.Input.TouchPhase.Ended, v.Host.Input.ScreenSize / 2);
+                if (frames > 75)
+                    throw new InvalidOperationException($"a resting finger leaves {frames} frames of it");
+            }
+        ),
+        (
+            "received",
+            v =>
+            {
+                var enemy = Ring.Battle.enemyTeam;
+                enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
+                enemy.status.AddEnergy(100);
+                enemy.arts.ReserveArtsType(ArtsType.Special);
+            }
+        ),
+        (
+            "counter",
+            v =>
+            {
+                Play(v, ArtsType.Extra);
+                Ring.Battle.enemyTeam.status.AddEnergy(100);
+                Ring.Battle.enemyTeam.arts.ReserveArtsType(ArtsType.Strike);
+            }
+        ),
     ];
 
     private static void Finish(Visitor v)
@@ -100,12 +143,18 @@ public static partial class BattleStops
         Ring.Battle.comboModeManager.SelectCard(card);
     }
 
-    public static IEnumerable<Stop> Shows => from finale in finales from act in acts select new Stop($"show-{act.Name}-{finale.Name}", v =>
-    {
-        Enter(v, BattleStart.Between([finale.Hero, 13, 12], [5, 11, 23], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
-        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
-        act.Play(v);
-    });
+    public static IEnumerable<Stop> Shows =>
+        from finale in finales
+        from act in acts
+        select new Stop(
+            $"show-{act.Name}-{finale.Name}",
+            v =>
+            {
+                Enter(v, BattleStart.Between([finale.Hero, 13, 12], [5, 11, 23], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                act.Play(v);
+            }
+        );
 }

@@ -14,184 +14,428 @@ namespace Vortan.Tour;
 public static partial class BattleStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        new("battle-versus", v => { Begin(v, 9000, 3, 2); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(8); }),
-        new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60); v.Frames(70); }),
-        new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
-        new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
-        new("battle-dash", v => { Play(v, ArtsType.Strike); v.Frames(6); }),
-        new("battle-strike", v => { UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
-        new("battle-evade", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress); Hand(v).OnFlick(new(-200, 0)); Until(v, b => b.playerTeam.activeChara.isActionInProgress); }),
-        new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
-        new("battle-launch", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Camera.isMotionCameraEnabled, "a closer look"); v.Frames(26); }),
-        new("battle-beam", v => { v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
-        new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
-        new("battle-status", v =>
-        {
-            Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
-            var (battle, surely) = (Ring.Battle, 99_999);
-            var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-            foreach (var ailment in new[] { CharacterAilment.Poison, CharacterAilment.Paralyze }) own.SendHitAilment(0, other, battle.enemyTeam.activeCharaIndex, ailment, surely, 0);
-            other.SendHitAilment(battle.enemyTeam.activeCharaIndex, own, 0, CharacterAilment.Bleeding, surely, 1);
-            battle.abilityMediator.EmitActivateTrigger(Vortan.Battle.Abilities.AbilityTrigger.ArtsEnd_Extra, -1, battle.enemyTeam, battle.enemyTeam.activeChara);
-            v.Frames(50);
-        }),
-        new("battle-ability", v =>
-        {
-            v.Until(() => !Ring.IsShow, "the end of the show");
-            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
-            v.Frames(30);
-        }),
-        new("battle-ability-used", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress); Scene.Hud.Hands.UseAbility(); v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability"); v.Frames(24); }),
-        new("battle-ready", v =>
-        {
-            Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
-            Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-            v.Frames(20);
-        }),
-        new("battle-duel", v => { Ring.Battle.playerTeam.OnStartRisingRush(); Until(v, b => b.comboModeManager.isInput); v.Frames(40); }),
-        new("battle-finisher", v =>
-        {
-            Ring.Battle.comboModeManager.SelectCard(0);
-            v.Until(() => Ring.HasBeam, "the finishing blast");
-            v.Frames(22);
-        }),
-        new("battle-form", v =>
-        {
-            Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-            Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-            Play(v, ArtsType.Strike);
-            Until(v, b => b.enemyTeam.activeChara.charaMaster.form_id == 1);
-            v.Frames(44);
-        }),
-        new("battle-risen", v => { Until(v, b => b.currentFlowRole == FlowRole.Round && !b.enemyTeam.activeChara.isActionInProgress); v.Frames(30); }),
-        new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(12); }),
-        // What only the way here has shown leaves memory after some seconds.
-        new("battle-calm", v => v.Frames(660)),
-        new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
-        new("battle-win", v =>
-        {
-            v.Press(Engine.Input.Key.Back);
-            var battle = Ring.Battle;
-            foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
-            battle.playerTeam.inputSource = battle.playerTeam.aiController;
-            battle.enemyTeam.inputSource = null;
-            Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
-            v.Frames(30);
-        }),
-        new("battle-result", v => v.Frames(150)),
-        new("battle-left", v =>
-        {
-            v.Tap(.66f, .943f);
-            v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } and not BattleScene, "the screen after the battle");
-            if (v.Host.World.Scenes.All.Any(s => s.Roots.Any(r => r.Name == "ring"))) throw new InvalidOperationException("the ring is still there");
-        }),
-    ];
+        [
+            new(
+                "battle-versus",
+                v =>
+                {
+                    Begin(v, 9000, 3, 2);
+                    v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams");
+                    v.Frames(8);
+                }
+            ),
+            new(
+                "battle-start",
+                v =>
+                {
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    v.Frames(70);
+                }
+            ),
+            new(
+                "battle-fight",
+                v =>
+                {
+                    SkipIntro(v);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "battle-tap",
+                v =>
+                {
+                    Until(v, b => b.playerTeam.activeChara.isActionInProgress == false);
+                    Hand(v).OnTap();
+                    UntilHit(v);
+                    v.Frames(2);
+                }
+            ),
+            new(
+                "battle-dash",
+                v =>
+                {
+                    Play(v, ArtsType.Strike);
+                    v.Frames(6);
+                }
+            ),
+            new(
+                "battle-strike",
+                v =>
+                {
+                    UntilHit(v);
+                    v.Frames(10);
+                    UntilHit(v);
+                    v.Frames(1);
+                }
+            ),
+            new(
+                "battle-evade",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                    Hand(v).OnFlick(new(-200, 0));
+                    Until(v, b => b.playerTeam.activeChara.isActionInProgress);
+                }
+            ),
+            new(
+                "battle-shot",
+                v =>
+                {
+                    Play(v, ArtsType.Shot);
+                    v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot");
+                    v.Frames(4);
+                }
+            ),
+            new(
+                "battle-launch",
+                v =>
+                {
+                    Play(v, ArtsType.Special);
+                    v.Until(() => Ring.Camera.isMotionCameraEnabled, "a closer look");
+                    v.Frames(26);
+                }
+            ),
+            new(
+                "battle-beam",
+                v =>
+                {
+                    v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam");
+                    v.Frames(24);
+                }
+            ),
+            new(
+                "battle-hits",
+                v =>
+                {
+                    UntilHit(v);
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "battle-status",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                    var (battle, surely) = (Ring.Battle, 99_999);
+                    var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
+                    foreach (var ailment in new[] { CharacterAilment.Poison, CharacterAilment.Paralyze })
+                        own.SendHitAilment(0, other, battle.enemyTeam.activeCharaIndex, ailment, surely, 0);
+                    other.SendHitAilment(battle.enemyTeam.activeCharaIndex, own, 0, CharacterAilment.Bleeding, surely, 1);
+                    battle.abilityMediator.EmitActivateTrigger(
+                        Vortan.Battle.Abilities.AbilityTrigger.ArtsEnd_Extra,
+                        -1,
+                        battle.enemyTeam,
+                        battle.enemyTeam.activeChara
+                    );
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "battle-ability",
+                v =>
+                {
+                    v.Until(() => !Ring.IsShow, "the end of the show");
+                    Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "battle-ability-used",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                    Scene.Hud.Hands.UseAbility();
+                    v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
+                    v.Frames(24);
+                }
+            ),
+            new(
+                "battle-ready",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                    Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "battle-duel",
+                v =>
+                {
+                    Ring.Battle.playerTeam.OnStartRisingRush();
+                    Until(v, b => b.comboModeManager.isInput);
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "battle-finisher",
+                v =>
+                {
+                    Ring.Battle.comboModeManager.SelectCard(0);
+                    v.Until(() => Ring.HasBeam, "the finishing blast");
+                    v.Frames(22);
+                }
+            ),
+            new(
+                "battle-form",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                    Play(v, ArtsType.Strike);
+                    Until(v, b => b.enemyTeam.activeChara.charaMaster.form_id == 1);
+                    v.Frames(44);
+                }
+            ),
+            new(
+                "battle-risen",
+                v =>
+                {
+                    Until(v, b => b.currentFlowRole == FlowRole.Round && !b.enemyTeam.activeChara.isActionInProgress);
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "battle-change",
+                v =>
+                {
+                    v.Frames(60);
+                    Ring.Battle.playerTeam.status.ClearCoolTime(1);
+                    Ring.Battle.playerTeam.OnClickCharaButton(1);
+                    Until(v, b => b.playerTeam.activeCharaIndex != 0);
+                    v.Frames(12);
+                }
+            ),
+            // What only the way here has shown leaves memory after some seconds.
+            new("battle-calm", v => v.Frames(660)),
+            new(
+                "battle-pause",
+                v =>
+                {
+                    v.Frames(90);
+                    v.Press(Engine.Input.Key.Back);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "battle-win",
+                v =>
+                {
+                    v.Press(Engine.Input.Key.Back);
+                    var battle = Ring.Battle;
+                    foreach (var other in battle.enemyTeam.status.varCharaStatus)
+                        other.health = 1;
+                    battle.playerTeam.inputSource = battle.playerTeam.aiController;
+                    battle.enemyTeam.inputSource = null;
+                    Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
+                    v.Frames(30);
+                }
+            ),
+            new("battle-result", v => v.Frames(150)),
+            new(
+                "battle-left",
+                v =>
+                {
+                    v.Tap(.66f, .943f);
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is { isSceneEnable: true } and not BattleScene,
+                        "the screen after the battle"
+                    );
+                    if (v.Host.World.Scenes.All.Any(s => s.Roots.Any(r => r.Name == "ring")))
+                        throw new InvalidOperationException("the ring is still there");
+                }
+            ),
+        ];
 
     /// <summary>Duels that the computer fights with itself.</summary>
     private static readonly (int Own, int Other, int Stage)[] watched = [(7, 14, 2), (16, 19, 4), (4, 23, 5)];
 
     /// <summary>What the camera makes of a fight is judged in films.</summary>
     public static IEnumerable<Stop> Films =>
-    [
-        new("watched-battle", v =>
-        {
-            BeginRound(v, 9000, 3, 2);
-            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
-            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-        }),
-        .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
-        .. watched.Select(static pair => new Stop($"framed-{pair.Own}-{pair.Other}", v => { Watch(v, pair); StayInPicture(v); })),
-        new("watched-tandem", v =>
-        {
-            BeginTandem(v);
-            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
-            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-        }),
-        // She pays for slipping out of blows.
-        new("watched-slipping", v =>
-        {
-            BeginRound(v, 24, 3, 2);
-            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-        }),
-        new("watched-windborne", v =>
-        {
-            var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
-            order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarFormId: 1);
-            Enter(v, order);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
-            v.Frames(40);
-            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
-            Scene.Hud.Hands.UseAbility();
-            v.Frames(30);
-        }),
-        // She does it as its owner does.
-        .. new[] { 2, 3, 5 }.Select(static lender => new Stop($"watched-lent-{lender}", v =>
-        {
-            var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
-            order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarInheritedArtsId: lender);
-            Enter(v, order);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
-            v.Frames(40);
-            Play(v, ArtsType.Special);
-        })),
-        // Hair and scarves fly to where the camera stands now.
-        new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
-        .. Enumerable.Range(1, 3).Select(static kind => new Stop($"watched-ghost-{kind}", v =>
-        {
-            var order = BattleStart.Between([9000], [kind + 8], seed: 5, stage: kind) with { ReturnTag = "ComponentSheet" };
-            var members = order.Setting.enemyTeam.battleCharacters;
-            members[0] = members[0] with { miasma_type = kind };
-            Enter(v, order);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
-            v.Frames(40);
-        })),
-        new("watched-victory", v =>
-        {
-            BeginRound(v, 9000, 3, 2);
-            foreach (var other in Ring.Battle.enemyTeam.status.varCharaStatus) other.health = 1;
-            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
-            Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
-        }),
-        new("watched-entrance", v =>
-        {
-            Begin(v, 9000, 3, 2);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
-        }),
-        new("watched-absorb", v =>
-        {
-            BeginRound(v, 3, 9);
-            var (own, other) = (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
-            (own.status.varTeamStatus.artsCardDeckTypeOverridden[0], other.status.varTeamStatus.artsCardDeckTypeOverridden[0]) = (ArtsType.Extra, ArtsType.Shot);
-            other.inputSource = new OneCard();
-            own.inputSource = new OneCard();
-            Until(v, b => b.playerTeam.status.currentConditionFlag.Has(Condition.Drain));
-        }),
-        new("watched-giant", v =>
-        {
-            EnterTandem(v, 0, 9000, 3);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the giant", 60);
-        }),
-        new("watched-boss", v =>
-        {
-            const int LastOfChapter = 100_101_081;
-            var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
-            order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
-            Enter(v, order);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
-        }),
-        new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
-        new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
-        new("watched-finger", v =>
-        {
-            BeginRound(v, 7, 3);
-            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize * new Vector2(.64f, .44f));
-            v.Frames(40);
-        }),
-    ];
+        [
+            new(
+                "watched-battle",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                }
+            ),
+            .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
+            .. watched.Select(static pair => new Stop(
+                $"framed-{pair.Own}-{pair.Other}",
+                v =>
+                {
+                    Watch(v, pair);
+                    StayInPicture(v);
+                }
+            )),
+            new(
+                "watched-tandem",
+                v =>
+                {
+                    BeginTandem(v);
+                    Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                }
+            ),
+            // She pays for slipping out of blows.
+            new(
+                "watched-slipping",
+                v =>
+                {
+                    BeginRound(v, 24, 3, 2);
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                }
+            ),
+            new(
+                "watched-windborne",
+                v =>
+                {
+                    var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarFormId: 1);
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    v.Frames(40);
+                    Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                    Scene.Hud.Hands.UseAbility();
+                    v.Frames(30);
+                }
+            ),
+            // She does it as its owner does.
+            .. new[] { 2, 3, 5 }.Select(static lender => new Stop(
+                $"watched-lent-{lender}",
+                v =>
+                {
+                    var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(
+                        avatarInheritedArtsId: lender
+                    );
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    v.Frames(40);
+                    Play(v, ArtsType.Special);
+                }
+            )),
+            // Hair and scarves fly to where the camera stands now.
+            new(
+                "watched-left",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Hand(v).OnFlick(new(200, 0));
+                }
+            ),
+            .. Enumerable
+                .Range(1, 3)
+                .Select(static kind => new Stop(
+                    $"watched-ghost-{kind}",
+                    v =>
+                    {
+                        var order = BattleStart.Between([9000], [kind + 8], seed: 5, stage: kind) with { ReturnTag = "ComponentSheet" };
+                        var members = order.Setting.enemyTeam.battleCharacters;
+                        members[0] = members[0] with { miasma_type = kind };
+                        Enter(v, order);
+                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                        SkipIntro(v);
+                        v.Frames(40);
+                    }
+                )),
+            new(
+                "watched-victory",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    foreach (var other in Ring.Battle.enemyTeam.status.varCharaStatus)
+                        other.health = 1;
+                    Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+                    Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
+                }
+            ),
+            new(
+                "watched-entrance",
+                v =>
+                {
+                    Begin(v, 9000, 3, 2);
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                        "the battle",
+                        60
+                    );
+                }
+            ),
+            new(
+                "watched-absorb",
+                v =>
+                {
+                    BeginRound(v, 3, 9);
+                    var (own, other) = (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
+                    (own.status.varTeamStatus.artsCardDeckTypeOverridden[0], other.status.varTeamStatus.artsCardDeckTypeOverridden[0]) = (
+                        ArtsType.Extra,
+                        ArtsType.Shot
+                    );
+                    other.inputSource = new OneCard();
+                    own.inputSource = new OneCard();
+                    Until(v, b => b.playerTeam.status.currentConditionFlag.Has(Condition.Drain));
+                }
+            ),
+            new(
+                "watched-giant",
+                v =>
+                {
+                    EnterTandem(v, 0, 9000, 3);
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                        "the giant",
+                        60
+                    );
+                }
+            ),
+            new(
+                "watched-boss",
+                v =>
+                {
+                    const int LastOfChapter = 100_101_081;
+                    var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
+                    Enter(v, order);
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                        "the battle",
+                        60
+                    );
+                }
+            ),
+            new(
+                "watched-charge",
+                v =>
+                {
+                    BeginRound(v, 7, 3);
+                    Hand(v).OnHold();
+                    v.Frames(36);
+                }
+            ),
+            new(
+                "watched-grab",
+                v =>
+                {
+                    BeginRound(v, 2, 3);
+                    Play(v, ArtsType.Strike);
+                }
+            ),
+            new(
+                "watched-finger",
+                v =>
+                {
+                    BeginRound(v, 7, 3);
+                    v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize * new Vector2(.64f, .44f));
+                    v.Frames(40);
+                }
+            ),
+        ];
 
     /// <summary>Plays the first card of his deck again and again.</summary>
     private sealed class OneCard : IPhaseInputSource
@@ -225,57 +469,106 @@ public static partial class BattleStops
 
     /// <summary>Another one, which ends by time.</summary>
     public static IEnumerable<Stop> Endings =>
-    [
-        new("ending-refused", v =>
-        {
-            var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 7, stage: 1) with { ReturnTag = "ComponentSheet" };
-            order.Setting.spec.timeLimit = 16;
-            Enter(v, order);
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            v.Frames(10);
-            SkipIntro(v);
-            var team = Ring.Battle.playerTeam;
-            team.status.AddEnergy(-80);
-            Scene.Hud.Hands.PlayCard(0);
-            Scene.Hud.Hands.Finish();
-            v.Frames(4);
-        }),
-        new("ending-warned", v =>
-        {
-            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-            Until(v, b => EvadeSign.IsDue(b.playerTeam));
-            v.Frames(3);
-        }),
-        new("ending-threatened", v =>
-        {
-            // A threat lasts for a quarter of a second.
-            for (var (frames, seen) = (0, 0); frames < 600 && seen < 3; frames++)
-            {
-                Ring.Battle.enemyTeam.aiController!.notice = Vortan.Battle.Opponents.Notice.GreatArts;
-                v.Frames(1);
-                seen = Vortan.Battle.Opponents.Threat.CanBeStopped(Ring.Battle.playerTeam) ? seen + 1 : 0;
-            }
-        }),
-        new("ending-down", v => { Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Until(v, b => b.currentFlowRole == FlowRole.RoundFinish); v.Frames(16); }),
-        new("ending-next", v => { Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(20); }),
-        new("ending-hurry", v => { Until(v, b => b.battleTimer == 2); v.Frames(4); }),
-        new("ending-time-up", v => { Until(v, b => b.currentFlowRole == FlowRole.RoundFinish && b.battleTimer == 0); v.Frames(30); }),
-        new("ending-judged", v => v.Frames(50)),
-        new("ending-result", v => { Until(v, b => b.currentFlowRole == FlowRole.Result); v.Frames(120); }),
-        new("ending-last", v =>
-        {
-            Enter(v, BattleStart.Between([9000], [5], seed: 9, stage: 2) with { ReturnTag = "ComponentSheet" });
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            v.Frames(10);
-            SkipIntro(v);
-            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-            Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 15000;
-            Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
-        }),
-    ];
+        [
+            new(
+                "ending-refused",
+                v =>
+                {
+                    var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 7, stage: 1) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.spec.timeLimit = 16;
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    v.Frames(10);
+                    SkipIntro(v);
+                    var team = Ring.Battle.playerTeam;
+                    team.status.AddEnergy(-80);
+                    Scene.Hud.Hands.PlayCard(0);
+                    Scene.Hud.Hands.Finish();
+                    v.Frames(4);
+                }
+            ),
+            new(
+                "ending-warned",
+                v =>
+                {
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                    Until(v, b => EvadeSign.IsDue(b.playerTeam));
+                    v.Frames(3);
+                }
+            ),
+            new(
+                "ending-threatened",
+                v =>
+                {
+                    // A threat lasts for a quarter of a second.
+                    for (var (frames, seen) = (0, 0); frames < 600 && seen < 3; frames++)
+                    {
+                        Ring.Battle.enemyTeam.aiController!.notice = Vortan.Battle.Opponents.Notice.GreatArts;
+                        v.Frames(1);
+                        seen = Vortan.Battle.Opponents.Threat.CanBeStopped(Ring.Battle.playerTeam) ? seen + 1 : 0;
+                    }
+                }
+            ),
+            new(
+                "ending-down",
+                v =>
+                {
+                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
+                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+                    v.Frames(16);
+                }
+            ),
+            new(
+                "ending-next",
+                v =>
+                {
+                    Until(v, b => b.currentFlowRole == FlowRole.Round);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "ending-hurry",
+                v =>
+                {
+                    Until(v, b => b.battleTimer == 2);
+                    v.Frames(4);
+                }
+            ),
+            new(
+                "ending-time-up",
+                v =>
+                {
+                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish && b.battleTimer == 0);
+                    v.Frames(30);
+                }
+            ),
+            new("ending-judged", v => v.Frames(50)),
+            new(
+                "ending-result",
+                v =>
+                {
+                    Until(v, b => b.currentFlowRole == FlowRole.Result);
+                    v.Frames(120);
+                }
+            ),
+            new(
+                "ending-last",
+                v =>
+                {
+                    Enter(v, BattleStart.Between([9000], [5], seed: 9, stage: 2) with { ReturnTag = "ComponentSheet" });
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    v.Frames(10);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 15000;
+                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+                }
+            ),
+        ];
 
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;
+
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
 
     private static void Begin(Visitor v, params int[] own)
@@ -283,7 +576,20 @@ public static partial class BattleStops
         var order = BattleStart.Between(own, [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
         // The first opponent gets up again once.
         var members = order.Setting.enemyTeam.battleCharacters;
-        members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, miasma_type = 3, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };
+        members[0] = members[0] with
+        {
+            furtherForms =
+            [
+                members[0] with
+                {
+                    form_id = 1,
+                    isInitialForm = false,
+                    miasma_type = 3,
+                    form_change_condition = FormChangeCondition.Dead_BlowAwayAction,
+                    form_change_effect_param = 45,
+                },
+            ],
+        };
         Enter(v, order);
     }
 
@@ -314,7 +620,8 @@ public static partial class BattleStops
         v.Frames(2);
     }
 
-    private static void Until(Visitor v, Func<BattleManager, bool> condition, int mostFrames = 1800) => v.Until(() => condition(Ring.Battle), "a moment of the battle", mostFrames);
+    private static void Until(Visitor v, Func<BattleManager, bool> condition, int mostFrames = 1800) =>
+        v.Until(() => condition(Ring.Battle), "a moment of the battle", mostFrames);
 
     private static void UntilHit(Visitor v)
     {

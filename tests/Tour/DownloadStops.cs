@@ -8,16 +8,29 @@ namespace Vortan.Tour;
 public static class DownloadStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        new("download-size", v => { Start(v); v.Reach("CommonDialog"); }),
-        new("download", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.Press(((CommonDialog)SceneRoot.Instance.currentScene!).Right.Button);
-            v.Until(() => SceneRoot.Instance.piledScene is AllAssetBundleDownloader { playerGage.FillAmount: > .4f }, "the download");
-        }),
-        new("download-done", v => v.Reach("CommonDialog")),
-    ];
+        [
+            new(
+                "download-size",
+                v =>
+                {
+                    Start(v);
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "download",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Press(((CommonDialog)SceneRoot.Instance.currentScene!).Right.Button);
+                    v.Until(
+                        () => SceneRoot.Instance.piledScene is AllAssetBundleDownloader { playerGage.FillAmount: > .4f },
+                        "the download"
+                    );
+                }
+            ),
+            new("download-done", v => v.Reach("CommonDialog")),
+        ];
 
     private static void Start(Visitor v)
     {

@@ -12,45 +12,209 @@ namespace Vortan.Tour;
 internal static class DrawStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        new("draws", v => { v.Open("GachaTop"); v.Wait(2); }),
-        new("draws-rates", v => { Press(v, "Rates"); v.Reach("GashaCharacterListPopup"); }),
-        new("draws-lineup", v => { Press(v, "Line-up"); v.Wait(1); }),
-        new("draws-steps", v => { v.CloseAll(); Press(v, "Events"); Press(v, "next"); v.Wait(2); }),
-        new("draws-steps-detail", v => { Press(v, "Steps"); v.Reach("GashaStepupDetailDialog"); }),
-        new("draws-gold", v => { v.CloseAll(); Press(v, "Standing"); Press(v, "back"); v.Wait(2); }),
-        new("draws-pickup", v => { Press(v, "Featured"); Press(v, "Try out"); v.Reach("GachaPickup"); v.Wait(2); }),
-        new("draw-price", v => { v.Open("GachaTop"); v.Wait(1); Press(v, "Draw 10"); v.Reach("ItemConfirmationDialog"); }),
-        new("letter", v => { Press(v, "Pay"); v.Reach("GachaProduction"); v.Frames(40); }),
-        new("letter-held", v => { Touch(v, TouchPhase.Began, .5f); v.Frames(60); }),
-        new("letter-pulled", v => { v.Frames(30); for (var i = 0; i < 12; i++) { Touch(v, TouchPhase.Moved,
-            .5f + .009f * i); v.Frames(2); } v.Frames(20); }),
-        new("letter-tight", v => { for (var i = 0; i < 16; i++) { Touch(v, TouchPhase.Moved,
-            .61f + .015f * i); v.Frames(2); } v.Frames(30); }),
-        new("letter-gone", v => { Touch(v, TouchPhase.Ended, .85f); v.Frames(45); }),
-        .. Enumerable.Range(1, 8).Select(static i => new Stop($"letter-sky-{i}", static v => v.Frames(60))),
-        .. Enumerable.Range(1, 8).Select(static i => new Stop($"letter-cards-{i}", static v => { v.Tap(.5f, .5f); v.Frames(85); })),
-        .. Phases.Select(static name => new Stop($"night-{name}", v => Look(v, name))),
-        .. new[] { "Ione", "Rook" }.SelectMany(static (name, i) => new[]
-        {
-            new Stop($"meet-{name}", v => { Meet(v, i == 0 ? 3 : 11); v.Reach("GachaProduction"); Press(v, "Skip"); v.Frames(100); }),
-            new Stop($"meet-{name}-2", static v => v.Frames(30)),
-            new Stop($"meet-{name}-3", static v => v.Frames(60)),
-            new Stop($"meet-{name}-4", static v => v.Frames(120)),
-        }),
-        new("draw-result", v => { Press(v, "Skip"); v.Reach("GachaResult"); v.Wait(8); }),
-        new("draw-history", v => { v.Open("GachaTop"); Press(v, "History"); v.Reach("GashaHistoryDialog"); v.Tap(.5f, .28f); v.Wait(1); }),
-    ];
+        [
+            new(
+                "draws",
+                v =>
+                {
+                    v.Open("GachaTop");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "draws-rates",
+                v =>
+                {
+                    Press(v, "Rates");
+                    v.Reach("GashaCharacterListPopup");
+                }
+            ),
+            new(
+                "draws-lineup",
+                v =>
+                {
+                    Press(v, "Line-up");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "draws-steps",
+                v =>
+                {
+                    v.CloseAll();
+                    Press(v, "Events");
+                    Press(v, "next");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "draws-steps-detail",
+                v =>
+                {
+                    Press(v, "Steps");
+                    v.Reach("GashaStepupDetailDialog");
+                }
+            ),
+            new(
+                "draws-gold",
+                v =>
+                {
+                    v.CloseAll();
+                    Press(v, "Standing");
+                    Press(v, "back");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "draws-pickup",
+                v =>
+                {
+                    Press(v, "Featured");
+                    Press(v, "Try out");
+                    v.Reach("GachaPickup");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "draw-price",
+                v =>
+                {
+                    v.Open("GachaTop");
+                    v.Wait(1);
+                    Press(v, "Draw 10");
+                    v.Reach("ItemConfirmationDialog");
+                }
+            ),
+            new(
+                "letter",
+                v =>
+                {
+                    Press(v, "Pay");
+                    v.Reach("GachaProduction");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "letter-held",
+                v =>
+                {
+                    Touch(v, TouchPhase.Began, .5f);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "letter-pulled",
+                v =>
+                {
+                    v.Frames(30);
+                    for (var i = 0; i < 12; i++)
+                    {
+                        Touch(v, TouchPhase.Moved, .5f + .009f * i);
+                        v.Frames(2);
+                    }
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "letter-tight",
+                v =>
+                {
+                    for (var i = 0; i < 16; i++)
+                    {
+                        Touch(v, TouchPhase.Moved, .61f + .015f * i);
+                        v.Frames(2);
+                    }
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "letter-gone",
+                v =>
+                {
+                    Touch(v, TouchPhase.Ended, .85f);
+                    v.Frames(45);
+                }
+            ),
+            .. Enumerable.Range(1, 8).Select(static i => new Stop($"letter-sky-{i}", static v => v.Frames(60))),
+            .. Enumerable
+                .Range(1, 8)
+                .Select(static i => new Stop(
+                    $"letter-cards-{i}",
+                    static v =>
+                    {
+                        v.Tap(.5f, .5f);
+                        v.Frames(85);
+                    }
+                )),
+            .. Phases.Select(static name => new Stop($"night-{name}", v => Look(v, name))),
+            .. new[] { "Ione", "Rook" }.SelectMany(
+                static (name, i) =>
+                    new[]
+                    {
+                        new Stop(
+                            $"meet-{name}",
+                            v =>
+                            {
+                                Meet(v, i == 0 ? 3 : 11);
+                                v.Reach("GachaProduction");
+                                Press(v, "Skip");
+                                v.Frames(100);
+                            }
+                        ),
+                        new Stop($"meet-{name}-2", static v => v.Frames(30)),
+                        new Stop($"meet-{name}-3", static v => v.Frames(60)),
+                        new Stop($"meet-{name}-4", static v => v.Frames(120)),
+                    }
+            ),
+            new(
+                "draw-result",
+                v =>
+                {
+                    Press(v, "Skip");
+                    v.Reach("GachaResult");
+                    v.Wait(8);
+                }
+            ),
+            new(
+                "draw-history",
+                v =>
+                {
+                    v.Open("GachaTop");
+                    Press(v, "History");
+                    v.Reach("GashaHistoryDialog");
+                    v.Tap(.5f, .28f);
+                    v.Wait(1);
+                }
+            ),
+        ];
 
-    private static string[] Phases => ["Phase00", "Phase01_00", "Phase01_02", "Phase02_00", "Phase02_01", "Phase02_02", "Phase02_03",
-        "Phase02_04", "Phase03_00", "Phase03_05", "Phase03_06", "Phase04", "Phase07_00", "Phase07_01", "Phase07_02", "Phase07_04",
-        "Phase08"];
+    private static string[] Phases =>
+        [
+            "Phase00",
+            "Phase01_00",
+            "Phase01_02",
+            "Phase02_00",
+            "Phase02_01",
+            "Phase02_02",
+            "Phase02_03",
+            "Phase02_04",
+            "Phase03_00",
+            "Phase03_05",
+            "Phase03_06",
+            "Phase04",
+            "Phase07_00",
+            "Phase07_01",
+            "Phase07_02",
+            "Phase07_04",
+            "Phase08",
+        ];
 
     /// <summary>Each phase alone, as it ends.</summary>
     private static void Look(Visitor v, string phase)
     {
         using var _ = v.Host.World.Enter();
-        if (SceneRoot.Instance.activeScene is not GachaProductionKelvo) v.Open("GachaProductionKelvo");
+        if (SceneRoot.Instance.activeScene is not GachaProductionKelvo)
+            v.Open("GachaProductionKelvo");
         ((GachaProductionKelvo)SceneRoot.Instance.activeScene!).manager.PlayOnly(phase);
         v.Frames(phase.StartsWith("Phase01") ? 60 : 140);
     }
@@ -59,11 +223,13 @@ internal static class DrawStops
     private static void Meet(Visitor v, int fighter)
     {
         using var _ = v.Host.World.Enter();
-        var drawn = new DrawResult(new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 }, [new Drawn(new Item(3, fighter, 100), fighter,
-            IsGold: false, IsNew: true, 0, 100, 0)]);
+        var drawn = new DrawResult(
+            new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 },
+            [new Drawn(new Item(3, fighter, 100), fighter, IsGold: false, IsNew: true, 0, 100, 0)]
+        );
         SceneRoot.Instance.ChangeScene("GachaProduction", () => ((GachaProduction)SceneRoot.Instance.activeScene!).Setting(drawn));
     }
 
-    private static void Touch(Visitor v, TouchPhase phase, float down) => v.Host.Input.Touch(0, phase,
-        new Vector2(.5f, 1 - down) * v.Host.Input.ScreenSize);
+    private static void Touch(Visitor v, TouchPhase phase, float down) =>
+        v.Host.Input.Touch(0, phase, new Vector2(.5f, 1 - down) * v.Host.Input.ScreenSize);
 }

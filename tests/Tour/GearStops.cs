@@ -24,80 +24,144 @@ internal static class GearStops
             root.Open<Vortan.Game.Growth.MultiZPowerUseSelect>(page => page.Setup(fighter));
             v.Reach("MultiZpowerUseConfirmationDialog");
             StartStops.Press(v, "Use it");
-            v.Until(() =>
-            {
-                if (root.currentScene is { isSceneEnable: true } scene) { if (scene.sceneTag == "MultiZPowerUseSelect") return true; v.Tap(.5f, .1f); }
-                return false;
-            }, "the ribbons", 60);
+            v.Until(
+                () =>
+                {
+                    if (root.currentScene is { isSceneEnable: true } scene)
+                    {
+                        if (scene.sceneTag == "MultiZPowerUseSelect")
+                            return true;
+                        v.Tap(.5f, .1f);
+                    }
+                    return false;
+                },
+                "the ribbons",
+                60
+            );
         }
     }
 
     public static IEnumerable<Stop> All =>
-    [
-        // Two stars by hand, one ribbon after the other.
-        new("gear-ribbons", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.CloseAll();
-            var parameter = UserDataRoot.Instance.characterParameter;
-            Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
-        }),
-        // The chest is full before a battle: room is made, and the same battle goes on.
-        new("gear-full", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.CloseAll();
-            // Pieces that only this machine knows of; the oldest, so that nobody tries to sell them.
-            var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
-            var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
-            for (var id = -10L; pieces.Count < limit; id--) pieces.Add(new(id, 1, false, [], 0, 0, true));
-            SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id));
-            v.Reach("StoryDetail");
-            StartStops.Press(v, "battleButton");
-            v.Frames(60);
-        }),
-        new("gear-full-list", v => { StartStops.Press(v, "Yes"); v.Reach("EquipListAndSale"); v.Frames(40); }),
-        new("gear-full-sale", v =>
-        {
-            StartStops.Press(v, "Sell");
-            v.Reach("EquipPowerup");
-            foreach (var x in new[] { .5f, .7f, .9f }) { v.Tap(x, .36f); v.Frames(10); }
-            StartStops.Press(v, "decideButton");
-            v.Reach("CommonDialog");
-            StartStops.Press(v, "Yes");
-            v.Reach("EquipPowerup");
-            v.Frames(40);
-        }),
-        new("gear-full-back", v =>
-        {
-            foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" }) { StartStops.Press(v, "backButton"); v.Reach(tag); }
-            v.Frames(40);
-        }),
-        new("gear-full-fight", v => { StartStops.Press(v, "battleButton"); v.Reach("Select6_3"); v.Frames(30); }),
-        // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
-        new("gear-tandem", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.CloseAll();
-            var level = DataBaseRoot.Original.coop_level.data.First(static row => row.coop_sorty1_id >= 0);
-            var strangers = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
-                .Where(id => !PartyFighters.ElementsOf(id).Contains(level.coop_sorty1_param1)).Select(static id => new PartyMember(id));
-            var saving = SceneRoot.Instance.Run(DopUserData.SavePlayerInfo(DopType.Normal, new(strangers)));
-            v.Until(() => saving.IsDone, "the saved team");
-            SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level.id));
-            v.Reach("DopBattleDetail");
-            v.Frames(40);
-        }),
-        new("gear-tandem-terms", v => { StartStops.Press(v, "DecideButton"); v.Reach("StorySorticInsufficientDialog"); v.Frames(30); }),
-        new("gear-tandem-team", v =>
-        {
-            StartStops.Press(v, "yesButton");
-            v.Reach("DopCharacterSelect");
-            StartStops.Press(v, "Auto team");
-            v.Reach("CommonAutoTeamingDialog");
-            StartStops.Press(v, "buildButton");
-            v.Reach("DopCharacterSelect");
-            v.Frames(60);
-        }),
-    ];
+        [
+            // Two stars by hand, one ribbon after the other.
+            new(
+                "gear-ribbons",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var parameter = UserDataRoot.Instance.characterParameter;
+                    Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
+                }
+            ),
+            // The chest is full before a battle: room is made, and the same battle goes on.
+            new(
+                "gear-full",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    // Pieces that only this machine knows of; the oldest, so that nobody tries to sell them.
+                    var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
+                    var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
+                    for (var id = -10L; pieces.Count < limit; id--)
+                        pieces.Add(new(id, 1, false, [], 0, 0, true));
+                    SceneRoot.Instance.Open<StoryDetail>(page =>
+                        page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)
+                    );
+                    v.Reach("StoryDetail");
+                    StartStops.Press(v, "battleButton");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "gear-full-list",
+                v =>
+                {
+                    StartStops.Press(v, "Yes");
+                    v.Reach("EquipListAndSale");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-sale",
+                v =>
+                {
+                    StartStops.Press(v, "Sell");
+                    v.Reach("EquipPowerup");
+                    foreach (var x in new[] { .5f, .7f, .9f })
+                    {
+                        v.Tap(x, .36f);
+                        v.Frames(10);
+                    }
+                    StartStops.Press(v, "decideButton");
+                    v.Reach("CommonDialog");
+                    StartStops.Press(v, "Yes");
+                    v.Reach("EquipPowerup");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-back",
+                v =>
+                {
+                    foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" })
+                    {
+                        StartStops.Press(v, "backButton");
+                        v.Reach(tag);
+                    }
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-fight",
+                v =>
+                {
+                    StartStops.Press(v, "battleButton");
+                    v.Reach("Select6_3");
+                    v.Frames(30);
+                }
+            ),
+            // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
+            new(
+                "gear-tandem",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var level = DataBaseRoot.Original.coop_level.data.First(static row => row.coop_sorty1_id >= 0);
+                    var strangers = UserDataRoot
+                        .Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
+                        .Where(id => !PartyFighters.ElementsOf(id).Contains(level.coop_sorty1_param1))
+                        .Select(static id => new PartyMember(id));
+                    var saving = SceneRoot.Instance.Run(DopUserData.SavePlayerInfo(DopType.Normal, new(strangers)));
+                    v.Until(() => saving.IsDone, "the saved team");
+                    SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level.id));
+                    v.Reach("DopBattleDetail");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-tandem-terms",
+                v =>
+                {
+                    StartStops.Press(v, "DecideButton");
+                    v.Reach("StorySorticInsufficientDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "gear-tandem-team",
+                v =>
+                {
+                    StartStops.Press(v, "yesButton");
+                    v.Reach("DopCharacterSelect");
+                    StartStops.Press(v, "Auto team");
+                    v.Reach("CommonAutoTeamingDialog");
+                    StartStops.Press(v, "buildButton");
+                    v.Reach("DopCharacterSelect");
+                    v.Frames(60);
+                }
+            ),
+        ];
 }

@@ -17,93 +17,149 @@ namespace Vortan.Tour;
 /// <summary>What the shell shows only at certain times: lessons, marks, the stamp event, letters about a cup.</summary>
 internal static class GuideStops
 {
-    private static readonly Lesson[] lessons = [Lesson.MissionAndZLevel, Lesson.EventStoryBonus, Lesson.EventStoryChallenge,
-        Lesson.EventStoryOriginal, Lesson.EventStorySpecial, Lesson.EventStoryHowToPlay, Lesson.StoryDifficulty];
+    private static readonly Lesson[] lessons =
+    [
+        Lesson.MissionAndZLevel,
+        Lesson.EventStoryBonus,
+        Lesson.EventStoryChallenge,
+        Lesson.EventStoryOriginal,
+        Lesson.EventStorySpecial,
+        Lesson.EventStoryHowToPlay,
+        Lesson.StoryDifficulty,
+    ];
 
     public static IEnumerable<Stop> All =>
-    [
-        .. lessons.Select(static lesson => new Stop($"lesson-{lesson}", v =>
-        {
-            v.CloseAll();
-            SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(lesson));
-            v.Reach("TutorialPopupDialog");
-        })),
-        .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) =>
-            new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
-        .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop($"taught-pair-{part}", v => LearnTogether(v, part))),
-        new("invited", v =>
-        {
-            v.Open("Home");
-            using var _ = v.Host.World.Enter();
-            PlayerEvents.Current.Raise(new BattleInvitations(1, 0, 0));
-            SceneRoot.Instance.Open<FooterSubView>();
-            v.Reach("FooterSubView");
-        }),
-        new("new-title", v =>
-        {
-            v.Open("MissionList");
-            using var _ = v.Host.World.Enter();
-            const int gale = 12, openSky = 13;
-            foreach (var title in new[] { gale, openSky })
-            {
-                var item = new Item((short)ItemCategory.Type.TITLE, title, 1);
-                SceneRoot.Instance.Run(SceneRoot.Instance.Gain(ItemParameter.TAG_VIP_REWARD, [new RewardResult(0, item, [new ItemIns(0, item.CategoryId, title, [0, 0, 0, 1], 1, 1)])]));
-                v.Reach("DialogItemAcquisitionDialog");
-                v.Press(Finger.Find("OK"));
-                v.Reach("TitlePlateRewardDialog");
-                if (title == gale) v.Press(Finger.Find("Close"));
-            }
-        }),
-        new("stamp-event", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            var (player, letter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData.tournamentMessageCash);
-            foreach (var stamp in new[] { 0, 3, 6 }) player.Item.UpdateOtherItem(ItemCategory.Type.WISHORB, stamp, 1);
-            player.Align.UpdateInSessionCooperateEventFlg(true);
-            player.Align.UpdateGetCooperateEvent(new() { EndDate = TimeFunction.NowUnixTime + 40_000_000 });
-            letter.UpdateData(TimeFunction.NowUnixTime, 0, "The summer cup begins on Friday.", "");
-            v.Open("MissionList");
-            v.Open("Home");
-            v.Wait(2);
-        }),
-    ];
+        [
+            .. lessons.Select(static lesson => new Stop(
+                $"lesson-{lesson}",
+                v =>
+                {
+                    v.CloseAll();
+                    SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(lesson));
+                    v.Reach("TutorialPopupDialog");
+                }
+            )),
+            .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(
+                static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
+            ),
+            .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop(
+                $"taught-pair-{part}",
+                v => LearnTogether(v, part)
+            )),
+            new(
+                "invited",
+                v =>
+                {
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    PlayerEvents.Current.Raise(new BattleInvitations(1, 0, 0));
+                    SceneRoot.Instance.Open<FooterSubView>();
+                    v.Reach("FooterSubView");
+                }
+            ),
+            new(
+                "new-title",
+                v =>
+                {
+                    v.Open("MissionList");
+                    using var _ = v.Host.World.Enter();
+                    const int gale = 12,
+                        openSky = 13;
+                    foreach (var title in new[] { gale, openSky })
+                    {
+                        var item = new Item((short)ItemCategory.Type.TITLE, title, 1);
+                        SceneRoot.Instance.Run(
+                            SceneRoot.Instance.Gain(
+                                ItemParameter.TAG_VIP_REWARD,
+                                [new RewardResult(0, item, [new ItemIns(0, item.CategoryId, title, [0, 0, 0, 1], 1, 1)])]
+                            )
+                        );
+                        v.Reach("DialogItemAcquisitionDialog");
+                        v.Press(Finger.Find("OK"));
+                        v.Reach("TitlePlateRewardDialog");
+                        if (title == gale)
+                            v.Press(Finger.Find("Close"));
+                    }
+                }
+            ),
+            new(
+                "stamp-event",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var (player, letter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData.tournamentMessageCash);
+                    foreach (var stamp in new[] { 0, 3, 6 })
+                        player.Item.UpdateOtherItem(ItemCategory.Type.WISHORB, stamp, 1);
+                    player.Align.UpdateInSessionCooperateEventFlg(true);
+                    player.Align.UpdateGetCooperateEvent(new() { EndDate = TimeFunction.NowUnixTime + 40_000_000 });
+                    letter.UpdateData(TimeFunction.NowUnixTime, 0, "The summer cup begins on Friday.", "");
+                    v.Open("MissionList");
+                    v.Open("Home");
+                    v.Wait(2);
+                }
+            ),
+        ];
 
     /// <summary>The hands of somebody who does what he is told, up to the part that he shall look at.</summary>
     private static void LearnTogether(Visitor v, string part)
     {
         using var _ = v.Host.World.Enter();
         var root = SceneRoot.Instance;
-        var lessons = part switch { "heat" or "burst" => BattleCoach.Heat, "cover" => BattleCoach.Targets, _ => BattleCoach.Holds };
+        var lessons = part switch
+        {
+            "heat" or "burst" => BattleCoach.Heat,
+            "cover" => BattleCoach.Targets,
+            _ => BattleCoach.Holds,
+        };
         if (part is "heat" or "cover" or "hold")
         {
             var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
-            BattleStart.Run(TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
-                { ReturnTag = "Home", OnBegin = scene => BattleCoach.Join(scene, lessons) });
-            v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the giant", 90);
+            BattleStart.Run(
+                TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
+                {
+                    ReturnTag = "Home",
+                    OnBegin = scene => BattleCoach.Join(scene, lessons),
+                }
+            );
+            v.Until(
+                () => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
+                "the giant",
+                90
+            );
         }
         var (battle, frame, input) = (((BattleScene)root.activeScene!).Ring!.Battle, 0, InputQueue.Of(v.Host.World));
         var (own, hold) = (battle.playerTeam, battle.sequenceManager);
-        v.Until(() =>
-        {
-            if (frame % 20 == 0) input.PressKey(Key.Enter);
-            if (frame % 20 == 5) input.ReleaseKey(Key.Enter);
-            if (frame++ % 20 == 10)
+        v.Until(
+            () =>
             {
-                if (lessons == BattleCoach.Targets) own.ReserveDop(DopAction.Provocation);
-                else if (!own.arts.HasReservedArts() && (part != "end" || hold.currentDopDokabakiInfo != null)) own.arts.ReserveArtsSlot(frame / 20 % 4);
-                if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own) own.RequestActionTrigger(clash.askedStep);
-            }
-            input.NextFrame();
-            return part switch
-            {
-                "heat" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown),
-                "burst" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated),
-                "cover" => own.statsMgr.GetCount(Counter.DopProvocation) > 0 && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
-                "hold" => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
-                "end" => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
-                _ => own.CanUseRisingRush(),
-            };
-        }, $"the lesson of {part}", 150);
+                if (frame % 20 == 0)
+                    input.PressKey(Key.Enter);
+                if (frame % 20 == 5)
+                    input.ReleaseKey(Key.Enter);
+                if (frame++ % 20 == 10)
+                {
+                    if (lessons == BattleCoach.Targets)
+                        own.ReserveDop(DopAction.Provocation);
+                    else if (!own.arts.HasReservedArts() && (part != "end" || hold.currentDopDokabakiInfo != null))
+                        own.arts.ReserveArtsSlot(frame / 20 % 4);
+                    if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own)
+                        own.RequestActionTrigger(clash.askedStep);
+                }
+                input.NextFrame();
+                return part switch
+                {
+                    "heat" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown),
+                    "burst" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated),
+                    "cover" => own.statsMgr.GetCount(Counter.DopProvocation) > 0
+                        && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
+                    "hold" => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
+                    "end" => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
+                    _ => own.CanUseRisingRush(),
+                };
+            },
+            $"the lesson of {part}",
+            150
+        );
         v.Frames(8);
     }
 
@@ -113,17 +169,28 @@ internal static class GuideStops
         Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
         var (isTaught, frame, input) = (false, 0, InputQueue.Of(v.Host.World));
-        BattleStart.Run(BattleStart.Practice(v.Host.World) with { ReturnTag = "Home", OnBegin = scene =>
-            BattleCoach.Join(scene, lessons, () => isTaught = true) });
-        v.Until(() =>
-        {
-            // Walking and gathering take a while; a step is short.
-            var key = keys[frame / 80 % keys.Length];
-            if (frame % 80 == 0) input.PressKey(key);
-            if (frame % 80 == (key is Key.W or Key.K ? 79 : 5)) input.ReleaseKey(key);
-            frame++;
-            input.NextFrame();
-            return isTaught;
-        }, "the end of the lessons", 150);
+        BattleStart.Run(
+            BattleStart.Practice(v.Host.World) with
+            {
+                ReturnTag = "Home",
+                OnBegin = scene => BattleCoach.Join(scene, lessons, () => isTaught = true),
+            }
+        );
+        v.Until(
+            () =>
+            {
+                // Walking and gathering take a while; a step is short.
+                var key = keys[frame / 80 % keys.Length];
+                if (frame % 80 == 0)
+                    input.PressKey(key);
+                if (frame % 80 == (key is Key.W or Key.K ? 79 : 5))
+                    input.ReleaseKey(key);
+                frame++;
+                input.NextFrame();
+                return isTaught;
+            },
+            "the end of the lessons",
+            150
+        );
     }
 }

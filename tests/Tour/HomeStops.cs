@@ -19,130 +19,453 @@ internal static class HomeStops
     public sealed class SettableClock : TimeProvider
     {
         public TimeSpan Ahead { get; set; }
+
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
     public static IEnumerable<Stop> All =>
-    [
-        // What only the way home has shown leaves memory after some seconds.
-        new("home-calm", v => v.Frames(660)),
-        new("home-letter", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            var letter = HarbourLetters.All[0];
-            SceneRoot.Instance.Open<NoticeMessageDialog>(dialog => dialog.Setting(
-                new() { MessageText = new(letter.English), ReceiveDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(), MustCheckFlag = 1, DoNotShowAgainFlag = 1 }));
-            v.Reach("NoticeMessageDialog");
-        }),
-        new("home-later", v =>
-        {
-            v.Open("PresentBoxScene");
-            var (clock, frames) = (System.Diagnostics.Stopwatch.StartNew(), v.Host.World.Clock.Frame);
-            using (v.Host.World.Enter()) SceneRoot.Instance.ChangeScene("Home");
-            v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Home", currentScene.isSceneEnable: true }, "home");
-            Console.WriteLine($"second visit: {clock.ElapsedMilliseconds} ms, {v.Host.World.Clock.Frame - frames} frames");
-            v.Wait(14);
-        }),
-        new("home-touch", v => { v.Tap(.5f, .35f); v.Frames(45); }),
-        new("home-hold", v =>
-        {
-            var place = new System.Numerics.Vector2(.5f, .65f) * v.Host.Input.ScreenSize;
-            v.Host.Input.Touch(0, TouchPhase.Began, place);
-            v.Frames(40);
-            v.Host.Input.Touch(0, TouchPhase.Ended, place);
-            v.Reach("CharacterDetailed");
-            v.Frames(30);
-        }),
-        new("home-closed", v => { v.Press(Key.Back); v.Reach("Home"); v.Tap(.92f, .136f); v.Reach("CommonDialog"); }),
-        new("home-advice", v =>
-        {
-            v.Until(() => GeneralRoot.Instance.promotingPurchases.isPurchasesEnable, "the end of the greetings", 60);
-            v.Open("MissionList");
-            using (v.Host.World.Enter()) PlayerEvents.Current.Raise(new StoryFailed(Data.Master.DataBaseRoot.Original.story_main.data[0].story_master_normal_id));
-            v.Wait(1);
-        }),
-        new("home-guide", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            // As somebody who has just learnt the game.
-            var tutorial = UserDataRoot.Instance.UserData.Tutorial;
-            tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
-            v.Open("PresentBoxScene");
-            SceneRoot.Instance.ChangeNewDayScene(isCheckLoginBonus: false);
-            v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
-            v.Frames(40);
-        }),
-        new("home-guide-missions", v =>
-        {
-            for (var i = 0; i < 3; i++) { v.Tap(.5f, .5f); v.Frames(40); }
-        }),
-        new("day-changed", v => { v.Tap(.5f, .5f); v.Frames(60); v.Wait(1); Clock.Ahead += TimeSpan.FromDays(1); SceneRoot.Instance.ChangeScene("PresentBoxScene"); v.Reach("CommonDialog"); }),
-        new("post", v =>
-        {
-            v.Tap(.5f, .6f);
-            v.Reach("Title");
-            v.Tap(.5f, .6f);
-            v.Reach("LoginBonusFlow");
-            v.Wait(3);
-        }),
-        new("post-stamp", v => { v.Tap(.3f, .49f); v.Reach("SpecialLoginBonus"); v.Wait(1); }),
-        new("post-arrives", v => { v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("post-tomorrow", v => { v.Tap(.5f, .66f); v.Reach("SpecialLoginBonus"); v.Frames(20); }),
-        new("post-lantern", v => { v.Tap(.5f, .97f); v.Reach("LoginBonusFlow"); v.Tap(.3f, .59f); v.Reach("SerialLoginBonus"); v.Wait(1); }),
-        new("post-lantern-gift", v => { v.Reach("SerialLoginBonusRewardDialog"); v.Frames(40); }),
-        new("post-lantern-lit", v => { v.Tap(.5f, .5f); v.Reach("SerialLoginBonus"); v.Frames(40); }),
-        new("post-wish", v => { v.Tap(.5f, .97f); v.Reach("LoginBonusFlow"); v.Tap(.42f, .835f); v.Frames(20); }),
-        new("day-home", v => { v.Press(Finger.Find("To the harbour")); v.Reach("Home"); v.Wait(3); }),
-        new("day-fighter", v => { v.Tap(.3f, .583f); v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "the new fighter", 60); v.Frames(40); }),
-        new("day-fighter-loading", v => { v.Until(() => SceneRoot.Instance.CurrentSceneTag == "BeforePreviewLoad", "the way to the fight", 60); v.Frames(60); }),
-        new("day-fighter-fight", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Battle", currentScene.isSceneEnable: true }, "the fight", 60); v.Wait(5); }),
-        new("day-fighter-great", v => v.Wait(4)),
-        new("day-fighter-card", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "her card", 60); v.Frames(50); }),
-        new("day-fighter-draw", v => v.Wait(3)),
-        new("home-again", v => { v.Tap(.5f, .66f); v.Reach("Home"); v.Wait(1); }),
-        new("day-voyage", v => { v.Tap(.3f, .583f); v.Reach("MissionPlanSelectDialog"); v.Frames(30); }),
-        new("day-news", v => { v.Press(Finger.Find("Later")); v.Reach("Home"); v.Press(Finger.Find("News")); v.Reach("InformationList"); v.Wait(1); }),
-        new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
-        new("day-over", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("Home"); }),
-        new("voyage-guide", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
-            v.Open("MissionList");
-            SceneRoot.Instance.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
-            v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
-            v.Frames(40);
-        }),
-        new("voyage-guide-2", v => { v.Tap(.5f, .5f); v.Frames(50); }),
-        new("voyage-guide-3", v => { v.Tap(.5f, .45f); v.Frames(70); }),
-        new("voyage-guide-4", v => { v.Tap(.5f, .5f); v.Frames(50); }),
-        new("voyage-guide-5", v => { v.Press(Finger.Find("Rewards")); v.Frames(70); }),
-        new("voyage-guide-over", v => { v.Tap(.5f, .5f); v.Frames(70); }),
-        new("level-up", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.Open("MissionList");
-            SceneRoot.Instance.Open<MissionFlarionLevelUpDialog>(static dialog => dialog.Setting([new(Data.Master.ItemCategory.Type.STONE, 0, 50)], 21, 22, 10));
-            v.Reach("MissionFlarionLevelUpDialog");
-            v.Wait(1);
-        }),
-        new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),
-        new("present-one", v => { v.Tap(.87f, .27f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("presents-all", v => { v.Tap(.5f, .66f); v.Reach("PresentBoxScene"); v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),
-        new("presents-taken", v => { v.Press(Key.Back); v.Reach("PresentBoxScene"); v.Tap(.75f, .175f); v.Frames(60); }),
-        new("missions", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            // Three battles won, as a battle reports them.
-            ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)], -1, 1));
-            v.Wait(1);
-            // The guide has a stop of its own.
-            UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.FLARION_POINT);
-            v.Open("MissionList");
-            v.Wait(1);
-        }),
-        new("missions-collect", v => { v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("missions-after", v => { v.Press(Key.Back); v.Frames(60); v.Wait(1); }),
-        new("missions-voyage", v => { v.Tap(.9f, .177f); v.Frames(30); }),
-    ];
+        [
+            // What only the way home has shown leaves memory after some seconds.
+            new("home-calm", v => v.Frames(660)),
+            new(
+                "home-letter",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var letter = HarbourLetters.All[0];
+                    SceneRoot.Instance.Open<NoticeMessageDialog>(dialog =>
+                        dialog.Setting(
+                            new()
+                            {
+                                MessageText = new(letter.English),
+                                ReceiveDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(),
+                                MustCheckFlag = 1,
+                                DoNotShowAgainFlag = 1,
+                            }
+                        )
+                    );
+                    v.Reach("NoticeMessageDialog");
+                }
+            ),
+            new(
+                "home-later",
+                v =>
+                {
+                    v.Open("PresentBoxScene");
+                    var (clock, frames) = (System.Diagnostics.Stopwatch.StartNew(), v.Host.World.Clock.Frame);
+                    using (v.Host.World.Enter())
+                        SceneRoot.Instance.ChangeScene("Home");
+                    v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Home", currentScene.isSceneEnable: true }, "home");
+                    Console.WriteLine($"second visit: {clock.ElapsedMilliseconds} ms, {v.Host.World.Clock.Frame - frames} frames");
+                    v.Wait(14);
+                }
+            ),
+            new(
+                "home-touch",
+                v =>
+                {
+                    v.Tap(.5f, .35f);
+                    v.Frames(45);
+                }
+            ),
+            new(
+                "home-hold",
+                v =>
+                {
+                    var place = new System.Numerics.Vector2(.5f, .65f) * v.Host.Input.ScreenSize;
+                    v.Host.Input.Touch(0, TouchPhase.Began, place);
+                    v.Frames(40);
+                    v.Host.Input.Touch(0, TouchPhase.Ended, place);
+                    v.Reach("CharacterDetailed");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "home-closed",
+                v =>
+                {
+                    v.Press(Key.Back);
+                    v.Reach("Home");
+                    v.Tap(.92f, .136f);
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "home-advice",
+                v =>
+                {
+                    v.Until(() => GeneralRoot.Instance.promotingPurchases.isPurchasesEnable, "the end of the greetings", 60);
+                    v.Open("MissionList");
+                    using (v.Host.World.Enter())
+                        PlayerEvents.Current.Raise(
+                            new StoryFailed(Data.Master.DataBaseRoot.Original.story_main.data[0].story_master_normal_id)
+                        );
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "home-guide",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    // As somebody who has just learnt the game.
+                    var tutorial = UserDataRoot.Instance.UserData.Tutorial;
+                    tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
+                    v.Open("PresentBoxScene");
+                    SceneRoot.Instance.ChangeNewDayScene(isCheckLoginBonus: false);
+                    v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "home-guide-missions",
+                v =>
+                {
+                    for (var i = 0; i < 3; i++)
+                    {
+                        v.Tap(.5f, .5f);
+                        v.Frames(40);
+                    }
+                }
+            ),
+            new(
+                "day-changed",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(60);
+                    v.Wait(1);
+                    Clock.Ahead += TimeSpan.FromDays(1);
+                    SceneRoot.Instance.ChangeScene("PresentBoxScene");
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "post",
+                v =>
+                {
+                    v.Tap(.5f, .6f);
+                    v.Reach("Title");
+                    v.Tap(.5f, .6f);
+                    v.Reach("LoginBonusFlow");
+                    v.Wait(3);
+                }
+            ),
+            new(
+                "post-stamp",
+                v =>
+                {
+                    v.Tap(.3f, .49f);
+                    v.Reach("SpecialLoginBonus");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "post-arrives",
+                v =>
+                {
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "post-tomorrow",
+                v =>
+                {
+                    v.Tap(.5f, .66f);
+                    v.Reach("SpecialLoginBonus");
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "post-lantern",
+                v =>
+                {
+                    v.Tap(.5f, .97f);
+                    v.Reach("LoginBonusFlow");
+                    v.Tap(.3f, .59f);
+                    v.Reach("SerialLoginBonus");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "post-lantern-gift",
+                v =>
+                {
+                    v.Reach("SerialLoginBonusRewardDialog");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "post-lantern-lit",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("SerialLoginBonus");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "post-wish",
+                v =>
+                {
+                    v.Tap(.5f, .97f);
+                    v.Reach("LoginBonusFlow");
+                    v.Tap(.42f, .835f);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "day-home",
+                v =>
+                {
+                    v.Press(Finger.Find("To the harbour"));
+                    v.Reach("Home");
+                    v.Wait(3);
+                }
+            ),
+            new(
+                "day-fighter",
+                v =>
+                {
+                    v.Tap(.3f, .583f);
+                    v.Until(
+                        () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
+                        "the new fighter",
+                        60
+                    );
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "day-fighter-loading",
+                v =>
+                {
+                    v.Until(() => SceneRoot.Instance.CurrentSceneTag == "BeforePreviewLoad", "the way to the fight", 60);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "day-fighter-fight",
+                v =>
+                {
+                    v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Battle", currentScene.isSceneEnable: true }, "the fight", 60);
+                    v.Wait(5);
+                }
+            ),
+            new("day-fighter-great", v => v.Wait(4)),
+            new(
+                "day-fighter-card",
+                v =>
+                {
+                    v.Until(
+                        () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
+                        "her card",
+                        60
+                    );
+                    v.Frames(50);
+                }
+            ),
+            new("day-fighter-draw", v => v.Wait(3)),
+            new(
+                "home-again",
+                v =>
+                {
+                    v.Tap(.5f, .66f);
+                    v.Reach("Home");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "day-voyage",
+                v =>
+                {
+                    v.Tap(.3f, .583f);
+                    v.Reach("MissionPlanSelectDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "day-news",
+                v =>
+                {
+                    v.Press(Finger.Find("Later"));
+                    v.Reach("Home");
+                    v.Press(Finger.Find("News"));
+                    v.Reach("InformationList");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "day-notice",
+                v =>
+                {
+                    v.Tap(.5f, .22f);
+                    v.Reach("InformationDetail");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "day-over",
+                v =>
+                {
+                    v.Press(Key.Back);
+                    v.Reach("InformationList");
+                    v.Press(Key.Back);
+                    v.Reach("Home");
+                }
+            ),
+            new(
+                "voyage-guide",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+                        new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100)),
+                    ]);
+                    v.Open("MissionList");
+                    SceneRoot.Instance.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
+                    v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "voyage-guide-2",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "voyage-guide-3",
+                v =>
+                {
+                    v.Tap(.5f, .45f);
+                    v.Frames(70);
+                }
+            ),
+            new(
+                "voyage-guide-4",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "voyage-guide-5",
+                v =>
+                {
+                    v.Press(Finger.Find("Rewards"));
+                    v.Frames(70);
+                }
+            ),
+            new(
+                "voyage-guide-over",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(70);
+                }
+            ),
+            new(
+                "level-up",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Open("MissionList");
+                    SceneRoot.Instance.Open<MissionFlarionLevelUpDialog>(static dialog =>
+                        dialog.Setting([new(Data.Master.ItemCategory.Type.STONE, 0, 50)], 21, 22, 10)
+                    );
+                    v.Reach("MissionFlarionLevelUpDialog");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "presents",
+                v =>
+                {
+                    v.Open("PresentBoxScene");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "present-one",
+                v =>
+                {
+                    v.Tap(.87f, .27f);
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "presents-all",
+                v =>
+                {
+                    v.Tap(.5f, .66f);
+                    v.Reach("PresentBoxScene");
+                    v.Tap(.5f, .845f);
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "presents-taken",
+                v =>
+                {
+                    v.Press(Key.Back);
+                    v.Reach("PresentBoxScene");
+                    v.Tap(.75f, .175f);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "missions",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    // Three battles won, as a battle reports them.
+                    ClientRequest.Instance.UpdateMissionProgress(
+                        new UpdateMissionProgressRequest(
+                            0,
+                            [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)],
+                            -1,
+                            1
+                        )
+                    );
+                    v.Wait(1);
+                    // The guide has a stop of its own.
+                    UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.FLARION_POINT);
+                    v.Open("MissionList");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "missions-collect",
+                v =>
+                {
+                    v.Tap(.5f, .845f);
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "missions-after",
+                v =>
+                {
+                    v.Press(Key.Back);
+                    v.Frames(60);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "missions-voyage",
+                v =>
+                {
+                    v.Tap(.9f, .177f);
+                    v.Frames(30);
+                }
+            ),
+        ];
 }

@@ -1,5 +1,5 @@
-using Vortan.Engine.UI;
 using Vortan.Core;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Tests;
 
@@ -18,7 +18,8 @@ internal static class OpenStops
             var value = args[i + 1];
             if (args[i] == "--open")
             {
-                foreach (var tag in value.Split(',')) stops.Add(new Stop(tag, v => Open(v, tag)));
+                foreach (var tag in value.Split(','))
+                    stops.Add(new Stop(tag, v => Open(v, tag)));
                 screen = value.Split(',')[^1];
                 presses = 0;
             }
@@ -30,9 +31,21 @@ internal static class OpenStops
             else if (args[i] == "--fight")
             {
                 stops.Add(new Stop($"{screen}-{++presses}", StartStops.Fight));
-                stops.Add(new Stop($"{screen}-{++presses}", v => { if (value == "drawn") StartStops.Draw(v); else StartStops.End(v, value == "won"); }));
+                stops.Add(
+                    new Stop(
+                        $"{screen}-{++presses}",
+                        v =>
+                        {
+                            if (value == "drawn")
+                                StartStops.Draw(v);
+                            else
+                                StartStops.End(v, value == "won");
+                        }
+                    )
+                );
             }
-            else if (args[i] == "--press") stops.Add(new Stop($"{screen}-{++presses}", v => Press(v, value)));
+            else if (args[i] == "--press")
+                stops.Add(new Stop($"{screen}-{++presses}", v => Press(v, value)));
         }
         return stops;
     }
@@ -41,23 +54,29 @@ internal static class OpenStops
     {
         using var _ = v.Host.World.Enter();
         // The program itself begins in the first one.
-        if (isInside) v.Open(tag);
+        if (isInside)
+            v.Open(tag);
         else
         {
             v.Until(() => IsOpen(tag), tag, 60);
-            if (StartStops.IsJapanese) GeneralRoot.Instance.SetLanguage(LanguageKind.Japanese);
+            if (StartStops.IsJapanese)
+                GeneralRoot.Instance.SetLanguage(LanguageKind.Japanese);
         }
         isInside = true;
         v.Settle();
     }
+
     private static bool isInside;
 
     /// <summary>The picture that explains a new screen is closed, as a player does.</summary>
     private static bool IsOpen(string tag)
     {
-        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene) return false;
-        if (scene.sceneTag == tag) return true;
-        if (scene is TutorialImagePopupDialog) SceneRoot.Instance.CloseScene();
+        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene)
+            return false;
+        if (scene.sceneTag == tag)
+            return true;
+        if (scene is TutorialImagePopupDialog)
+            SceneRoot.Instance.CloseScene();
         return false;
     }
 
@@ -65,12 +84,22 @@ internal static class OpenStops
     internal static void Press(Visitor v, string what)
     {
         using var _ = v.Host.World.Enter();
-        if (what is ['+', .. var hours] && double.TryParse(hours, out var passed)) HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);
-        else if (what is ['=', .. var text]) SceneRoot.Instance.currentScene!.Owner.AllInChildren<InputField>().First(static field => field.Owner.ActiveInHierarchy).Text = text;
-        else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
-        else v.Press(Finger.Find(what));
+        if (what is ['+', .. var hours] && double.TryParse(hours, out var passed))
+            HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);
+        else if (what is ['=', .. var text])
+            SceneRoot.Instance.currentScene!.Owner.AllInChildren<InputField>().First(static field => field.Owner.ActiveInHierarchy).Text =
+                text;
+        else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down))
+            v.Tap(right, down);
+        else
+            v.Press(Finger.Find(what));
         v.Frames(5);
-        v.Until(() => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false } && !GeneralRoot.Instance.UILoading.display, "what was pressed");
+        v.Until(
+            () =>
+                SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false }
+                && !GeneralRoot.Instance.UILoading.display,
+            "what was pressed"
+        );
         v.Settle();
     }
 }

@@ -17,20 +17,89 @@ Stop[] stops =
 [
     new("home", v => StartStops.GoTo(v, "Home")),
     .. HomeStops.All,
-    new("fighters-owned", v => { v.Open("CharacterTop"); v.Wait(6); }),
-    new("fighters-winds", v => { v.Tap(.88f, .19f); v.Reach("TutorialImagePopupDialog"); v.Frames(30); }),
-    new("fighters-party", v => { v.Tap(.17f, .415f); v.Reach("CharacterSelect"); v.Frames(30); }),
-    new("fighter", v => { v.Open("CharacterTop"); v.Wait(1); v.Tap(.1f, .25f); v.Reach("CharacterDetailed"); }),
-    new("fighter-arts", v => { v.Tap(.86f, .656f); v.Frames(20); }),
+    new(
+        "fighters-owned",
+        v =>
+        {
+            v.Open("CharacterTop");
+            v.Wait(6);
+        }
+    ),
+    new(
+        "fighters-winds",
+        v =>
+        {
+            v.Tap(.88f, .19f);
+            v.Reach("TutorialImagePopupDialog");
+            v.Frames(30);
+        }
+    ),
+    new(
+        "fighters-party",
+        v =>
+        {
+            v.Tap(.17f, .415f);
+            v.Reach("CharacterSelect");
+            v.Frames(30);
+        }
+    ),
+    new(
+        "fighter",
+        v =>
+        {
+            v.Open("CharacterTop");
+            v.Wait(1);
+            v.Tap(.1f, .25f);
+            v.Reach("CharacterDetailed");
+        }
+    ),
+    new(
+        "fighter-arts",
+        v =>
+        {
+            v.Tap(.86f, .656f);
+            v.Frames(20);
+        }
+    ),
     new("gifts", v => v.Open("PresentBoxScene")),
-    new("gifts-taken", v => { v.Tap(.5f, .84f); v.Wait(2); }),
+    new(
+        "gifts-taken",
+        v =>
+        {
+            v.Tap(.5f, .84f);
+            v.Wait(2);
+        }
+    ),
     new("news", v => v.Open("InformationList")),
-    new("notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
+    new(
+        "notice",
+        v =>
+        {
+            v.Tap(.5f, .22f);
+            v.Reach("InformationDetail");
+            v.Wait(1);
+        }
+    ),
     .. DrawStops.All,
     new("story", v => v.Open("StoryList")),
-    new("story-battle", v => { StoryStops.PassLesson(v); v.Tap(.5f, .345f); v.Reach("Battle"); }),
+    new(
+        "story-battle",
+        v =>
+        {
+            StoryStops.PassLesson(v);
+            v.Tap(.5f, .345f);
+            v.Reach("Battle");
+        }
+    ),
     new("components", v => v.Open("ComponentSheet")),
-    new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
+    new(
+        "keys",
+        v =>
+        {
+            foreach (var key in new[] { Key.Down, Key.Down, Key.Right })
+                v.Press(key);
+        }
+    ),
     .. StoryStops.All,
     .. TandemStops.All,
     .. CrewStops.All,
@@ -43,63 +112,130 @@ Stop[] stops =
     .. GuideStops.All,
     .. GearStops.All,
     .. Widgets.Stops,
-    new("blow", v =>
-    {
-        var fight = v.Fight("Wren", "Kesh");
-        v.Frames(40);
-        fight.Attacker.Play("Attack1");
-        fight.Defender.Play("DamageHF");
-        v.Frames(12);
-        fight.Add(new HitBurst { Size = .4f, Direction = new(-1, .2f, 0), Seed = 4, Speed = 0, Color = Color.Hex(0xFF9A2E) }, TestFight.Bone(fight.Attacker, "h_R_Middle1").Position + new Vector3(-.12f, .02f, .10f)).Simulate(.07f);
-        fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
-        (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
-    }),
-    new("beam", v =>
-    {
-        var fight = v.Fight("Ione", "Bram");
-        TestFight.Stand(fight.Attacker, -26, new(.55f, 0, -1.2f));
-        TestFight.Stand(fight.Defender, 154, new(-.62f, 0, 1.25f));
-        fight.Look(new(.35f, 1.05f, 5.2f), new(.02f, 1.10f, 0), -5);
-        v.Frames(40);
-        fight.Attacker.Play("AttackShot");
-        fight.Defender.Play("AutoGuardSuccess");
-        v.Frames(16);
-        Lighting.Of(v.Host.World).StageColor = Color.Hex(0xA89AD4);
-        var (palm, target) = (TestFight.Bone(fight.Attacker, "h_R_Middle1").Position, TestFight.Bone(fight.Defender, "b_R_Hand").Position);
-        fight.Add(new Wisps { Sources = [.. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(n => TestFight.Bone(fight.Attacker, n))] }, default);
-        fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
-        fight.Add(new HitBurst { Size = .42f, Seed = 9, Color = Color.Hex(0x2F9BFF), Speed = 0 }, target).Simulate(.07f);
-        fight.Add(new ParticleSystem { Rate = 60, Radius = .5f, StartSpeed = new(.5f, 2), StartSize = new(.03f, .09f), StartColor = Color.Hex(0x9AD4FF) }, target);
-        fight.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .5f));
-        (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
-        v.Frames(30);
-    }),
-    new("filters", v =>
-    {
-        var fight = v.Fight("Sela", "Dax");
-        var ghost = new RenderTarget("ghost", 270, 480);
-        fight.Camera.Owner.Add(new Camera { Target = ghost, Background = Color.Clear, Depth = -1 });
-        v.Frames(40);
-        fight.LeavePose();
-        float[] weights = [.6f, .15f, .05f, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0];
-        Material[] filters =
-        [
-            new Material("Diffusion").Set("_gaussParam", weights), new Material("GaussianBlur").Set("_resolution", 8), new Material("Color"),
-            new Material("Ghost").Set("_GhostTex", ghost).Set("_SrcMode", 5).Set("_DstMode", 1).Set("_BlendOp", 0), new Material("Bloom"),
-            new Material("ColorFade").Set("_color", Color.Hex(0x2E1F54)).Set("_start", .3f).Set("_end", .8f), new Material("RadialBlur").Set("_blurPower", 30),
-        ];
-        v.WithoutErrors(() =>
+    new(
+        "blow",
+        v =>
         {
-            foreach (var filter in filters)
+            var fight = v.Fight("Wren", "Kesh");
+            v.Frames(40);
+            fight.Attacker.Play("Attack1");
+            fight.Defender.Play("DamageHF");
+            v.Frames(12);
+            fight
+                .Add(
+                    new HitBurst
+                    {
+                        Size = .4f,
+                        Direction = new(-1, .2f, 0),
+                        Seed = 4,
+                        Speed = 0,
+                        Color = Color.Hex(0xFF9A2E),
+                    },
+                    TestFight.Bone(fight.Attacker, "h_R_Middle1").Position + new Vector3(-.12f, .02f, .10f)
+                )
+                .Simulate(.07f);
+            fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
+            (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
+        }
+    ),
+    new(
+        "beam",
+        v =>
+        {
+            var fight = v.Fight("Ione", "Bram");
+            TestFight.Stand(fight.Attacker, -26, new(.55f, 0, -1.2f));
+            TestFight.Stand(fight.Defender, 154, new(-.62f, 0, 1.25f));
+            fight.Look(new(.35f, 1.05f, 5.2f), new(.02f, 1.10f, 0), -5);
+            v.Frames(40);
+            fight.Attacker.Play("AttackShot");
+            fight.Defender.Play("AutoGuardSuccess");
+            v.Frames(16);
+            Lighting.Of(v.Host.World).StageColor = Color.Hex(0xA89AD4);
+            var (palm, target) = (
+                TestFight.Bone(fight.Attacker, "h_R_Middle1").Position,
+                TestFight.Bone(fight.Defender, "b_R_Hand").Position
+            );
+            fight.Add(
+                new Wisps
+                {
+                    Sources =
+                    [
+                        .. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(
+                            n => TestFight.Bone(fight.Attacker, n)
+                        ),
+                    ],
+                },
+                default
+            );
+            fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
+            fight
+                .Add(
+                    new HitBurst
+                    {
+                        Size = .42f,
+                        Seed = 9,
+                        Color = Color.Hex(0x2F9BFF),
+                        Speed = 0,
+                    },
+                    target
+                )
+                .Simulate(.07f);
+            fight.Add(
+                new ParticleSystem
+                {
+                    Rate = 60,
+                    Radius = .5f,
+                    StartSpeed = new(.5f, 2),
+                    StartSize = new(.03f, .09f),
+                    StartColor = Color.Hex(0x9AD4FF),
+                },
+                target
+            );
+            fight.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .5f));
+            (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
+            v.Frames(30);
+        }
+    ),
+    new(
+        "filters",
+        v =>
+        {
+            var fight = v.Fight("Sela", "Dax");
+            var ghost = new RenderTarget("ghost", 270, 480);
+            fight.Camera.Owner.Add(
+                new Camera
+                {
+                    Target = ghost,
+                    Background = Color.Clear,
+                    Depth = -1,
+                }
+            );
+            v.Frames(40);
+            fight.LeavePose();
+            float[] weights = [.6f, .15f, .05f, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+            Material[] filters =
+            [
+                new Material("Diffusion").Set("_gaussParam", weights),
+                new Material("GaussianBlur").Set("_resolution", 8),
+                new Material("Color"),
+                new Material("Ghost").Set("_GhostTex", ghost).Set("_SrcMode", 5).Set("_DstMode", 1).Set("_BlendOp", 0),
+                new Material("Bloom"),
+                new Material("ColorFade").Set("_color", Color.Hex(0x2E1F54)).Set("_start", .3f).Set("_end", .8f),
+                new Material("RadialBlur").Set("_blurPower", 30),
+            ];
+            v.WithoutErrors(() =>
             {
-                fight.Camera.Filters.Clear();
-                fight.Camera.Filters.Add(filter);
+                foreach (var filter in filters)
+                {
+                    fight.Camera.Filters.Clear();
+                    fight.Camera.Filters.Add(filter);
+                    v.Frames(1);
+                }
+                fight.Camera.Filters.Insert(0, filters[^2]);
                 v.Frames(1);
-            }
-            fight.Camera.Filters.Insert(0, filters[^2]);
-            v.Frames(1);
-        });
-    }),
+            });
+        }
+    ),
     .. BattleStops.All,
     .. BattleStops.Films,
     .. BattleStops.Endings,
@@ -109,27 +245,48 @@ Stop[] stops =
     .. Showroom.Stops,
     .. SoundStops.All,
 ];
+
 // A first start cannot be had again later on, so its pictures are a tour of their own.
-if (After("--like") is "start-" or "first-") stops = [.. StartStops.All, .. StartStops.Tutorial];
+if (After("--like") is "start-" or "first-")
+    stops = [.. StartStops.All, .. StartStops.Tutorial];
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
-if (After("--only") is { } only) stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
-if (After("--like") is { } like) stops = [.. stops.Where(s => like.Split(',').Any(s.Name.StartsWith))];
-if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
+if (After("--only") is { } only)
+    stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
+if (After("--like") is { } like)
+    stops = [.. stops.Where(s => like.Split(',').Any(s.Name.StartsWith))];
+if (After("--to") is { } to)
+    stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 var opened = OpenStops.Of(args);
-if (opened.Count > 0) (stops, wayHome) = ([.. opened], []);
-if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
-return Guide.Run(folder, wayHome, stops, () =>
+if (opened.Count > 0)
+    (stops, wayHome) = ([.. opened], []);
+if (stops.Length == 0)
 {
-    // A new player each time, so that every tour sees the same, also beside another tour; with --keep the one of the last tour goes on.
-    var options = new Options
+    Console.Error.WriteLine("There is no such stop.");
+    return 1;
+}
+return Guide.Run(
+    folder,
+    wayHome,
+    stops,
+    () =>
     {
-        Profile = Path.GetFileName(Path.GetFullPath(folder)),
-        Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
-        Start = After("--start") ?? "ready", Clock = HomeStops.Clock, Open = opened.FirstOrDefault()?.Name, Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
-    };
-    if (!args.Contains("--keep") && Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
-    var host = new GameHost(options, isHidden: true);
-    host.Start(options);
-    return host;
-}, int.Parse(After("--film") ?? "0"), int.Parse(After("--step") ?? "5"));
+        // A new player each time, so that every tour sees the same, also beside another tour; with --keep the one of the last tour goes on.
+        var options = new Options
+        {
+            Profile = Path.GetFileName(Path.GetFullPath(folder)),
+            Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
+            Start = After("--start") ?? "ready",
+            Clock = HomeStops.Clock,
+            Open = opened.FirstOrDefault()?.Name,
+            Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
+        };
+        if (!args.Contains("--keep") && Directory.Exists(options.DataFolder))
+            Directory.Delete(options.DataFolder, recursive: true);
+        var host = new GameHost(options, isHidden: true);
+        host.Start(options);
+        return host;
+    },
+    int.Parse(After("--film") ?? "0"),
+    int.Parse(After("--step") ?? "5")
+);

@@ -12,58 +12,214 @@ namespace Vortan.Tour;
 internal static class SceneStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        // For a film of the way there.
-        new("scene-way", v => { using var _ = v.Host.World.Enter(); MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { }); }),
-        new("scene-title", v => { Begin(v, 0); v.Frames(70); }),
-        new("scene", Read),
-        .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
-        new("scene-log", v => { v.Tap(.45f, .772f); v.Reach("StoryDemoBackLog"); }),
-        new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); v.Press(Key.Enter); v.Frames(5); Read(v); v.Press(Key.Space); v.Frames(5); Read(v); }),
-        new("scene-choice", v => { Turn(v); v.Tap(.5f, .5f); v.Frames(40); }),
-        // Enter shows the first answer; only a second press would choose it.
-        new("scene-answer", v => { v.Press(Engine.Input.Key.Enter); v.Frames(4); }),
-        new("scene-cutin", v => { v.Tap(.5f, .709f); v.Frames(34); }),
-        new("scene-skip", v => { Read(v); v.Tap(.88f, .772f); v.Reach("CommonDialog"); }),
-        new("scene-over", v => { v.Tap(.72f, .57f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40); v.Frames(60); }),
-        new("scene-after", v =>
-        {
-            Begin(v, 0);
-            v.HearsScenes = false;
-            StartStops.Fight(v);
-            StartStops.Win(v);
-            v.HearsScenes = true;
-            StartStops.Press(v, "Continue");
-            v.Reach("StoryDemo");
-            Read(v);
-        }),
-        new("scene-gains", v => { v.HearsScenes = false; v.Reach("DialogItemAcquisitionDialog"); v.Frames(40); }),
-        new("story-scenes-box", v => { v.HearsScenes = false; v.Open("StoryList"); v.Frames(30); }),
-        // One page of each scene that has something of its own.
-        .. (((int Id, int Page)[])[(10202, 2), (10301, 3), (10701, 5), (20201, 3), (20501, 3), (30501, 4), (30702, 6), (30702, 12)]).Select(scene => new Stop($"scene-{scene.Id}-{scene.Page}", v =>
-        {
-            Tell(v, scene.Id);
-            for (var page = 0; page < scene.Page; page++) Turn(v);
-        })),
-        new("scene-end", v => { Tell(v, 10802); for (var page = 0; page < 5; page++) Turn(v); v.Tap(.5f, .5f); v.Frames(85); }),
-        // Everything that scripts can do.
-        new("scene-all-1", v => Tell(v, 99901)),
-        .. Enumerable.Range(2, 8).Select(static page => new Stop($"scene-all-{page}", v => { Turn(v); v.Frames(20); })),
-        new("scene-news", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.HearsScenes = false;
-            v.Open("Home");
-            v.HearsScenes = true;
-            SceneRoot.Instance.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([90101], "Home"));
-            v.Reach("StoryDemo");
-            Read(v);
-        }),
-        new("scene-news-2", v => { for (var i = 0; i < 3; i++) Turn(v); v.Tap(.5f, .5f); v.Frames(60); }),
-        new("scene-news-home", v => { v.HearsScenes = false; v.Reach("Home"); }),
-        new("scene-test", v => { v.HearsScenes = false; v.Open("StoryDemoTest"); v.HearsScenes = true; v.Tap(.5f, .14f); v.Reach("StoryDemo"); Read(v); }),
-        new("scene-test-list", v => { v.HearsScenes = false; v.Reach("StoryDemoTest"); }),
-    ];
+        [
+            // For a film of the way there.
+            new(
+                "scene-way",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { });
+                }
+            ),
+            new(
+                "scene-title",
+                v =>
+                {
+                    Begin(v, 0);
+                    v.Frames(70);
+                }
+            ),
+            new("scene", Read),
+            .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
+            new(
+                "scene-log",
+                v =>
+                {
+                    v.Tap(.45f, .772f);
+                    v.Reach("StoryDemoBackLog");
+                }
+            ),
+            new(
+                "scene-on",
+                v =>
+                {
+                    v.Press(Key.Back);
+                    v.Reach("StoryDemo");
+                    v.Press(Key.Enter);
+                    v.Frames(5);
+                    Read(v);
+                    v.Press(Key.Space);
+                    v.Frames(5);
+                    Read(v);
+                }
+            ),
+            new(
+                "scene-choice",
+                v =>
+                {
+                    Turn(v);
+                    v.Tap(.5f, .5f);
+                    v.Frames(40);
+                }
+            ),
+            // Enter shows the first answer; only a second press would choose it.
+            new(
+                "scene-answer",
+                v =>
+                {
+                    v.Press(Engine.Input.Key.Enter);
+                    v.Frames(4);
+                }
+            ),
+            new(
+                "scene-cutin",
+                v =>
+                {
+                    v.Tap(.5f, .709f);
+                    v.Frames(34);
+                }
+            ),
+            new(
+                "scene-skip",
+                v =>
+                {
+                    Read(v);
+                    v.Tap(.88f, .772f);
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "scene-over",
+                v =>
+                {
+                    v.Tap(.72f, .57f);
+                    v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "scene-after",
+                v =>
+                {
+                    Begin(v, 0);
+                    v.HearsScenes = false;
+                    StartStops.Fight(v);
+                    StartStops.Win(v);
+                    v.HearsScenes = true;
+                    StartStops.Press(v, "Continue");
+                    v.Reach("StoryDemo");
+                    Read(v);
+                }
+            ),
+            new(
+                "scene-gains",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "story-scenes-box",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Open("StoryList");
+                    v.Frames(30);
+                }
+            ),
+            // One page of each scene that has something of its own.
+            .. (
+                ((int Id, int Page)[])[(10202, 2), (10301, 3), (10701, 5), (20201, 3), (20501, 3), (30501, 4), (30702, 6), (30702, 12)]
+            ).Select(scene => new Stop(
+                $"scene-{scene.Id}-{scene.Page}",
+                v =>
+                {
+                    Tell(v, scene.Id);
+                    for (var page = 0; page < scene.Page; page++)
+                        Turn(v);
+                }
+            )),
+            new(
+                "scene-end",
+                v =>
+                {
+                    Tell(v, 10802);
+                    for (var page = 0; page < 5; page++)
+                        Turn(v);
+                    v.Tap(.5f, .5f);
+                    v.Frames(85);
+                }
+            ),
+            // Everything that scripts can do.
+            new("scene-all-1", v => Tell(v, 99901)),
+            .. Enumerable
+                .Range(2, 8)
+                .Select(static page => new Stop(
+                    $"scene-all-{page}",
+                    v =>
+                    {
+                        Turn(v);
+                        v.Frames(20);
+                    }
+                )),
+            new(
+                "scene-news",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.HearsScenes = false;
+                    v.Open("Home");
+                    v.HearsScenes = true;
+                    SceneRoot.Instance.ChangeInstantScene(
+                        "EventNoticeDemoScene",
+                        () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([90101], "Home")
+                    );
+                    v.Reach("StoryDemo");
+                    Read(v);
+                }
+            ),
+            new(
+                "scene-news-2",
+                v =>
+                {
+                    for (var i = 0; i < 3; i++)
+                        Turn(v);
+                    v.Tap(.5f, .5f);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "scene-news-home",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Reach("Home");
+                }
+            ),
+            new(
+                "scene-test",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Open("StoryDemoTest");
+                    v.HearsScenes = true;
+                    v.Tap(.5f, .14f);
+                    v.Reach("StoryDemo");
+                    Read(v);
+                }
+            ),
+            new(
+                "scene-test-list",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Reach("StoryDemoTest");
+                }
+            ),
+        ];
 
     /// <summary>As if the player had chosen this episode of the first chapter.</summary>
     private static void Begin(Visitor v, int episode)
@@ -74,7 +230,12 @@ internal static class SceneStops
         using var _ = v.Host.World.Enter();
         var master = DataBaseRoot.Original;
         StoryScenes.Of(v.Host.World).IsToldAgain = true;
-        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!).Start());
+        SceneRoot.Instance.Run(
+            new StoryBattle(
+                SceneRoot.Instance,
+                master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!
+            ).Start()
+        );
         v.Reach("StoryDemo");
     }
 
@@ -102,7 +263,14 @@ internal static class SceneStops
     {
         using var _ = v.Host.World.Enter();
         var page = ((StoryDemo)SceneRoot.Instance.currentScene!).ScenarioEngineStarter.Engine.Page;
-        v.Until(() => { page.Touch(); return page.Status != PageStatus.Waiting; }, "the next page");
+        v.Until(
+            () =>
+            {
+                page.Touch();
+                return page.Status != PageStatus.Waiting;
+            },
+            "the next page"
+        );
         Read(v);
     }
 }

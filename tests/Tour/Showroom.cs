@@ -14,26 +14,34 @@ public static class Showroom
     private static readonly Lazy<Fighter[]> people = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
 
     public static IEnumerable<Stop> Stops =>
-    [
-        new("fighters", v => Show(v, LineUp)),
-        new("fighters-second-side", v => Show(v, () => LineUp(1))),
-        new("fighter-faces", v => Show(v, Faces)),
-        new("fighter-poses", v => Show(v, Poses)),
-        new("fighter-motions", v => Show(v, Strips)),
-        .. StageDesign.All.Select((stage, i) => new Stop($"stage-{stage.Id}-{stage.Name}", v => Show(v, () => Duel(stage, people.Value[i * 2], people.Value[i * 2 + 1])))),
-        .. StageDesign.All.Select(static stage => new Stop($"around-{stage.Id}-{stage.Name}", v => Show(v, () => LookAround(stage)))),
-    ];
+        [
+            new("fighters", v => Show(v, LineUp)),
+            new("fighters-second-side", v => Show(v, () => LineUp(1))),
+            new("fighter-faces", v => Show(v, Faces)),
+            new("fighter-poses", v => Show(v, Poses)),
+            new("fighter-motions", v => Show(v, Strips)),
+            .. StageDesign.All.Select(
+                (stage, i) =>
+                    new Stop(
+                        $"stage-{stage.Id}-{stage.Name}",
+                        v => Show(v, () => Duel(stage, people.Value[i * 2], people.Value[i * 2 + 1]))
+                    )
+            ),
+            .. StageDesign.All.Select(static stage => new Stop($"around-{stage.Id}-{stage.Name}", v => Show(v, () => LookAround(stage)))),
+        ];
 
     /// <summary>Everything else is switched off while the objects of the scene are looked at.</summary>
     private static void Show(Visitor visitor, Action build)
     {
         using var scope = visitor.Host.World.Enter();
-        foreach (var old in visitor.Host.World.Scenes.Active.Roots.ToArray()) old.Destroy();
+        foreach (var old in visitor.Host.World.Scenes.Active.Roots.ToArray())
+            old.Destroy();
         visitor.HideInterface();
         visitor.Frames(1);
         build();
         // Cloth needs a second to hang as it should; nobody has to watch.
-        for (var i = 0; i < 60; i++) visitor.Host.World.Step(1 / 60f);
+        for (var i = 0; i < 60; i++)
+            visitor.Host.World.Step(1 / 60f);
         visitor.Frames(1);
     }
 
@@ -65,8 +73,33 @@ public static class Showroom
     private static void Poses()
     {
         Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
-        string[] motions = ["Idle", "Attack1", "Attack2", "Attack3", "StrikeArts", "AttackShot", "Charge", "AutoGuardSuccess", "DamageHF", "DamageBF", "DamageBlow", "DmgStatusFaint",
-            "ChangeIn", "CoverIn", "MoveFront", "Run", "FrontStep", "LeftStep", "HomeGreet", "DemoWin", "DemoLose", "Die", "UltimateArts", "GetUp"];
+        string[] motions =
+        [
+            "Idle",
+            "Attack1",
+            "Attack2",
+            "Attack3",
+            "StrikeArts",
+            "AttackShot",
+            "Charge",
+            "AutoGuardSuccess",
+            "DamageHF",
+            "DamageBF",
+            "DamageBlow",
+            "DmgStatusFaint",
+            "ChangeIn",
+            "CoverIn",
+            "MoveFront",
+            "Run",
+            "FrontStep",
+            "LeftStep",
+            "HomeGreet",
+            "DemoWin",
+            "DemoLose",
+            "Die",
+            "UltimateArts",
+            "GetUp",
+        ];
         for (var i = 0; i < motions.Length; i++)
             Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 60, motions[i], 0, stopAt: .4f);
     }
@@ -75,9 +108,24 @@ public static class Showroom
     private static void Strips()
     {
         Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
-        (string Motion, string Person)[] rows = [("Idle", "Wren"), ("MoveFront", "Sumac"), ("Attack1", "Bram"), ("Attack3", "Tovi"), ("DamageBlow", "Joss"), ("DemoWin", "Sela")];
+        (string Motion, string Person)[] rows =
+        [
+            ("Idle", "Wren"),
+            ("MoveFront", "Sumac"),
+            ("Attack1", "Bram"),
+            ("Attack3", "Tovi"),
+            ("DamageBlow", "Joss"),
+            ("DemoWin", "Sela"),
+        ];
         for (var i = 0; i < rows.Length * 8; i++)
-            Place(people.Value.First(f => f.Design.Name == rows[i / 8].Person), new Vector3((i % 8 - 3.5f) * .80f, 5.4f - i / 8 * 1.60f, 0), 62, rows[i / 8].Motion, 0, stopAt: i % 8 / 7f * .999f).Transform.LocalScale = new Vector3(.68f);
+            Place(
+                people.Value.First(f => f.Design.Name == rows[i / 8].Person),
+                new Vector3((i % 8 - 3.5f) * .80f, 5.4f - i / 8 * 1.60f, 0),
+                62,
+                rows[i / 8].Motion,
+                0,
+                stopAt: i % 8 / 7f * .999f
+            ).Transform.LocalScale = new Vector3(.68f);
     }
 
     private static void Duel(StageDesign stage, Fighter left, Fighter right)
@@ -96,7 +144,12 @@ public static class Showroom
         for (var i = 0; i < 4; i++)
         {
             var way = Vector3.Transform(-Vector3.UnitZ, Turn.Degrees(0, i * 90, 0));
-            Look(-way * 5 + new Vector3(0, 1.9f, 0), way * 5 + new Vector3(0, 1.4f, 0), 44).Viewport = new Box(i % 2 * .5f, i / 2 * .5f, .5f, .5f);
+            Look(-way * 5 + new Vector3(0, 1.9f, 0), way * 5 + new Vector3(0, 1.4f, 0), 44).Viewport = new Box(
+                i % 2 * .5f,
+                i / 2 * .5f,
+                .5f,
+                .5f
+            );
         }
     }
 
@@ -121,7 +174,8 @@ public static class Showroom
         var animator = figure.Add(new Animator());
         var clip = MotionBaker.Bake(MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == (motion ?? "Portrait")), fighter.Rig);
         animator.AddState(clip.Name, clip).Play(clip.Name, normalizedTime: stopAt ?? 0);
-        if (stopAt != null) animator.Speed = 0;
+        if (stopAt != null)
+            animator.Speed = 0;
         return figure;
     }
 }

@@ -1,6 +1,6 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Setting;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
@@ -21,11 +21,16 @@ public static class StartStops
 
     private static readonly (string Stop, string SceneTag, Func<SceneBase, ButtonExpansion> Next)[] road =
     [
-        ("language", "LanguageSelect", static screen =>
-        {
-            if (IsJapanese) ((LanguageSelect)screen).viewLanguageButtons.Setup(0);
-            return ((DialogBase)screen).buttons[^1];
-        }),
+        (
+            "language",
+            "LanguageSelect",
+            static screen =>
+            {
+                if (IsJapanese)
+                    ((LanguageSelect)screen).viewLanguageButtons.Setup(0);
+                return ((DialogBase)screen).buttons[^1];
+            }
+        ),
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
@@ -36,67 +41,330 @@ public static class StartStops
 
     /// <summary>The whole road, one picture each.</summary>
     public static IEnumerable<Stop> All =>
-    [
-        .. road.Select((step, i) => new Stop($"start-{step.Stop}", v =>
-        {
-            if (i > 0) Press(v, road[i - 1].Next);
-            // Two questions in a row are of the same kind.
-            v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
-            v.Reach(step.SceneTag);
-        })),
-        new("start-loading", v =>
-        {
-            Press(v, road[^1].Next);
-            v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .3f }, "the load");
-        }),
-    ];
+        [
+            .. road.Select(
+                (step, i) =>
+                    new Stop(
+                        $"start-{step.Stop}",
+                        v =>
+                        {
+                            if (i > 0)
+                                Press(v, road[i - 1].Next);
+                            // Two questions in a row are of the same kind.
+                            v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
+                            v.Reach(step.SceneTag);
+                        }
+                    )
+            ),
+            new(
+                "start-loading",
+                v =>
+                {
+                    Press(v, road[^1].Next);
+                    v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .3f }, "the load");
+                }
+            ),
+        ];
 
     /// <summary>The first tutorial as a new player goes through it; needs --start new.</summary>
     public static IEnumerable<Stop> Tutorial =>
-    [
-        new("first-battle", v => { Walk(v, road.Length); Fight(v); }),
-        new("first-won", Win),
-        new("first-movie", v => { Press(v, "Continue"); v.Reach("OpeningMovieScene"); v.Frames(60); }),
-        new("first-movie-2", v => { v.Tap(.5f, .5f); v.Frames(100); }),
-        new("first-movie-3", v => { v.Tap(.5f, .5f); v.Frames(100); }),
-        new("first-movie-4", v => { v.Tap(.5f, .5f); v.Frames(100); }),
-        new("first-movie-5", v => { v.Tap(.5f, .5f); v.Frames(100); }),
-        new("first-story-battle", v => { v.Tap(.5f, .5f); v.Frames(60); Fight(v); }),
-        new("first-lesson", static v => v.Wait(1)),
-        new("first-gifts", v => { Win(v); Press(v, "Continue"); v.Reach("BattleResultStory"); v.Wait(6); }),
-        new("first-tasks", v => { Press(v, "Continue"); v.Frames(120); }),
-        new("first-list", v => { Leave(v); v.Frames(90); }),
-        new("first-list-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
-        new("first-list-3", v => { v.Tap(.5f, .5f); v.Frames(90); }),
-        new("first-next-story", v => { v.Tap(.5f, .26f); Fight(v); }),
-        new("first-third-story", v => { NextStory(v); v.Tap(.5f, .26f); Fight(v); }),
-        new("first-to-draw", v => { NextStory(v); v.Frames(90); }),
-        new("first-draw", v => { v.Tap(.5f, .95f); v.Reach("GachaTop"); v.Frames(60); }),
-        new("first-draw-price", v => { v.Tap(.5f, .85f); v.Reach("CommonDialog"); }),
-        new("first-letter", v => { v.Tap(.72f, .59f); v.Reach("GachaProduction"); v.Frames(60); }),
-        new("first-drawn", v => { Press(v, "Skip"); v.Frames(10); Press(v, "Skip"); v.Reach("GachaResult"); v.Frames(320); }),
-        new("first-rarity", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
-        new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Reach("GachaResult"); v.Frames(60); }),
-        new("first-fighters", v => { v.Tap(.5f, .5f); v.Reach("CharacterTop"); v.Frames(60); }),
-        new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
-        new("first-party-2", v => { for (var touch = 0; touch < 5; touch++) Follow(v); v.Frames(60); }),
-        new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
-        new("first-page", v => { v.Tap(.26f, .25f); v.Reach("CharacterDetailed"); v.Frames(90); }),
-        new("first-numbers", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
-        new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
-        new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),
-        new("first-name-3", v => { Press(v, "button"); v.Reach("CommonDialog"); }),
-        new("first-post", v => { v.Tap(.72f, .59f); v.Until(() =>
-            SceneRoot.Instance.activeScene is LoginBonusFlow { isSceneEnable: true } or { isSceneEnable: false,
-            sceneTag: "LoginBonusFlow" }, "the post"); v.Frames(200); }),
-        new("first-home", v =>
-        {
-            v.Press(Finger.Find("To the harbour"));
-            v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
-            v.Frames(120);
-        }),
-        new("first-home-2", v => { v.Tap(.5f, .68f); v.Frames(150); }),
-    ];
+        [
+            new(
+                "first-battle",
+                v =>
+                {
+                    Walk(v, road.Length);
+                    Fight(v);
+                }
+            ),
+            new("first-won", Win),
+            new(
+                "first-movie",
+                v =>
+                {
+                    Press(v, "Continue");
+                    v.Reach("OpeningMovieScene");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-movie-2",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(100);
+                }
+            ),
+            new(
+                "first-movie-3",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(100);
+                }
+            ),
+            new(
+                "first-movie-4",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(100);
+                }
+            ),
+            new(
+                "first-movie-5",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(100);
+                }
+            ),
+            new(
+                "first-story-battle",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(60);
+                    Fight(v);
+                }
+            ),
+            new("first-lesson", static v => v.Wait(1)),
+            new(
+                "first-gifts",
+                v =>
+                {
+                    Win(v);
+                    Press(v, "Continue");
+                    v.Reach("BattleResultStory");
+                    v.Wait(6);
+                }
+            ),
+            new(
+                "first-tasks",
+                v =>
+                {
+                    Press(v, "Continue");
+                    v.Frames(120);
+                }
+            ),
+            new(
+                "first-list",
+                v =>
+                {
+                    Leave(v);
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-list-2",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-list-3",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-next-story",
+                v =>
+                {
+                    v.Tap(.5f, .26f);
+                    Fight(v);
+                }
+            ),
+            new(
+                "first-third-story",
+                v =>
+                {
+                    NextStory(v);
+                    v.Tap(.5f, .26f);
+                    Fight(v);
+                }
+            ),
+            new(
+                "first-to-draw",
+                v =>
+                {
+                    NextStory(v);
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-draw",
+                v =>
+                {
+                    v.Tap(.5f, .95f);
+                    v.Reach("GachaTop");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-draw-price",
+                v =>
+                {
+                    v.Tap(.5f, .85f);
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "first-letter",
+                v =>
+                {
+                    v.Tap(.72f, .59f);
+                    v.Reach("GachaProduction");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-drawn",
+                v =>
+                {
+                    Press(v, "Skip");
+                    v.Frames(10);
+                    Press(v, "Skip");
+                    v.Reach("GachaResult");
+                    v.Frames(320);
+                }
+            ),
+            new(
+                "first-rarity",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("TutorialPopupDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "first-drawn-2",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("GachaResult");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-fighters",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("CharacterTop");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-party",
+                v =>
+                {
+                    Press(v, "Edit");
+                    v.Reach("CharacterSelect");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-party-2",
+                v =>
+                {
+                    for (var touch = 0; touch < 5; touch++)
+                        Follow(v);
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-fighter",
+                v =>
+                {
+                    Press(v, "Save");
+                    v.Reach("CharacterTop");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-page",
+                v =>
+                {
+                    v.Tap(.26f, .25f);
+                    v.Reach("CharacterDetailed");
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-numbers",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("TutorialPopupDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "first-name",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("NameInput");
+                    v.Frames(90);
+                }
+            ),
+            new(
+                "first-name-2",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("NameInputDialog");
+                    v.Host.Input.Type("Aster");
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "first-name-3",
+                v =>
+                {
+                    Press(v, "button");
+                    v.Reach("CommonDialog");
+                }
+            ),
+            new(
+                "first-post",
+                v =>
+                {
+                    v.Tap(.72f, .59f);
+                    v.Until(
+                        () =>
+                            SceneRoot.Instance.activeScene
+                                is LoginBonusFlow { isSceneEnable: true }
+                                    or { isSceneEnable: false, sceneTag: "LoginBonusFlow" },
+                        "the post"
+                    );
+                    v.Frames(200);
+                }
+            ),
+            new(
+                "first-home",
+                v =>
+                {
+                    v.Press(Finger.Find("To the harbour"));
+                    v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
+                    v.Frames(120);
+                }
+            ),
+            new(
+                "first-home-2",
+                v =>
+                {
+                    v.Tap(.5f, .68f);
+                    v.Frames(150);
+                }
+            ),
+        ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
     private static void NextStory(Visitor v)
@@ -114,8 +382,10 @@ public static class StartStops
         using var _ = v.Host.World.Enter();
         for (var i = 0; i < 20 && SceneRoot.Instance.currentScene is not { sceneTag: "StoryList" }; i++)
         {
-            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }) Press(v, "Continue");
-            else v.Tap(.5f, .5f);
+            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" })
+                Press(v, "Continue");
+            else
+                v.Tap(.5f, .5f);
             v.Wait(2);
         }
         v.Reach("StoryList");
@@ -137,7 +407,15 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
-        v.Until(() => { v.Tap(.5f, .5f); return Battle.Ring!.Battle.currentFlowRole == FlowRole.Round; }, "the first round", 60);
+        v.Until(
+            () =>
+            {
+                v.Tap(.5f, .5f);
+                return Battle.Ring!.Battle.currentFlowRole == FlowRole.Round;
+            },
+            "the first round",
+            60
+        );
         v.Frames(60);
     }
 
@@ -148,9 +426,11 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Battle.Ring!.Battle;
-        foreach (var coach in Battle.content.AllInChildren<BattleCoach>()) coach.Dismiss();
+        foreach (var coach in Battle.content.AllInChildren<BattleCoach>())
+            coach.Dismiss();
         var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
-        foreach (var other in loser.status.varCharaStatus) other.health = 1;
+        foreach (var other in loser.status.varCharaStatus)
+            other.health = 1;
         (winner.inputSource, loser.inputSource) = (winner.aiController, null);
         v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
         v.Frames(150);
@@ -187,8 +467,13 @@ public static class StartStops
         {
             using var _ = v.Host.World.Enter();
             var step = road[i];
-            v.Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == step.SceneTag
-                && step.Next(scene) != null, step.SceneTag);
+            v.Until(
+                () =>
+                    SceneRoot.Instance.currentScene is { isSceneEnable: true } scene
+                    && scene.sceneTag == step.SceneTag
+                    && step.Next(scene) != null,
+                step.SceneTag
+            );
             Press(v, step.Next);
             v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
         }

@@ -1,18 +1,18 @@
+using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
-using Vortan.Api;
 using Vortan.Game.Home;
 using Vortan.Game.Results;
-using Vortan.Net;
-using Vortan.Rules;
-using Vortan.Rules.Stories;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Net;
+using Vortan.Rules;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tour;
 
@@ -20,126 +20,264 @@ namespace Vortan.Tour;
 internal static class StoryStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        new("events", v => Follow(v, "StoryList_2")),
-        new("events-tales", v => Follow(v, "StoryList_2_2")),
-        new("event-map", v => Follow(v, "SelectionStory_105")),
-        new("event-map-scene", v => { ShowMap(v); Choose(v, 0); }),
-        new("event-map-fork", v => { Beat(v); Choose(v, 1); }),
-        new("event-map-chosen", v => { OpenStops.Press(v, "Yes"); Beat(v); }),
-        new("event-map-closed", v => Choose(v, 2)),
-        new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
-        new("event-postcard-won", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            var list = ((QRCodeStoryList)SceneRoot.Instance.activeScene!).episodes;
-            v.Press(list.CellOf(EpisodeRows.Next(list.Model.Shown)!).Owner.GetInChildren<ButtonExpansion>()!);
-            Beat(v, "QRCodeStoryList");
-        }),
-        new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v,
-            $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
-        // A boss comes in, and the fight says what it is about.
-        new("battle-aims", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            Begin(v, 0);
-            v.Reach("Select6_3");
-            StartStops.Press(v, "Into the ring");
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready }, "the aims", 60);
-            v.Frames(50);
-        }),
-        new("battle-second-round", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            Begin(v, 0);
-            v.Reach("Select6_3");
-            StartStops.Press(v, "Into the ring");
-            StartStops.Fight(v);
-            var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
-            battle.playerTeam.inputSource = battle.playerTeam.aiController;
-            v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round,
-                "the second round", 120);
-            v.Frames(60);
-        }),
-        new("battle-cut-off", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            var root = SceneRoot.Instance;
-            root.ChangeScene("Home", onLoad: () => ((Home)root.activeScene!).Setting());
-            v.Reach("CommonDialog");
-            v.Frames(30);
-        }),
-        new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() =>
-            SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
-        new("battle-taken-up", v => { using var _ = v.Host.World.Enter(); v.Until(() =>
-            SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready },
-        "the old battle", 60); v.Frames(30); }),
-        new("battle-goals", v => { StartStops.Fight(v); StartStops.Win(v); }),
-        new("select", v => { Begin(v, 1); v.Reach("Select6_3"); v.Wait(1); }),
-        new("result-story", v =>
-        {
-            StartStops.Press(v, "Into the ring");
-            StartStops.Fight(v);
-            StartStops.Win(v);
-            StartStops.Press(v, "Continue");
-            v.Reach("BattleResultStory");
-            v.Wait(3);
-        }),
-        new("result-tasks", v => { StartStops.Press(v, "Continue"); v.Wait(2); }),
-        Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
-        Said<StoryInsufficiencyDialog>("story-idle-pieces", static dialog =>
-            dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower)),
-        Said<StorySorticInsufficientDialog>("story-who-may-come", static dialog => dialog.Setting(StoryFunction.Mine.GetSortieData(
-            DataBaseRoot.Original.story_master.data.First(static stage => stage.story_sorty1_id >= 0).story_master_id, [new(1, 1, 0)])!,
-                isJudged: true, enablePartyChange: true)),
-        Said<StorySpecialConditionsNotAchieved>("story-event-closed", static dialog =>
-            dialog.Setup(DataBaseRoot.Original.story_event_open_trigger.data.FirstOrDefault()?.story_event_id ?? 105)),
-        Said<SelectionStoryRewardList>("story-map-rewards", static dialog =>
-            dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)),
-        Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
-        Said<BattleResultChallengeComplete>("result-set", static dialog =>
-            dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)),
-        Said<BattleResultFriendshipUp>("result-friends", static dialog =>
-            dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))),
-        new("stage-same-level", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.CloseAll();
-            var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.sync_level > 0).story_master_id;
-            SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
-            v.Reach("StoryDetail");
-            v.Frames(30);
-        }),
-        new("shortcuts", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.CloseAll();
-            var stage = DataBaseRoot.Original.story_main.data[0].story_master_hard_id;
-            SceneRoot.Instance.Run(Master());
-            v.Reach("SkipTicketResult");
-            v.Wait(1);
+        [
+            new("events", v => Follow(v, "StoryList_2")),
+            new("events-tales", v => Follow(v, "StoryList_2_2")),
+            new("event-map", v => Follow(v, "SelectionStory_105")),
+            new(
+                "event-map-scene",
+                v =>
+                {
+                    ShowMap(v);
+                    Choose(v, 0);
+                }
+            ),
+            new(
+                "event-map-fork",
+                v =>
+                {
+                    Beat(v);
+                    Choose(v, 1);
+                }
+            ),
+            new(
+                "event-map-chosen",
+                v =>
+                {
+                    OpenStops.Press(v, "Yes");
+                    Beat(v);
+                }
+            ),
+            new("event-map-closed", v => Choose(v, 2)),
+            new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
+            new(
+                "event-postcard-won",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var list = ((QRCodeStoryList)SceneRoot.Instance.activeScene!).episodes;
+                    v.Press(list.CellOf(EpisodeRows.Next(list.Model.Shown)!).Owner.GetInChildren<ButtonExpansion>()!);
+                    Beat(v, "QRCodeStoryList");
+                }
+            ),
+            new(
+                "stage",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Follow(v, $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}");
+                }
+            ),
+            // A boss comes in, and the fight says what it is about.
+            new(
+                "battle-aims",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Begin(v, 0);
+                    v.Reach("Select6_3");
+                    StartStops.Press(v, "Into the ring");
+                    v.Until(
+                        () =>
+                            SceneRoot.Instance.activeScene
+                                is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready },
+                        "the aims",
+                        60
+                    );
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "battle-second-round",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Begin(v, 0);
+                    v.Reach("Select6_3");
+                    StartStops.Press(v, "Into the ring");
+                    StartStops.Fight(v);
+                    var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
+                    battle.playerTeam.inputSource = battle.playerTeam.aiController;
+                    v.Until(
+                        () => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round,
+                        "the second round",
+                        120
+                    );
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "battle-cut-off",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var root = SceneRoot.Instance;
+                    root.ChangeScene("Home", onLoad: () => ((Home)root.activeScene!).Setting());
+                    v.Reach("CommonDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "battle-again",
+                v =>
+                {
+                    v.Tap(.72f, .59f);
+                    v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle");
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "battle-taken-up",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Until(
+                        () =>
+                            SceneRoot.Instance.activeScene
+                                is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready },
+                        "the old battle",
+                        60
+                    );
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "battle-goals",
+                v =>
+                {
+                    StartStops.Fight(v);
+                    StartStops.Win(v);
+                }
+            ),
+            new(
+                "select",
+                v =>
+                {
+                    Begin(v, 1);
+                    v.Reach("Select6_3");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "result-story",
+                v =>
+                {
+                    StartStops.Press(v, "Into the ring");
+                    StartStops.Fight(v);
+                    StartStops.Win(v);
+                    StartStops.Press(v, "Continue");
+                    v.Reach("BattleResultStory");
+                    v.Wait(3);
+                }
+            ),
+            new(
+                "result-tasks",
+                v =>
+                {
+                    StartStops.Press(v, "Continue");
+                    v.Wait(2);
+                }
+            ),
+            Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
+            Said<StoryInsufficiencyDialog>(
+                "story-idle-pieces",
+                static dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower)
+            ),
+            Said<StorySorticInsufficientDialog>(
+                "story-who-may-come",
+                static dialog =>
+                    dialog.Setting(
+                        StoryFunction.Mine.GetSortieData(
+                            DataBaseRoot.Original.story_master.data.First(static stage => stage.story_sorty1_id >= 0).story_master_id,
+                            [new(1, 1, 0)]
+                        )!,
+                        isJudged: true,
+                        enablePartyChange: true
+                    )
+            ),
+            Said<StorySpecialConditionsNotAchieved>(
+                "story-event-closed",
+                static dialog => dialog.Setup(DataBaseRoot.Original.story_event_open_trigger.data.FirstOrDefault()?.story_event_id ?? 105)
+            ),
+            Said<SelectionStoryRewardList>(
+                "story-map-rewards",
+                static dialog => dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)
+            ),
+            Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
+            Said<BattleResultChallengeComplete>(
+                "result-set",
+                static dialog => dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)
+            ),
+            Said<BattleResultFriendshipUp>(
+                "result-friends",
+                static dialog => dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))
+            ),
+            new(
+                "stage-same-level",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.sync_level > 0).story_master_id;
+                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
+                    v.Reach("StoryDetail");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "shortcuts",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_main.data[0].story_master_hard_id;
+                    SceneRoot.Instance.Run(Master());
+                    v.Reach("SkipTicketResult");
+                    v.Wait(1);
 
-            System.Collections.IEnumerator Master()
+                    System.Collections.IEnumerator Master()
+                    {
+                        yield return ClientRequest.Instance.PlayStoryBattle(
+                            new PlayStoryBattleRequest(
+                                0,
+                                stage,
+                                (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id,
+                                -1,
+                                -1,
+                                -1,
+                                -1,
+                                -1,
+                                -1,
+                                0,
+                                0,
+                                1
+                            )
+                        );
+                        yield return ClientRequest.Instance.GetResultStoryBattle(
+                            new GetResultStoryBattleRequest(0, 1, 11111, UserDataRoot.Instance.sessionInfo, 0, 1)
+                        );
+                        SceneRoot.Instance.Open<SkipTicketResult>(page =>
+                            page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false))
+                        );
+                    }
+                }
+            ),
+            new("shortcuts-done", static v => v.Wait(8)),
+        ];
+
+    private static Stop Said<T>(string name, Action<T> setup)
+        where T : DialogBase =>
+        new(
+            name,
+            v =>
             {
-                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage,
-                    (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id, -1, -1, -1, -1, -1, -1, 0, 0, 1));
-                yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 11111,
-                    UserDataRoot.Instance.sessionInfo, 0, 1));
-                SceneRoot.Instance.Open<SkipTicketResult>(page =>
-                    page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false)));
+                using var _ = v.Host.World.Enter();
+                v.CloseAll();
+                SceneRoot.Instance.Open(setup);
+                v.Reach(typeof(T).Name);
+                v.Frames(30);
             }
-        }),
-        new("shortcuts-done", static v => v.Wait(8)),
-    ];
-
-    private static Stop Said<T>(string name, Action<T> setup) where T : DialogBase => new(name, v =>
-    {
-        using var _ = v.Host.World.Enter();
-        v.CloseAll();
-        SceneRoot.Instance.Open(setup);
-        v.Reach(typeof(T).Name);
-        v.Frames(30);
-    });
+        );
 
     private static void ShowMap(Visitor v) => Follow(v, "SelectionStory_105");
 
@@ -173,9 +311,13 @@ internal static class StoryStops
         v.Reach("BattleResultStory");
         for (var i = 0; i < 30 && (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene || scene.sceneTag != list); i++)
         {
-            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
-                && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active) StartStops.Press(v, "Continue");
-            else v.Tap(.8f, .11f);
+            if (
+                SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }
+                && ((BattleResultStory)SceneRoot.Instance.activeScene!).answers.Active
+            )
+                StartStops.Press(v, "Continue");
+            else
+                v.Tap(.8f, .11f);
             v.Wait(1);
         }
         v.Reach(list);
@@ -185,7 +327,8 @@ internal static class StoryStops
     public static void PassLesson(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        if (!GeneralRoot.Instance.uiTutorial.isShow) return;
+        if (!GeneralRoot.Instance.uiTutorial.isShow)
+            return;
         v.Frames((int)(UIMenuMask.TAP_WAIT * 60) + 10);
         v.Tap(.5f, .5f);
         v.Reach("TutorialPopupDialog");

@@ -20,87 +20,450 @@ internal static class TandemStops
     private const int Resident = -10;
 
     public static IEnumerable<Stop> All =>
-    [
-        new("pair-hub", v => v.Open("DopHub")),
-        new("pair-stage", v =>
-            Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")),
-        new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); OpenStops.Press(v, "Build"); v.Wait(1); }),
-        new("pair-room", v => { OpenStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
-        new("pair-code-told", v => { OpenStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
-        new("pair-friends", v =>
-            { OpenStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .436f); v.Frames(20); }),
-        new("pair-partner", v => { OpenStops.Press(v, "Send"); Meet(v); }),
-        new("pair-battle", Fight),
-        new("pair-reward", v => { Win(v, "DopBattleResult"); v.Reach("DopRewardDialog"); v.Wait(1); }),
-        new("pair-result", v => { v.CloseAll(); v.Wait(2); }),
-        new("pair-befriend", v => { OpenStops.Press(v, "Ask to be friends"); v.Wait(1); }),
-        new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
-        new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
-
-        new("pair-equal", v =>
-        {
-            var level = DataBaseRoot.Original.coop_level.data.First(static row => row.sync_level > 0).id;
-            Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level)), "DopBattleDetail");
-        }),
-        new("pair-equal-rules", v => { v.Tap(.83f, .585f); v.Reach("OnlineTournamentRuleDialog"); v.Frames(30); }),
-        new("pair-equal-warning", v =>
-            { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Open a room"); v.Reach("OnlineBattleAbilityRestrictionDialog"); v.Frames(30); }),
-        new("pair-equal-room", v => { OpenStops.Press(v, "Fight"); v.Reach("DopBattleLobby"); v.Wait(2); }),
-
-        new("pair-lesson-stage", v =>
-            { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
-        new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-room", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-anybody", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-partner", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
-        new("pair-lesson-ready", v => { v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
-        new("pair-lesson-second", v => { Taught(v); v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-second-room", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(2); }),
-        new("pair-lesson-second-ready", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
-        new("pair-lesson-second-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
-        new("pair-lesson-third", v => { Taught(v); v.Tap(.5f, .5f); v.Wait(1); }),
-        new("pair-lesson-third-ready", v =>
-            { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(2); v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
-        new("pair-lesson-third-battle", v => { v.Tap(.66f, .95f); Practise(v); }),
-        new("pair-lesson-after", Taught),
-        new("pair-lesson-help", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Wait(1); }),
-        new("pair-lesson-pays", v => { v.CloseAll(); v.Wait(1); v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Wait(1); }),
-        new("pair-lesson-facts", v => { v.CloseAll(); v.Wait(1); }),
-        new("pair-lesson-over", v => { for (var i = 0; i < 3; i++) { v.Tap(.5f, .5f); v.Wait(1); } v.Wait(2); }),
-
-        new("guest-invited", v =>
-            { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
-        new("guest-coming", v => { OpenStops.Press(v, "Come"); v.Reach("DopBattleDetail"); v.Frames(40); }),
-        new("guest-code", v => { v.Open("DopCodeEntry"); Type(v, "TANDEM22"); v.Frames(20); }),
-        new("guest-stage", v => { OpenStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
-        new("guest-room", v => { OpenStops.Press(v, "To the room"); Meet(v); }),
-
-        new("giant-map", v => { ShowGiant(v); v.Wait(1); }),
-        new("giant-warning", v =>
-            { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)),
-            "DopBattleDetail"); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
-        new("giant-help", v => { OpenStops.Press(v, "Help"); v.Reach("HelpListSecond"); v.Wait(1); }),
-        new("giant-room", v =>
-            { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); OpenStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); OpenStops.Press(v, "Find anybody"); Meet(v); }),
-        new("giant-battle", Fight),
-        new("giant-result", v => { Win(v, "BattleResultRaid"); v.Wait(3); v.CloseAll(); v.Wait(1); }),
-        new("giant-map-after", v => { ShowGiant(v); v.Frames(50); }),
-        new("giant-caught", v => { Show(v, () => SceneRoot.Instance.Open<RaidCompleteDialog>(), "RaidCompleteDialog"); v.Frames(40); }),
-    ];
+        [
+            new("pair-hub", v => v.Open("DopHub")),
+            new(
+                "pair-stage",
+                v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")
+            ),
+            new(
+                "pair-party",
+                v =>
+                {
+                    OpenStops.Press(v, "Party");
+                    v.Reach("DopCharacterSelect");
+                    OpenStops.Press(v, "Auto team");
+                    v.Wait(1);
+                    OpenStops.Press(v, "Build");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-room",
+                v =>
+                {
+                    OpenStops.Press(v, "Save");
+                    v.Reach("DopBattleDetail");
+                    BeFriends(v);
+                    OpenRoom(v);
+                }
+            ),
+            new(
+                "pair-code-told",
+                v =>
+                {
+                    OpenStops.Press(v, "Invite");
+                    v.Reach("DopInviteMenuDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "pair-friends",
+                v =>
+                {
+                    OpenStops.Press(v, "Ask friends");
+                    v.Reach("DopInvitingDialog");
+                    v.Frames(30);
+                    v.Tap(.5f, .436f);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "pair-partner",
+                v =>
+                {
+                    OpenStops.Press(v, "Send");
+                    Meet(v);
+                }
+            ),
+            new("pair-battle", Fight),
+            new(
+                "pair-reward",
+                v =>
+                {
+                    Win(v, "DopBattleResult");
+                    v.Reach("DopRewardDialog");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-result",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "pair-befriend",
+                v =>
+                {
+                    OpenStops.Press(v, "Ask to be friends");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-tasks",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    OpenStops.Press(v, "Continue");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "pair-cleared",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    OpenStops.Press(v, "Continue");
+                    v.Reach("DopEpisodeList");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-equal",
+                v =>
+                {
+                    var level = DataBaseRoot.Original.coop_level.data.First(static row => row.sync_level > 0).id;
+                    Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(level)), "DopBattleDetail");
+                }
+            ),
+            new(
+                "pair-equal-rules",
+                v =>
+                {
+                    v.Tap(.83f, .585f);
+                    v.Reach("OnlineTournamentRuleDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "pair-equal-warning",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    OpenStops.Press(v, "Open a room");
+                    v.Reach("OnlineBattleAbilityRestrictionDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "pair-equal-room",
+                v =>
+                {
+                    OpenStops.Press(v, "Fight");
+                    v.Reach("DopBattleLobby");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "pair-lesson-stage",
+                v =>
+                {
+                    Unlearn(v);
+                    Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail");
+                }
+            ),
+            new(
+                "pair-lesson-party",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-room",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-friends",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    v.Reach("DopBattleLobby");
+                    v.Wait(1);
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-anybody",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-partner",
+                v =>
+                {
+                    v.Tap(.75f, .95f);
+                    Meet(v);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-ready",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-battle",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    Practise(v);
+                }
+            ),
+            new(
+                "pair-lesson-second",
+                v =>
+                {
+                    Taught(v);
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-second-room",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    v.Reach("DopBattleLobby");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "pair-lesson-second-ready",
+                v =>
+                {
+                    v.Tap(.75f, .95f);
+                    Meet(v);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-second-battle",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    Practise(v);
+                }
+            ),
+            new(
+                "pair-lesson-third",
+                v =>
+                {
+                    Taught(v);
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-third-ready",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    v.Reach("DopBattleLobby");
+                    v.Wait(2);
+                    v.Tap(.75f, .95f);
+                    Meet(v);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-third-battle",
+                v =>
+                {
+                    v.Tap(.66f, .95f);
+                    Practise(v);
+                }
+            ),
+            new("pair-lesson-after", Taught),
+            new(
+                "pair-lesson-help",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Reach("TutorialPopupDialog");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-pays",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    v.Tap(.5f, .5f);
+                    v.Reach("TutorialPopupDialog");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-facts",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-over",
+                v =>
+                {
+                    for (var i = 0; i < 3; i++)
+                    {
+                        v.Tap(.5f, .5f);
+                        v.Wait(1);
+                    }
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "guest-invited",
+                v =>
+                {
+                    BeFriends(v);
+                    BeAsked(v);
+                    Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation");
+                }
+            ),
+            new(
+                "guest-coming",
+                v =>
+                {
+                    OpenStops.Press(v, "Come");
+                    v.Reach("DopBattleDetail");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "guest-code",
+                v =>
+                {
+                    v.Open("DopCodeEntry");
+                    Type(v, "TANDEM22");
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "guest-stage",
+                v =>
+                {
+                    OpenStops.Press(v, "To the room");
+                    v.Reach("DopBattleDetail");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "guest-room",
+                v =>
+                {
+                    OpenStops.Press(v, "To the room");
+                    Meet(v);
+                }
+            ),
+            new(
+                "giant-map",
+                v =>
+                {
+                    ShowGiant(v);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "giant-warning",
+                v =>
+                {
+                    Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)), "DopBattleDetail");
+                    OpenStops.Press(v, "Open a room");
+                    v.Reach("RaidWarningDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "giant-help",
+                v =>
+                {
+                    OpenStops.Press(v, "Help");
+                    v.Reach("HelpListSecond");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "giant-room",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    OpenStops.Press(v, "Open a room");
+                    v.Reach("RaidWarningDialog");
+                    v.Frames(30);
+                    OpenStops.Press(v, "Yes");
+                    v.Reach("DopBattleLobby");
+                    OpenStops.Press(v, "Find anybody");
+                    Meet(v);
+                }
+            ),
+            new("giant-battle", Fight),
+            new(
+                "giant-result",
+                v =>
+                {
+                    Win(v, "BattleResultRaid");
+                    v.Wait(3);
+                    v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "giant-map-after",
+                v =>
+                {
+                    ShowGiant(v);
+                    v.Frames(50);
+                }
+            ),
+            new(
+                "giant-caught",
+                v =>
+                {
+                    Show(v, () => SceneRoot.Instance.Open<RaidCompleteDialog>(), "RaidCompleteDialog");
+                    v.Frames(40);
+                }
+            ),
+        ];
 
     private static int FirstStage => DataBaseRoot.Original.coop_level.data[0].id;
 
     /// <summary>The one that is loose this week.</summary>
     private static coop_level.Data Giant =>
-        DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null
-        && DopUserData.Rounds.IsInSession(row.id));
+        DataBaseRoot.Original.coop_level.data.First(static row =>
+            DopUserData.Rounds.RaidStageOf(row.id) != null && DopUserData.Rounds.IsInSession(row.id)
+        );
 
     private static void Practise(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the practice", 90);
+        v.Until(
+            static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
+            "the practice",
+            90
+        );
         v.Wait(3);
     }
 
@@ -116,16 +479,20 @@ internal static class TandemStops
     private static void Unlearn(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(
-            [new(new(UserData.TutorialData.TUTORIAL_END_KEY), new(new string('1', 39) + "0000" + new string('1', 57)))]);
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new(new(UserData.TutorialData.TUTORIAL_END_KEY), new(new string('1', 39) + "0000" + new string('1', 57))),
+        ]);
     }
 
     private static void ShowGiant(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         v.Open("Home");
-        Show(v, () => SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(Giant.coop_level_id, DifficultyType.NORMAL)),
-            "SelectionStory");
+        Show(
+            v,
+            () => SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(Giant.coop_level_id, DifficultyType.NORMAL)),
+            "SelectionStory"
+        );
     }
 
     private static void Show(Visitor v, Action open, string sceneTag)

@@ -39,7 +39,8 @@ public sealed class TestFight
         Camera.Transform.LocalRotation *= Turn.Degrees(0, 0, roll);
     }
 
-    public T Add<T>(T effect, Vector3 place) where T : Effect
+    public T Add<T>(T effect, Vector3 place)
+        where T : Effect
     {
         var owner = new SceneObject(typeof(T).Name, root);
         owner.Transform.Position = place;
@@ -53,7 +54,14 @@ public sealed class TestFight
         {
             var pose = new Mesh();
             part.BakeMesh(pose);
-            var left = new SceneObject("left pose", root).Add(new MeshRenderer { Mesh = pose, CastsShadow = false, Materials = [new Material("AfterImage")] });
+            var left = new SceneObject("left pose", root).Add(
+                new MeshRenderer
+                {
+                    Mesh = pose,
+                    CastsShadow = false,
+                    Materials = [new Material("AfterImage")],
+                }
+            );
             left.Transform.LocalPosition = new(.45f, 0, 0);
         }
     }
@@ -61,7 +69,14 @@ public sealed class TestFight
     /// <summary>One more eye at the same place, for a part of the picture.</summary>
     public Camera AddCamera(Box part)
     {
-        var camera = new SceneObject("camera", root).Add(new Camera { FieldOfView = 30, Background = Camera.Background, Viewport = part });
+        var camera = new SceneObject("camera", root).Add(
+            new Camera
+            {
+                FieldOfView = 30,
+                Background = Camera.Background,
+                Viewport = part,
+            }
+        );
         (camera.Transform.Position, camera.Transform.LocalRotation) = (Camera.Transform.Position, Camera.Transform.LocalRotation);
         return camera;
     }
@@ -76,7 +91,8 @@ public sealed class TestFight
         var fighter = Roster.Get(name).Build();
         var figure = fighter.Model.Build(root);
         var animator = figure.Add(new Animator());
-        foreach (var clip in fighter.Bake()) animator.AddState(clip.Name, clip);
+        foreach (var clip in fighter.Bake())
+            animator.AddState(clip.Name, clip);
         animator.Play("Idle");
         return animator;
     }

@@ -22,15 +22,21 @@ public sealed class Visitor(GameHost host)
 {
     public GameHost Host => host;
 
-    public void Frames(int count) { for (var i = 0; i < count; i++) host.Frame(1 / 60f); }
+    public void Frames(int count)
+    {
+        for (var i = 0; i < count; i++)
+            host.Frame(1 / 60f);
+    }
 
     /// <summary>Goes on, unseen, until the condition holds; fails the stop when it does not in time.</summary>
     public void Until(Func<bool> condition, string what, int mostSeconds = 20)
     {
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
-            if (clock.Elapsed.TotalSeconds > mostSeconds) throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
-            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
+            if (clock.Elapsed.TotalSeconds > mostSeconds)
+                throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
+            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
+                scene.OnSkip();
             host.World.Step(1 / 60f);
         }
     }
@@ -62,11 +68,15 @@ public sealed class Visitor(GameHost host)
     public void CloseAll()
     {
         EndFight();
-        Until(() =>
-        {
-            if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
-            return SceneRoot.Instance is { isCloseSceneNow: false, activeScene.isSceneEnable: true };
-        }, "a screen to leave");
+        Until(
+            () =>
+            {
+                if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
+                    SceneRoot.Instance.CloseScene();
+                return SceneRoot.Instance is { isCloseSceneNow: false, activeScene.isSceneEnable: true };
+            },
+            "a screen to leave"
+        );
     }
 
     /// <summary>Waits until the player can use this screen.</summary>
@@ -80,7 +90,13 @@ public sealed class Visitor(GameHost host)
     /// <summary>Gives figures and pictures, which are made on other threads, the time to appear.</summary>
     public void Settle()
     {
-        for (var i = 0; i < 10; i++) { Thread.Sleep(100); host.World.Step(1 / 60f); host.World.Step(1 / 60f); Frames(1); }
+        for (var i = 0; i < 10; i++)
+        {
+            Thread.Sleep(100);
+            host.World.Step(1 / 60f);
+            host.World.Step(1 / 60f);
+            Frames(1);
+        }
     }
 
     /// <summary>Presses a place of the picture: 0..1 from the top left.</summary>
@@ -104,7 +120,11 @@ public sealed class Visitor(GameHost host)
     {
         Vector2 At(float share) => new Vector2(fromX + (toX - fromX) * share, 1 - fromY - (toY - fromY) * share) * host.Input.ScreenSize;
         host.Input.Touch(0, TouchPhase.Began, At(0));
-        for (var i = 1; i <= frames; i++) { host.Input.Touch(0, TouchPhase.Moved, At((float)i / frames)); Frames(1); }
+        for (var i = 1; i <= frames; i++)
+        {
+            host.Input.Touch(0, TouchPhase.Moved, At((float)i / frames));
+            Frames(1);
+        }
         host.Input.Touch(0, TouchPhase.Ended, At(1));
         Frames(1);
     }
@@ -113,40 +133,61 @@ public sealed class Visitor(GameHost host)
     public void WithoutErrors(Action visit)
     {
         string? first = null;
-        void Listen(LogLevel level, string text) { if (level == LogLevel.Error) first ??= text; }
+        void Listen(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error)
+                first ??= text;
+        }
         Log.Written += Listen;
-        try { visit(); }
-        finally { Log.Written -= Listen; }
-        if (first != null) throw new InvalidOperationException(first);
+        try
+        {
+            visit();
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
+        if (first != null)
+            throw new InvalidOperationException(first);
     }
 
     /// <summary>Clears the interface away and puts two fighters into a ring.</summary>
     public TestFight Fight(string attacker, string defender)
     {
         // What is hidden in the middle of its entrance never arrives.
-        using (host.World.Enter()) CloseAll();
+        using (host.World.Enter())
+            CloseAll();
         HideInterface();
         Lighting.Of(host.World).StageColor = Color.White;
         return fight = new TestFight(host.World, attacker, defender);
     }
+
     private TestFight? fight;
     private SceneObject[] hidden = [];
 
     public void HideInterface()
     {
         hidden = [.. hidden, .. CanvasList.Of(host.World).InOrder.Select(static canvas => canvas.Owner)];
-        foreach (var canvas in hidden) canvas.Active = false;
+        foreach (var canvas in hidden)
+            canvas.Active = false;
     }
 
     private void EndFight()
     {
         fight?.End();
         fight = null;
-        foreach (var canvas in hidden.Where(static canvas => canvas.Exists())) canvas.Active = true;
+        foreach (var canvas in hidden.Where(static canvas => canvas.Exists()))
+            canvas.Active = true;
         hidden = [];
     }
 
-    public void Press(Key key) { host.Input.PressKey(key); Frames(2); host.Input.ReleaseKey(key); Frames(2); }
+    public void Press(Key key)
+    {
+        host.Input.PressKey(key);
+        Frames(2);
+        host.Input.ReleaseKey(key);
+        Frames(2);
+    }
 }
 
 /// <summary>Drives the real program off-screen from stop to stop, with a picture and a line of numbers each.</summary>
@@ -155,7 +196,14 @@ public static class Guide
     /// <param name="wayThere">Stops that only lead to the others.</param>
     /// <param name="film">Pictures that follow each of the others: movement is judged in a row of them.</param>
     /// <param name="filmStep">Frames from one of them to the next.</param>
-    public static int Run(string folder, IReadOnlyList<Stop> wayThere, IReadOnlyList<Stop> stops, Func<GameHost> start, int film = 0, int filmStep = 5)
+    public static int Run(
+        string folder,
+        IReadOnlyList<Stop> wayThere,
+        IReadOnlyList<Stop> stops,
+        Func<GameHost> start,
+        int film = 0,
+        int filmStep = 5
+    )
     {
         var failed = 0;
         using var host = start();
@@ -174,10 +222,13 @@ public static class Guide
                 SavePicture(host, file);
                 for (var i = 1; i <= (stops.Contains(stop) ? film : 0); i++)
                 {
-                    for (var step = 0; step < filmStep; step++) host.World.Step(1 / 60f);
+                    for (var step = 0; step < filmStep; step++)
+                        host.World.Step(1 / 60f);
                     SavePicture(host, Path.ChangeExtension(file, $"{i:000}.png"));
                 }
-                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount} {memory}");
+                Console.WriteLine(
+                    $"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount} {memory}"
+                );
             }
             catch (Exception error)
             {

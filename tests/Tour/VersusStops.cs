@@ -8,29 +8,149 @@ namespace Vortan.Tour;
 internal static class VersusStops
 {
     public static IEnumerable<Stop> All =>
-    [
-        new("versus-top", v => v.Open("OnlineBattleTop")),
-        new("versus-choosing", v => Search(v, "Ranked battle")),
-        new("versus-battle", v => { Choose(v); StartStops.Fight(v); }),
-        new("versus-won", v => Win(v, "BattleResultOnline")),
-        new("versus-result", v => { v.CloseAll(); v.Wait(2); v.CloseAll(); v.Wait(1); }),
-        new("versus-praise", v => { OpenStops.Press(v, "Praise"); v.Reach("OnlineBattleMessageDialog"); OpenStops.Press(v, "Quick"); }),
-        new("versus-praised", v => { OpenStops.Press(v, "Send"); v.Wait(1); }),
-        new("versus-history", v => v.Open("OnlineBattleHistory")),
-        new("versus-past", v => { v.Tap(.4f, .19f); v.Reach("OnlineBattleHistoryInfoDialog"); v.Frames(30); }),
-        new("versus-report", v => { OpenStops.Press(v, "Report"); v.Reach("OnlineBattleReportDialog"); v.Frames(20); }),
-        new("versus-record", v => { v.CloseAll(); OpenStops.Press(v, "Your record"); v.Reach("PlayHistoryDialog"); v.Frames(30); }),
-
-        new("versus-season", v => { Pass(TimeSpan.FromDays(28)); NewDay(v); Show(v, "OnlineBattleTop"); v.Wait(1); }),
-        .. Enumerable.Range(1, 4).Select(static step => new Stop($"versus-season-{step}", static v => { Next(v); v.Wait(2); })),
-
-        new("versus-cup-begins", v => { Pass(UntilCup()); NewDay(v); Show(v, "OnlineTournamentTop"); v.Wait(1); }),
-        new("versus-cup-tickets", v => { Next(v); v.Wait(1); }),
-        new("versus-cup", v => { v.CloseAll(); v.Wait(1); v.CloseAll(); v.Frames(30); }),
-        new("versus-cup-rules", v => { v.Tap(.5f, .268f); v.Wait(1); }),
-        new("versus-cup-battle", v => { v.CloseAll(); Search(v, "Enter the ring"); Choose(v); StartStops.Fight(v); }),
-        new("versus-cup-result", v => { Win(v, "BattleResultTournament"); v.Wait(2); }),
-    ];
+        [
+            new("versus-top", v => v.Open("OnlineBattleTop")),
+            new("versus-choosing", v => Search(v, "Ranked battle")),
+            new(
+                "versus-battle",
+                v =>
+                {
+                    Choose(v);
+                    StartStops.Fight(v);
+                }
+            ),
+            new("versus-won", v => Win(v, "BattleResultOnline")),
+            new(
+                "versus-result",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(2);
+                    v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "versus-praise",
+                v =>
+                {
+                    OpenStops.Press(v, "Praise");
+                    v.Reach("OnlineBattleMessageDialog");
+                    OpenStops.Press(v, "Quick");
+                }
+            ),
+            new(
+                "versus-praised",
+                v =>
+                {
+                    OpenStops.Press(v, "Send");
+                    v.Wait(1);
+                }
+            ),
+            new("versus-history", v => v.Open("OnlineBattleHistory")),
+            new(
+                "versus-past",
+                v =>
+                {
+                    v.Tap(.4f, .19f);
+                    v.Reach("OnlineBattleHistoryInfoDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "versus-report",
+                v =>
+                {
+                    OpenStops.Press(v, "Report");
+                    v.Reach("OnlineBattleReportDialog");
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "versus-record",
+                v =>
+                {
+                    v.CloseAll();
+                    OpenStops.Press(v, "Your record");
+                    v.Reach("PlayHistoryDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "versus-season",
+                v =>
+                {
+                    Pass(TimeSpan.FromDays(28));
+                    NewDay(v);
+                    Show(v, "OnlineBattleTop");
+                    v.Wait(1);
+                }
+            ),
+            .. Enumerable
+                .Range(1, 4)
+                .Select(static step => new Stop(
+                    $"versus-season-{step}",
+                    static v =>
+                    {
+                        Next(v);
+                        v.Wait(2);
+                    }
+                )),
+            new(
+                "versus-cup-begins",
+                v =>
+                {
+                    Pass(UntilCup());
+                    NewDay(v);
+                    Show(v, "OnlineTournamentTop");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "versus-cup-tickets",
+                v =>
+                {
+                    Next(v);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "versus-cup",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    v.CloseAll();
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "versus-cup-rules",
+                v =>
+                {
+                    v.Tap(.5f, .268f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "versus-cup-battle",
+                v =>
+                {
+                    v.CloseAll();
+                    Search(v, "Enter the ring");
+                    Choose(v);
+                    StartStops.Fight(v);
+                }
+            ),
+            new(
+                "versus-cup-result",
+                v =>
+                {
+                    Win(v, "BattleResultTournament");
+                    v.Wait(2);
+                }
+            ),
+        ];
 
     private static void Pass(TimeSpan time) => HomeStops.Clock.Ahead += time;
 
@@ -40,7 +160,8 @@ internal static class VersusStops
         const long Week = 7 * 86_400_000L;
         var now = HomeStops.Clock.GetUtcNow();
         var to = now.Date.AddDays(now.Hour >= 13 ? 1 : 0).AddHours(13.5);
-        while (new DateTimeOffset(to, TimeSpan.Zero).ToUnixTimeMilliseconds() / Week % 2 != 0) to = to.AddDays(1);
+        while (new DateTimeOffset(to, TimeSpan.Zero).ToUnixTimeMilliseconds() / Week % 2 != 0)
+            to = to.AddDays(1);
         return new DateTimeOffset(to, TimeSpan.Zero) - now;
     }
 
@@ -62,8 +183,11 @@ internal static class VersusStops
         SceneRoot.Instance.ForceTitleBack();
         v.Until(static () => SceneRoot.Instance is { isChange: false, CurrentSceneTag: "Title" }, "the title", 40);
         // Its post and its news are touched away.
-        for (var touches = 0; touches < 40 && SceneRoot.Instance is not { isChange: false, CurrentSceneTag: "Home",
-            currentScene.isSceneEnable: true }; touches++)
+        for (
+            var touches = 0;
+            touches < 40 && SceneRoot.Instance is not { isChange: false, CurrentSceneTag: "Home", currentScene.isSceneEnable: true };
+            touches++
+        )
         {
             v.Tap(.5f, .75f);
             v.Wait(1);
@@ -73,7 +197,8 @@ internal static class VersusStops
     private static void Next(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
+        if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
+            SceneRoot.Instance.CloseScene();
     }
 
     private static void Search(Visitor v, string button)
@@ -81,14 +206,16 @@ internal static class VersusStops
         using var _ = v.Host.World.Enter();
         OpenStops.Press(v, button);
         // The servers look for people in real time.
-        for (var seconds = 0; seconds < 40 && OnlineMatch.Current is not { State: State.Choosing }; seconds++) v.Wait(1);
+        for (var seconds = 0; seconds < 40 && OnlineMatch.Current is not { State: State.Choosing }; seconds++)
+            v.Wait(1);
         v.Frames(30);
     }
 
     private static void Choose(Visitor v)
     {
         // Five stand there in the cup, and six otherwise.
-        foreach (var place in new[] { .13f, .29f, .45f }) v.Tap(place, .6f);
+        foreach (var place in new[] { .13f, .29f, .45f })
+            v.Tap(place, .6f);
         OpenStops.Press(v, "Fight!");
     }
 

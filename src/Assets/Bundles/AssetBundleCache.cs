@@ -15,9 +15,11 @@ public sealed class AssetBundleCache
     public struct Info
     {
         public uint[] hash;
-        public uint crc, size;
+        public uint crc,
+            size;
 
-        public readonly bool IsSame(Info other) => crc == other.crc && size == other.size && AssetBundleUtility.GetHash128(hash) == AssetBundleUtility.GetHash128(other.hash);
+        public readonly bool IsSame(Info other) =>
+            crc == other.crc && size == other.size && AssetBundleUtility.GetHash128(hash) == AssetBundleUtility.GetHash128(other.hash);
     }
 
     private struct Content
@@ -26,12 +28,16 @@ public sealed class AssetBundleCache
         public Info info;
     }
 
-    private sealed class Contents { public List<Content> contents = []; }
+    private sealed class Contents
+    {
+        public List<Content> contents = [];
+    }
 
     private readonly Dictionary<string, int> m_Index = [];
     private Contents m_Contents = new();
 
     public int Count => m_Contents.contents.Count;
+
     public IEnumerable<Info> GetInfos() => m_Contents.contents.Select(c => c.info);
 
     public Info? GetInfo(string name) => m_Index.TryGetValue(GetContentsKey(name), out var at) ? m_Contents.contents[at].info : null;
@@ -39,14 +45,19 @@ public sealed class AssetBundleCache
     public void SetInfo(string name, Info info)
     {
         var entry = new Content { name = GetContentsKey(name), info = info };
-        if (m_Index.TryGetValue(entry.name, out var at)) { m_Contents.contents[at] = entry; return; }
+        if (m_Index.TryGetValue(entry.name, out var at))
+        {
+            m_Contents.contents[at] = entry;
+            return;
+        }
         m_Index[entry.name] = Count;
         m_Contents.contents.Add(entry);
     }
 
     public bool RemoveInfo(string name)
     {
-        if (!m_Index.TryGetValue(GetContentsKey(name), out var at)) return false;
+        if (!m_Index.TryGetValue(GetContentsKey(name), out var at))
+            return false;
         m_Contents.contents.RemoveAt(at);
         SyncIndex();
         return true;
@@ -57,7 +68,8 @@ public sealed class AssetBundleCache
     {
         var kept = names.Select(GetContentsKey).ToHashSet();
         var removed = m_Contents.contents.RemoveAll(c => !kept.Contains(c.name));
-        if (removed > 0) SyncIndex();
+        if (removed > 0)
+            SyncIndex();
         return removed;
     }
 
@@ -82,10 +94,12 @@ public sealed class AssetBundleCache
         try
         {
             m_Contents = StoredFields.FromJson<Contents>(Encoding.UTF8.GetString(FileCodec.Inflate(File.ReadAllBytes(path), MostBytes)));
-            if (m_Contents.contents.Any(c => c.name == null)) m_Contents = new Contents();
+            if (m_Contents.contents.Any(c => c.name == null))
+                m_Contents = new Contents();
             SyncIndex();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException or JsonException or ArgumentException)
+        catch (Exception error)
+            when (error is IOException or UnauthorizedAccessException or InvalidDataException or JsonException or ArgumentException)
         {
             m_Contents = new Contents();
             m_Index.Clear();
@@ -93,11 +107,13 @@ public sealed class AssetBundleCache
     }
 
     /// <summary>Replaces the file in one step: a kill at any moment leaves the old or the new index.</summary>
-    public void SaveFile(string path) => FileCodec.WriteWhole(path, FileCodec.Deflate(Encoding.UTF8.GetBytes(StoredFields.ToJson(m_Contents))));
+    public void SaveFile(string path) =>
+        FileCodec.WriteWhole(path, FileCodec.Deflate(Encoding.UTF8.GetBytes(StoredFields.ToJson(m_Contents))));
 
     private void SyncIndex()
     {
         m_Index.Clear();
-        foreach (var (at, entry) in m_Contents.contents.Index()) m_Index.Add(entry.name, at);
+        foreach (var (at, entry) in m_Contents.contents.Index())
+            m_Index.Add(entry.name, at);
     }
 }

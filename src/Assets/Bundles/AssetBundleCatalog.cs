@@ -3,9 +3,11 @@ namespace Vortan.Assets.Bundles;
 /// <summary>What the catalogue says of one bundle. Indices point into the list of names.</summary>
 public struct AssetBundleInfo
 {
-    public int[] allDependencies, directDependencies;
+    public int[] allDependencies,
+        directDependencies;
     public uint[] hash;
-    public uint crc, size;
+    public uint crc,
+        size;
 }
 
 /// <summary>
@@ -21,8 +23,11 @@ public sealed class AssetBundleCatalog
     private readonly AssetBundleInfo[] m_AssetBundleInfos = [];
     private readonly int[] m_AllAssetBundlesWithVariantIndices = [];
 
-    [NonSerialized] private Dictionary<string, int>? indices;
-    [NonSerialized] private ILookup<string, string>? variants;
+    [NonSerialized]
+    private Dictionary<string, int>? indices;
+
+    [NonSerialized]
+    private ILookup<string, string>? variants;
 
     private AssetBundleCatalog() { }
 
@@ -33,11 +38,17 @@ public sealed class AssetBundleCatalog
         m_ContentsVersion = version;
         m_AssetBundleNames = [.. sorted.Select(b => b.Name)];
         var places = m_AssetBundleNames.Index().ToDictionary(n => n.Item, n => n.Index);
-        m_AssetBundleInfos = [.. sorted.Select(b => new AssetBundleInfo
-        {
-            directDependencies = [.. b.Needs.Select(need => places[need])], allDependencies = [.. AllNeeds(b.Name).Select(need => places[need])],
-            hash = AssetBundleUtility.GetUintArray(b.Hash), crc = b.Crc, size = b.Size,
-        })];
+        m_AssetBundleInfos =
+        [
+            .. sorted.Select(b => new AssetBundleInfo
+            {
+                directDependencies = [.. b.Needs.Select(need => places[need])],
+                allDependencies = [.. AllNeeds(b.Name).Select(need => places[need])],
+                hash = AssetBundleUtility.GetUintArray(b.Hash),
+                crc = b.Crc,
+                size = b.Size,
+            }),
+        ];
         m_AllAssetBundlesWithVariantIndices = [.. m_AssetBundleNames.Index().Where(n => n.Item.Contains('.')).Select(n => n.Index)];
 
         // What is needed deepest comes first, so that it is there when the others open.
@@ -51,9 +62,11 @@ public sealed class AssetBundleCatalog
             {
                 foreach (var need in sorted[places[at]].Needs)
                 {
-                    if (need == name || found.Contains(need)) continue;
+                    if (need == name || found.Contains(need))
+                        continue;
                     Visit(need);
-                    if (!found.Contains(need)) found.Add(need);
+                    if (!found.Contains(need))
+                        found.Add(need);
                 }
             }
         }
@@ -62,17 +75,25 @@ public sealed class AssetBundleCatalog
     public int contentsVersion => m_ContentsVersion;
 
     /// <summary>Changes with the content of any bundle.</summary>
-    public uint contentsHash => m_AssetBundleInfos.Select(i => AssetBundleUtility.GetHash128(i.hash)).Aggregate(0u, (sum, h) => sum ^ h.Word0 ^ h.Word1 ^ h.Word2 ^ h.Word3);
+    public uint contentsHash =>
+        m_AssetBundleInfos
+            .Select(i => AssetBundleUtility.GetHash128(i.hash))
+            .Aggregate(0u, (sum, h) => sum ^ h.Word0 ^ h.Word1 ^ h.Word2 ^ h.Word3);
 
     public IReadOnlyList<string> GetAllAssetBundles() => m_AssetBundleNames;
+
     public IEnumerable<string> GetAllAssetBundlesWithVariant() => m_AllAssetBundlesWithVariantIndices.Select(i => m_AssetBundleNames[i]);
 
     /// <summary>All variants of the bundle, whichever of them is named.</summary>
-    public IEnumerable<string> GetAllAssetBundlesWithVariant(string name) => (variants ??= GetAllAssetBundlesWithVariant().ToLookup(AssetBundleUtility.BaseOf))[AssetBundleUtility.BaseOf(name)];
+    public IEnumerable<string> GetAllAssetBundlesWithVariant(string name) =>
+        (variants ??= GetAllAssetBundlesWithVariant().ToLookup(AssetBundleUtility.BaseOf))[AssetBundleUtility.BaseOf(name)];
 
     public string[] GetAllDependencies(string name) => NamesOf(Find(name).allDependencies);
+
     public Hash128 GetAssetBundleHash(string name) => AssetBundleUtility.GetHash128(Find(name).hash);
+
     public uint GetAssetBundleCrc(string name) => Find(name).crc;
+
     public uint GetAssetBundleFileSize(string name) => Find(name).size;
 
     public int GetIndexFromAssetBundleNames(string name)
@@ -87,7 +108,8 @@ public sealed class AssetBundleCatalog
         return index >= 0 && index < m_AssetBundleInfos.Length ? m_AssetBundleInfos[index] : default;
     }
 
-    private string[] NamesOf(int[]? indices) => [.. (indices ?? []).Select(i => i >= 0 && i < m_AssetBundleNames.Length ? m_AssetBundleNames[i] : "")];
+    private string[] NamesOf(int[]? indices) =>
+        [.. (indices ?? []).Select(i => i >= 0 && i < m_AssetBundleNames.Length ? m_AssetBundleNames[i] : "")];
 }
 
 /// <summary>A bundle on its way into a catalogue.</summary>
@@ -101,7 +123,8 @@ public sealed record ListedBundle(string Name, Hash128 Hash, uint Crc, uint Size
     private const uint UsualSize = 500_000;
 
     /// <summary>A file that is made when somebody asks for it. Its key changes whenever its content would.</summary>
-    public static ListedBundle Promised(string name, string key, IReadOnlyList<string> needs) => new(name, HashOf(key), 0, UsualSize, needs);
+    public static ListedBundle Promised(string name, string key, IReadOnlyList<string> needs) =>
+        new(name, HashOf(key), 0, UsualSize, needs);
 
     public static Hash128 HashOf(string key) => Hash128.Of(System.Text.Encoding.ASCII.GetBytes(key));
 }

@@ -10,10 +10,12 @@ namespace Vortan.Assets.Bundles;
 public sealed record AssetBundleCrypto(string Password, byte[] Salt)
 {
     private const string kCryptoPath = "crypto";
-    private const int Iterations = 128, KeyBytes = 16;
+    private const int Iterations = 128,
+        KeyBytes = 16;
 
     /// <summary>What the game's own bundles are made with, unless the program is told otherwise.</summary>
-    public static AssetBundleCrypto Standard { get; } = new("Nine lanterns lead us home", [.. Enumerable.Range(0, 256).Select(i => (byte)(i * 167 + 13))]);
+    public static AssetBundleCrypto Standard { get; } =
+        new("Nine lanterns lead us home", [.. Enumerable.Range(0, 256).Select(i => (byte)(i * 167 + 13))]);
 
     public static bool IsCrypto(string name) => name.Contains(kCryptoPath, StringComparison.OrdinalIgnoreCase);
 
@@ -32,7 +34,10 @@ public sealed record AssetBundleCrypto(string Password, byte[] Salt)
             bytes = aes.DecryptCbc(bytes, start);
             return true;
         }
-        catch (CryptographicException) { return false; }
+        catch (CryptographicException)
+        {
+            return false;
+        }
     }
 
     private Aes Create(out byte[] start)

@@ -10,21 +10,26 @@ namespace Vortan.Assets.Bundles;
 /// </summary>
 public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : SingletonBehaviour<AssetBundleManager>
 {
-    private const int kAutoRetryCount = 3, kParallelDownloadsMaxExceed = 10;
+    private const int kAutoRetryCount = 3,
+        kParallelDownloadsMaxExceed = 10;
 
     /// <summary>All that somebody holds, by name with variant.</summary>
     private readonly Dictionary<string, AssetBundlePlayer> items = [];
-    private readonly Queue<AssetBundlePlayer> waiting = new(), running = new();
-    private readonly List<AssetBundlePlayer> counted = [], kept = [];
+    private readonly Queue<AssetBundlePlayer> waiting = new(),
+        running = new();
+    private readonly List<AssetBundlePlayer> counted = [],
+        kept = [];
     private Routine? work;
     private AssetBundleCatalog? catalog;
     private IReadOnlyList<string>? wishes;
-    private bool isBulk, isAsking;
+    private bool isBulk,
+        isAsking;
 
     /// <summary>Ends with a slash.</summary>
     public string baseURL { get; set; } = "";
     public int parallelDownloadsCount { get; set; } = 3;
     public AssetBundleCrypto Crypto { get; init; } = AssetBundleCrypto.Standard;
+
     /// <summary>Stands in for bundles that no catalogue lists. Without it they are asked of the server, which has them no more than the catalogue.</summary>
     public Func<string, Bundle>? Placeholder { get; init; }
 
@@ -39,7 +44,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         get => wishes;
         set
         {
-            if (wishes == value || wishes != null && value != null && wishes.SequenceEqual(value)) return;
+            if (wishes == value || wishes != null && value != null && wishes.SequenceEqual(value))
+                return;
             wishes = value;
             CleanOnMemoryCache(item => catalog?.GetAllAssetBundlesWithVariant(item.assetBundleName).Any() == true);
         }
@@ -52,7 +58,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     /// <summary>Fetches the list of all bundles. When that is given up, there is none, and everything counts as unlisted.</summary>
     public Routine LoadRootManifest(Action? onFinished = null)
     {
-        if (baseURL == "") throw new InvalidOperationException("Nobody told where the bundles are.");
+        if (baseURL == "")
+            throw new InvalidOperationException("Nobody told where the bundles are.");
         return Run(Steps());
 
         IEnumerator Steps()
@@ -60,15 +67,20 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
             catalog = null;
             for (var attempt = 0; catalog == null; attempt++)
             {
-                var fetching = Task.Run(() => FetchCatalog(baseURL + AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName)));
+                var fetching = Task.Run(() =>
+                    FetchCatalog(baseURL + AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))
+                );
                 yield return fetching;
                 (var result, catalog) = fetching.Result;
-                if (catalog != null || attempt < kAutoRetryCount) continue;
+                if (catalog != null || attempt < kAutoRetryCount)
+                    continue;
                 var answer = DownloadErrorHandling.Ignore;
                 yield return Ask(AssetBundleUtility.RootName, result, given => answer = given);
-                if (answer != DownloadErrorHandling.Retry) break;
+                if (answer != DownloadErrorHandling.Retry)
+                    break;
             }
-            if (catalog != null) yield return store.Keep(catalog.GetAllAssetBundles());
+            if (catalog != null)
+                yield return store.Keep(catalog.GetAllAssetBundles());
             onFinished?.Invoke();
         }
     }
@@ -76,7 +88,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private async Task<(BundleResult, AssetBundleCatalog?)> FetchCatalog(string url)
     {
         var (result, bytes) = await downloads.Get(url).ConfigureAwait(false);
-        if (!result.IsGood) return (result, null);
+        if (!result.IsGood)
+            return (result, null);
         try
         {
             var found = StoredBundle.Open(bytes).Load<AssetBundleCatalog>(AssetBundleCatalog.AssetName);
@@ -93,7 +106,9 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     protected string ApplyVariantName(string name)
     {
         name = name.ToLowerInvariant();
-        return wishes == null ? name : AssetBundleUtility.ApplyVariantName(name, catalog?.GetAllAssetBundlesWithVariant(name) ?? [], wishes);
+        return wishes == null
+            ? name
+            : AssetBundleUtility.ApplyVariantName(name, catalog?.GetAllAssetBundlesWithVariant(name) ?? [], wishes);
     }
 
     // --- Bundles ---
@@ -101,10 +116,13 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     /// <returns>Null for an empty name.</returns>
     public IAssetBundle? LoadAssetBundle(string name, Action<IAssetBundle>? onFinished = null)
     {
-        if (string.IsNullOrEmpty(name)) return null;
+        if (string.IsNullOrEmpty(name))
+            return null;
         var item = Take(ApplyVariantName(name));
-        if (item.isDone) onFinished?.Invoke(item);
-        else if (onFinished != null) item.Finished += onFinished;
+        if (item.isDone)
+            onFinished?.Invoke(item);
+        else if (onFinished != null)
+            item.Finished += onFinished;
         return item;
     }
 
@@ -125,15 +143,31 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
 
         IEnumerator Steps()
         {
-            var missing = AllNames().Where(name => !IsCached(name)).OrderByDescending(name => NeedsOf(name).Length).ThenByDescending(SizeOf).ToArray();
+            var missing = AllNames()
+                .Where(name => !IsCached(name))
+                .OrderByDescending(name => NeedsOf(name).Length)
+                .ThenByDescending(SizeOf)
+                .ToArray();
             var left = missing.Length;
             isBulk = true;
             try
             {
-                foreach (var name in missing) LoadAssetBundle(name, item => { left--; item.Dispose(); });
-                while (left > 0) yield return null;
+                foreach (var name in missing)
+                    LoadAssetBundle(
+                        name,
+                        item =>
+                        {
+                            left--;
+                            item.Dispose();
+                        }
+                    );
+                while (left > 0)
+                    yield return null;
             }
-            finally { isBulk = false; }
+            finally
+            {
+                isBulk = false;
+            }
             onFinished?.Invoke();
         }
     }
@@ -149,9 +183,11 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         var unfinished = running.Concat(waiting).ToArray();
         running.Clear();
         waiting.Clear();
-        foreach (var item in items.Values) item.Unload();
+        foreach (var item in items.Values)
+            item.Unload();
         items.Clear();
-        foreach (var item in unfinished) item.Finish("");
+        foreach (var item in unfinished)
+            item.Finish("");
     }
 
     /// <summary>Deletes every bundle from this device.</summary>
@@ -161,12 +197,20 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         store.Wipe();
     }
 
-    private IEnumerable<string> AllNames() => (catalog?.GetAllAssetBundles() ?? []).Select(AssetBundleUtility.BaseOf).Distinct().Select(ApplyVariantName);
-    private string[] NeedsOf(string name) => [.. (catalog?.GetAllDependencies(name) ?? []).Where(static need => need != "").Select(ApplyVariantName)];
+    private IEnumerable<string> AllNames() =>
+        (catalog?.GetAllAssetBundles() ?? []).Select(AssetBundleUtility.BaseOf).Distinct().Select(ApplyVariantName);
+
+    private string[] NeedsOf(string name) =>
+        [.. (catalog?.GetAllDependencies(name) ?? []).Where(static need => need != "").Select(ApplyVariantName)];
+
     private long SizeOf(string name) => catalog?.GetAssetBundleFileSize(name) ?? 0;
+
     private Hash128 HashOf(string name) => catalog?.GetAssetBundleHash(name) ?? default;
+
     private bool IsCached(string name) => store.HashOf(name) == HashOf(name);
+
     private bool IsListed(string name) => HashOf(name).IsValid;
+
     private bool MustFetch(string name) => !IsCached(name) || !IsListed(name) && Placeholder == null;
 
     private AssetBundlePlayer Take(string name)
@@ -179,13 +223,15 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     /// <summary>The bundle's one object. A new one joins the queue, behind all that it needs.</summary>
     private AssetBundlePlayer Find(string name)
     {
-        if (items.TryGetValue(name, out var item)) return item;
+        if (items.TryGetValue(name, out var item))
+            return item;
         AssetBundlePlayer[] needs = [.. NeedsOf(name).Where(need => need != name).Distinct().Select(Find)];
         items[name] = item = new AssetBundlePlayer(name, (uint)SizeOf(name), needs, Release);
         Hold(item);
         counted.Add(item);
         waiting.Enqueue(item);
-        if (work is not { IsDone: false }) work = Run(Work());
+        if (work is not { IsDone: false })
+            work = Run(Work());
         return item;
     }
 
@@ -193,20 +239,25 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private static void Hold(AssetBundlePlayer item)
     {
         item.ReferenceCount++;
-        foreach (var need in item.Needs) need.ReferenceCount++;
+        foreach (var need in item.Needs)
+            need.ReferenceCount++;
     }
 
     private void Release(AssetBundlePlayer item)
     {
-        if (item.ReferenceCount < 1) return;
+        if (item.ReferenceCount < 1)
+            return;
         Drop(item);
-        foreach (var need in item.Needs) Drop(need);
+        foreach (var need in item.Needs)
+            Drop(need);
     }
 
     private void Drop(AssetBundlePlayer item)
     {
-        if (item.ReferenceCount < 1 || --item.ReferenceCount > 0) return;
-        if (items.GetValueOrDefault(item.assetBundleNameWithVariant) == item) items.Remove(item.assetBundleNameWithVariant);
+        if (item.ReferenceCount < 1 || --item.ReferenceCount > 0)
+            return;
+        if (items.GetValueOrDefault(item.assetBundleNameWithVariant) == item)
+            items.Remove(item.assetBundleNameWithVariant);
         item.Unload();
     }
 
@@ -230,7 +281,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         while (waiting.Count + running.Count > 0)
         {
             Start();
-            while (running.TryPeek(out var first) && first.Result != null) Finish(running.Dequeue());
+            while (running.TryPeek(out var first) && first.Result != null)
+                Finish(running.Dequeue());
             Start();
             UpdateProgress();
             yield return null;
@@ -242,10 +294,15 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private void Start()
     {
         var fetching = running.Count(static item => item.IsFetching);
-        while (fetching < parallelDownloadsCount && running.Count < parallelDownloadsCount + kParallelDownloadsMaxExceed && waiting.TryDequeue(out var item))
+        while (
+            fetching < parallelDownloadsCount
+            && running.Count < parallelDownloadsCount + kParallelDownloadsMaxExceed
+            && waiting.TryDequeue(out var item)
+        )
         {
             running.Enqueue(item);
-            if (item.IsFetching = MustFetch(item.assetBundleNameWithVariant)) fetching++;
+            if (item.IsFetching = MustFetch(item.assetBundleNameWithVariant))
+                fetching++;
             Run(Prepare(item));
         }
     }
@@ -254,7 +311,15 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     {
         var name = item.assetBundleNameWithVariant;
         if (item.Result is { IsGood: true } && HashOf(name) is { IsValid: true } hash)
-            store.Set(name, new AssetBundleCache.Info { hash = AssetBundleUtility.GetUintArray(hash), crc = catalog!.GetAssetBundleCrc(name), size = item.FileSize });
+            store.Set(
+                name,
+                new AssetBundleCache.Info
+                {
+                    hash = AssetBundleUtility.GetUintArray(hash),
+                    crc = catalog!.GetAssetBundleCrc(name),
+                    size = item.FileSize,
+                }
+            );
         // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them.
         if (!isBulk && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
         {
@@ -267,7 +332,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
 
     private void UpdateProgress()
     {
-        ulong total = 0, done = 0;
+        ulong total = 0,
+            done = 0;
         foreach (var item in counted)
         {
             total += item.FileSize;
@@ -283,7 +349,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         var name = item.assetBundleNameWithVariant;
         if (!IsListed(name) && Placeholder is { } substitute)
         {
-            if (item.IsStreaming) Log.Warning($"No file {name}: it is left out.");
+            if (item.IsStreaming)
+                Log.Warning($"No file {name}: it is left out.");
             item.Result = item.IsStreaming ? new BundleResult(BundleErrors.FileNotFound) : new BundleResult(Bundle: substitute(name));
             yield break;
         }
@@ -293,18 +360,29 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
             yield return fetching;
             var result = fetching.Result;
             // Bundles that no index remembers would be fetched again at every start.
-            if (result.IsGood && store.IsSaveErrorOfCacheInfo) result = result with { Error = BundleErrors.DiskFull };
+            if (result.IsGood && store.IsSaveErrorOfCacheInfo)
+                result = result with { Error = BundleErrors.DiskFull };
             item.IsFetching = false;
-            if (result.IsGood || !running.Contains(item)) { item.Result = result; yield break; }
+            if (result.IsGood || !running.Contains(item))
+            {
+                item.Result = result;
+                yield break;
+            }
 
             store.Remove(name);
             if (attempt >= kAutoRetryCount)
             {
                 var answer = DownloadErrorHandling.Ignore;
-                while (isAsking) yield return null;
+                while (isAsking)
+                    yield return null;
                 // Meanwhile the player may have answered another question with a return to the title.
-                if (running.Contains(item)) yield return Ask(name, result, given => answer = given);
-                if (answer != DownloadErrorHandling.Retry) { item.Result = result; yield break; }
+                if (running.Contains(item))
+                    yield return Ask(name, result, given => answer = given);
+                if (answer != DownloadErrorHandling.Retry)
+                {
+                    item.Result = result;
+                    yield break;
+                }
                 store.ResetSaveErrorOfCacheInfo();
             }
             item.IsFetching = true;
@@ -315,28 +393,40 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private Task<BundleResult> Fetch(AssetBundlePlayer item)
     {
         var name = item.assetBundleNameWithVariant;
-        var (isCached, size, crc, path, isCrypto) = (!MustFetch(name), item.FileSize, catalog?.GetAssetBundleCrc(name) ?? 0, store.PathOf(name), AssetBundleCrypto.IsCrypto(name));
+        var (isCached, size, crc, path, isCrypto) = (
+            !MustFetch(name),
+            item.FileSize,
+            catalog?.GetAssetBundleCrc(name) ?? 0,
+            store.PathOf(name),
+            AssetBundleCrypto.IsCrypto(name)
+        );
         var url = baseURL + AssetBundleUtility.FileNameOf(name);
         return Task.Run(async () =>
         {
             var result = new BundleResult();
-            if (!isCached) result = await downloads.Save(url, path, size, crc, done => item.progress = done * .95f).ConfigureAwait(false);
+            if (!isCached)
+                result = await downloads.Save(url, path, size, crc, done => item.progress = done * .95f).ConfigureAwait(false);
             return !result.IsGood ? result : Open(result, path, crc, isCached, item.IsStreaming, isCrypto);
         });
     }
 
     private BundleResult Open(BundleResult result, string path, uint crc, bool isCached, bool isStreaming, bool isCrypto)
     {
-        if (!File.Exists(path)) return result with { Error = isCached ? BundleErrors.CacheFileNotFound : BundleErrors.FileNotFound };
-        if (isStreaming) return result;
+        if (!File.Exists(path))
+            return result with { Error = isCached ? BundleErrors.CacheFileNotFound : BundleErrors.FileNotFound };
+        if (isStreaming)
+            return result;
         try
         {
             var bytes = File.ReadAllBytes(path);
-            if (crc != 0 && AssetBundleUtility.CrcOf(bytes) != crc) throw new InvalidDataException("The check sum is wrong.");
+            if (crc != 0 && AssetBundleUtility.CrcOf(bytes) != crc)
+                throw new InvalidDataException("The check sum is wrong.");
             var bundle = StoredBundle.Open(bytes);
-            if (!isCrypto) return result with { Bundle = bundle };
+            if (!isCrypto)
+                return result with { Bundle = bundle };
             // An enciphered bundle without content is an empty one; nobody may wait for more.
-            if (bundle.Load<TextAsset>()?.Bytes is not { } inner || !Crypto.Decrypto(ref inner)) return result;
+            if (bundle.Load<TextAsset>()?.Bytes is not { } inner || !Crypto.Decrypto(ref inner))
+                return result;
             return result with { Bundle = StoredBundle.Open(inner) };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
@@ -352,14 +442,21 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         Log.Warning($"The bundle {name} could not be had: {result.Error}");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionSource, name);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionMessage, result.Error);
-        if (Host is not { } host) yield break;
+        if (Host is not { } host)
+            yield break;
         var answer = DownloadErrorHandling.Ignore;
         isAsking = true;
         try
         {
-            yield return host.ShowDownloadError(new DownloadErrorHandle(name, GetErrorCode(name, result), result.Error, result.ResponseCode), given => answer = given);
+            yield return host.ShowDownloadError(
+                new DownloadErrorHandle(name, GetErrorCode(name, result), result.Error, result.ResponseCode),
+                given => answer = given
+            );
         }
-        finally { isAsking = false; }
+        finally
+        {
+            isAsking = false;
+        }
         if (answer == DownloadErrorHandling.GotoTitle)
         {
             CleanAllAssetBundle();
@@ -371,7 +468,10 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     /// <summary>The first digits of the file's name, then what went wrong.</summary>
     public static string GetErrorCode(string name, BundleResult result)
     {
-        var file = name == AssetBundleUtility.RootName ? AssetBundleUtility.GetFileNameFromAssetBundleName(name) : AssetBundleUtility.FileNameOf(name);
+        var file =
+            name == AssetBundleUtility.RootName
+                ? AssetBundleUtility.GetFileNameFromAssetBundleName(name)
+                : AssetBundleUtility.FileNameOf(name);
         var found = errorCodes.FirstOrDefault(known => result.Error.Contains(known.Text, StringComparison.OrdinalIgnoreCase)).Code;
         var code = found > 0 ? found : result.ResponseCode;
         return $"AB{file[..6].ToUpperInvariant()}" + (code > 0 ? $"-{code:0000}" : "");
@@ -380,7 +480,12 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     // Longer texts stand before those that they contain.
     private static readonly (string Text, int Code)[] errorCodes =
     [
-        (BundleErrors.ManualTimeout, 9001), (BundleErrors.DiskFull, 9004), (BundleErrors.CacheFileNotFound, 9007), (BundleErrors.FileNotFound, 9008),
-        (BundleErrors.CacheCRCMismatch, 9005), (BundleErrors.CRCMismatch, 9002), (BundleErrors.AlreadyLoaded, 9003),
+        (BundleErrors.ManualTimeout, 9001),
+        (BundleErrors.DiskFull, 9004),
+        (BundleErrors.CacheFileNotFound, 9007),
+        (BundleErrors.FileNotFound, 9008),
+        (BundleErrors.CacheCRCMismatch, 9005),
+        (BundleErrors.CRCMismatch, 9002),
+        (BundleErrors.AlreadyLoaded, 9003),
     ];
 }

@@ -13,12 +13,15 @@ public interface IAssetBundle : IWait, IDisposable
     string assetBundleNameWithVariant { get; }
     bool isDone { get; }
     float progress { get; }
+
     /// <summary>Where the file of a streaming bundle lies; empty when it could not be had.</summary>
     string streamingAssetBundlePath { get; }
 
     LoadedAsset? LoadAsset(Type type, string name = "");
+
     /// <summary>An asset that somebody else holds, without unpacking anything.</summary>
     LoadedAsset? FindHeldAsset(Type type, string name = "");
+
     /// <summary>Unpacks on another thread.</summary>
     IAssetBundleRequest LoadAssetAsync(Type type, string name = "");
 }
@@ -35,7 +38,8 @@ internal sealed class AssetBundleRequestPlayer(Task<LoadedAsset?> loading) : IAs
     public LoadedAsset? asset => loading.IsCompletedSuccessfully ? loading.Result : null;
 }
 
-internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundlePlayer[] needs, Action<AssetBundlePlayer> onDispose) : IAssetBundle
+internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundlePlayer[] needs, Action<AssetBundlePlayer> onDispose)
+    : IAssetBundle
 {
     private volatile float done;
 
@@ -43,13 +47,18 @@ internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundleP
     public string assetBundleNameWithVariant => name;
     public bool IsStreaming { get; } = AssetBundleUtility.IsStreamingAssetBundle(name);
     public uint FileSize => fileSize;
+
     /// <summary>The bundles that must be open as long as this one is.</summary>
     public AssetBundlePlayer[] Needs => needs;
     public int ReferenceCount { get; set; }
 
     public bool isDone { get; private set; }
     public bool IsDone => isDone;
-    public float progress { get => done; set => done = value; }
+    public float progress
+    {
+        get => done;
+        set => done = value;
+    }
     public Bundle? Bundle { get; private set; }
     public string streamingAssetBundlePath { get; private set; } = "";
 
@@ -62,7 +71,8 @@ internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundleP
     {
         (isDone, progress) = (true, 1);
         Bundle = Result?.Bundle;
-        if (IsStreaming && Result is { IsGood: true }) streamingAssetBundlePath = path;
+        if (IsStreaming && Result is { IsGood: true })
+            streamingAssetBundlePath = path;
         var listeners = Finished;
         Finished = null;
         listeners?.Invoke(this);
@@ -78,7 +88,9 @@ internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundleP
     public IAssetBundleRequest LoadAssetAsync(Type type, string asset = "")
     {
         var bundle = Bundle;
-        return new AssetBundleRequestPlayer(bundle == null ? Task.FromResult<LoadedAsset?>(null) : Task.Run(() => bundle.Load(type, asset)));
+        return new AssetBundleRequestPlayer(
+            bundle == null ? Task.FromResult<LoadedAsset?>(null) : Task.Run(() => bundle.Load(type, asset))
+        );
     }
 
     public void Dispose() => onDispose(this);

@@ -21,7 +21,8 @@ public abstract class Bundle(string name)
     /// <summary>The asset when somebody holds it already, without unpacking anything.</summary>
     public virtual LoadedAsset? FindHeld(Type type, string asset) => Load(type, asset);
 
-    public T? Load<T>(string asset = "") where T : class => Load(typeof(T), asset)?.Value as T;
+    public T? Load<T>(string asset = "")
+        where T : class => Load(typeof(T), asset)?.Value as T;
 }
 
 /// <summary>Reads what <see cref="BundleWriter"/> wrote. A damaged file ends in an <see cref="InvalidDataException"/>, never in a wild size.</summary>
@@ -32,7 +33,8 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     private readonly byte[] file;
     private readonly Entry[] entries;
 
-    private StoredBundle(string name, byte[] file, Entry[] entries) : base(name)
+    private StoredBundle(string name, byte[] file, Entry[] entries)
+        : base(name)
     {
         (this.file, this.entries) = (file, entries);
         AssetNames = [.. entries.Select(e => e.Name)];
@@ -43,8 +45,10 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     /// <exception cref="InvalidDataException"/>
     public static StoredBundle Open(byte[] file)
     {
-        if (file.Length < Header || BitConverter.ToUInt32(file) != BundleWriter.Mark) throw new InvalidDataException("This is no bundle.");
-        if (BitConverter.ToInt32(file, 4) is var version && version != BundleWriter.Version) throw new InvalidDataException($"A bundle of version {version}.");
+        if (file.Length < Header || BitConverter.ToUInt32(file) != BundleWriter.Mark)
+            throw new InvalidDataException("This is no bundle.");
+        if (BitConverter.ToInt32(file, 4) is var version && version != BundleWriter.Version)
+            throw new InvalidDataException($"A bundle of version {version}.");
         var length = BitConverter.ToInt32(file, 8);
         PackedReader.Check(length >= 0 && length <= file.Length - Header);
         var content = Header + length;
@@ -57,42 +61,62 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             var entries = new Entry[count];
             for (var i = 0; i < count; i++)
             {
-                var entry = entries[i] = new Entry(table.ReadString(), (AssetKind)table.ReadByte(), table.ReadString(), table.ReadInt32(), table.ReadInt32());
+                var entry = entries[i] = new Entry(
+                    table.ReadString(),
+                    (AssetKind)table.ReadByte(),
+                    table.ReadString(),
+                    table.ReadInt32(),
+                    table.ReadInt32()
+                );
                 PackedReader.Check(entry.Offset >= 0 && entry.Length >= 0 && (long)content + entry.Offset + entry.Length <= file.Length);
                 entry.Offset += content;
             }
             return new StoredBundle(name, file, entries);
         }
-        catch (Exception error) when (error is EndOfStreamException or FormatException) { throw new InvalidDataException("The table of the bundle is damaged.", error); }
+        catch (Exception error) when (error is EndOfStreamException or FormatException)
+        {
+            throw new InvalidDataException("The table of the bundle is damaged.", error);
+        }
     }
 
     public override LoadedAsset? Load(Type type, string asset = "")
     {
         foreach (var entry in entries)
-            if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) is { } found) return Load(entry, found);
+            if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) is { } found)
+                return Load(entry, found);
         return null;
     }
 
     public override LoadedAsset? FindHeld(Type type, string asset)
     {
         foreach (var entry in entries)
-            if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) != null) return entry.Held?.TryGetTarget(out var held) == true ? new LoadedAsset(entry.Name, held) : null;
+            if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) != null)
+                return entry.Held?.TryGetTarget(out var held) == true ? new LoadedAsset(entry.Name, held) : null;
         return null;
     }
 
     string IPictureShelf.NameOf(Sprite picture) => picture.Name;
+
     Sprite? IPictureShelf.Find(string name) => Load<Sprite>(name);
 
     /// <summary>The class of an asset when it serves as the type that somebody asks for.</summary>
     private static Type? TypeOf(Entry entry, Type asked)
     {
         // The asker decides the class, never the file: an object of another name is none of his.
-        if (entry.Kind == AssetKind.Data) return asked.Name == entry.Type ? asked : Heirs.Find(asked, entry.Type);
+        if (entry.Kind == AssetKind.Data)
+            return asked.Name == entry.Type ? asked : Heirs.Find(asked, entry.Type);
         var type = entry.Kind switch
         {
-            AssetKind.Texture => typeof(Texture), AssetKind.Sprite => typeof(Sprite), AssetKind.Text => typeof(TextAsset),
-            AssetKind.Model => typeof(FigureModel), AssetKind.Motions => typeof(MotionSet), AssetKind.Cameras => typeof(CameraSet), AssetKind.Stage => typeof(StageModel),
-            AssetKind.CueSheet => typeof(CueSheet), AssetKind.Words => typeof(LanguageMasterData), _ => null,
+            AssetKind.Texture => typeof(Texture),
+            AssetKind.Sprite => typeof(Sprite),
+            AssetKind.Text => typeof(TextAsset),
+            AssetKind.Model => typeof(FigureModel),
+            AssetKind.Motions => typeof(MotionSet),
+            AssetKind.Cameras => typeof(CameraSet),
+            AssetKind.Stage => typeof(StageModel),
+            AssetKind.CueSheet => typeof(CueSheet),
+            AssetKind.Words => typeof(LanguageMasterData),
+            _ => null,
         };
         return type?.IsAssignableTo(asked) == true ? type : null;
     }
@@ -101,7 +125,8 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     {
         lock (entry)
         {
-            if (entry.Held?.TryGetTarget(out var held) == true && held.GetType() == type) return new LoadedAsset(entry.Name, held);
+            if (entry.Held?.TryGetTarget(out var held) == true && held.GetType() == type)
+                return new LoadedAsset(entry.Name, held);
             try
             {
                 var asset = Read(entry, type);
@@ -124,7 +149,10 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             AssetKind.Texture => PictureFile.Read(entry.Name, bytes),
             AssetKind.Sprite => ReadSprite(entry),
             AssetKind.Text => new TextAsset(entry.Name, bytes.ToArray()),
-            AssetKind.Data => StoredPictures.With(this, () => StoredFields.FromJson(Encoding.UTF8.GetString(file, entry.Offset, entry.Length), type)),
+            AssetKind.Data => StoredPictures.With(
+                this,
+                () => StoredFields.FromJson(Encoding.UTF8.GetString(file, entry.Offset, entry.Length), type)
+            ),
             AssetKind.Model => FigureFile.Read(bytes),
             AssetKind.Motions => new MotionSet(entry.Name, MotionFile.Read(bytes)),
             AssetKind.Cameras => new CameraSet(entry.Name, CameraClip.Read(bytes)),
@@ -143,7 +171,13 @@ public sealed class StoredBundle : Bundle, IPictureShelf
         var area = Four();
         var pivot = new Vector2(from.ReadSingle(), from.ReadSingle());
         var scale = from.ReadSingle();
-        return new Sprite(entry.Name, texture, new Box(area.X, area.Y, area.Z, area.W)) { Pivot = pivot, PixelsPerUnit = scale, Border = Four(), Overhang = Four() };
+        return new Sprite(entry.Name, texture, new Box(area.X, area.Y, area.Z, area.W))
+        {
+            Pivot = pivot,
+            PixelsPerUnit = scale,
+            Border = Four(),
+            Overhang = Four(),
+        };
     }
 
     private BinaryReader Reader(Entry entry) => new(new MemoryStream(file, entry.Offset, entry.Length), Encoding.UTF8);
@@ -163,7 +197,14 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     {
         private static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), Type?> known = new();
 
-        public static Type? Find(Type parent, string name) => parent == typeof(object) ? null
-            : known.GetOrAdd((parent, name), static key => key.Item1.Assembly.GetTypes().FirstOrDefault(t => t.Name == key.Item2 && !t.IsAbstract && t.IsAssignableTo(key.Item1)));
+        public static Type? Find(Type parent, string name) =>
+            parent == typeof(object)
+                ? null
+                : known.GetOrAdd(
+                    (parent, name),
+                    static key =>
+                        key.Item1.Assembly.GetTypes()
+                            .FirstOrDefault(t => t.Name == key.Item2 && !t.IsAbstract && t.IsAssignableTo(key.Item1))
+                );
     }
 }

@@ -13,8 +13,13 @@ public sealed record BundleResult(string Error = "", int ResponseCode = -1, Bund
 /// <summary>Error texts. Codes for the player are derived from them.</summary>
 public static class BundleErrors
 {
-    public const string ManualTimeout = "Manual Timeout", CRCMismatch = "CRC Mismatch", CacheCRCMismatch = "Cache CRC Mismatch", FileNotFound = "File Not Found",
-        CacheFileNotFound = "Cache File Not Found", DiskFull = "Disk Full", AlreadyLoaded = "already loaded";
+    public const string ManualTimeout = "Manual Timeout",
+        CRCMismatch = "CRC Mismatch",
+        CacheCRCMismatch = "Cache CRC Mismatch",
+        FileNotFound = "File Not Found",
+        CacheFileNotFound = "Cache File Not Found",
+        DiskFull = "Disk Full",
+        AlreadyLoaded = "already loaded";
 }
 
 /// <summary>
@@ -23,9 +28,16 @@ public static class BundleErrors
 /// </summary>
 public sealed class BundleDownloads(HttpClient client)
 {
-    private const int Portion = 64 * 1024, Largest = 64 << 20;
+    private const int Portion = 64 * 1024,
+        Largest = 64 << 20;
 
-    public BundleDownloads() : this(new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None }) { Timeout = Timeout.InfiniteTimeSpan }) { }
+    public BundleDownloads()
+        : this(
+            new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None })
+            {
+                Timeout = Timeout.InfiniteTimeSpan,
+            }
+        ) { }
 
     /// <summary>A slow download may take as long as it needs, a silent one is lost.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(30);
@@ -53,23 +65,40 @@ public sealed class BundleDownloads(HttpClient client)
             var file = Create(part);
             await using (file.ConfigureAwait(false))
             {
-                result = await Copy(url, (portion, count) =>
-                {
-                    file.Write(portion, 0, count);
-                    sum.Append(portion.AsSpan(0, count));
-                }, crc == 0 ? Largest : size, onProgress).ConfigureAwait(false);
+                result = await Copy(
+                        url,
+                        (portion, count) =>
+                        {
+                            file.Write(portion, 0, count);
+                            sum.Append(portion.AsSpan(0, count));
+                        },
+                        crc == 0 ? Largest : size,
+                        onProgress
+                    )
+                    .ConfigureAwait(false);
                 length = file.Length;
             }
-            if (!result.IsGood) return result;
-            if (crc != 0 && (length != size || sum.GetCurrentHashAsUInt32() != crc)) return result with { Error = BundleErrors.CRCMismatch };
+            if (!result.IsGood)
+                return result;
+            if (crc != 0 && (length != size || sum.GetCurrentHashAsUInt32() != crc))
+                return result with { Error = BundleErrors.CRCMismatch };
             File.Move(part, path, overwrite: true);
             return result;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return new BundleResult(BundleErrors.DiskFull); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return new BundleResult(BundleErrors.DiskFull);
+        }
         finally
         {
-            try { File.Delete(part); }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Engine.Log.Warning($"A part of a download stays behind: {error.Message}"); }
+            try
+            {
+                File.Delete(part);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Engine.Log.Warning($"A part of a download stays behind: {error.Message}");
+            }
         }
     }
 
@@ -81,22 +110,36 @@ public sealed class BundleDownloads(HttpClient client)
         {
             using var answer = await client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
             code = (int)answer.StatusCode;
-            if (!answer.IsSuccessStatusCode) return new BundleResult($"HTTP/1.1 {code} {answer.ReasonPhrase}", code);
+            if (!answer.IsSuccessStatusCode)
+                return new BundleResult($"HTTP/1.1 {code} {answer.ReasonPhrase}", code);
             using var source = await answer.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
             var part = new byte[Portion];
             var (done, whole) = (0L, answer.Content.Headers.ContentLength ?? most);
-            for (int count; (count = await source.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0;)
+            for (int count; (count = await source.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0; )
             {
                 silence.CancelAfter(MostSilence);
                 // More than the catalogue promises is a wrong file, however much of it may follow.
-                if ((done += count) > most) return new BundleResult(BundleErrors.CRCMismatch, code);
-                try { write(part, count); }
-                catch (IOException) { return new BundleResult(BundleErrors.DiskFull, code); }
+                if ((done += count) > most)
+                    return new BundleResult(BundleErrors.CRCMismatch, code);
+                try
+                {
+                    write(part, count);
+                }
+                catch (IOException)
+                {
+                    return new BundleResult(BundleErrors.DiskFull, code);
+                }
                 onProgress((float)done / whole);
             }
             return new BundleResult(ResponseCode: code);
         }
-        catch (OperationCanceledException) { return new BundleResult(BundleErrors.ManualTimeout, code); }
-        catch (Exception error) when (error is HttpRequestException or IOException or InvalidOperationException or UriFormatException) { return new BundleResult(error.Message, code); }
+        catch (OperationCanceledException)
+        {
+            return new BundleResult(BundleErrors.ManualTimeout, code);
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or InvalidOperationException or UriFormatException)
+        {
+            return new BundleResult(error.Message, code);
+        }
     }
 }

@@ -11,9 +11,11 @@ public sealed class BundleStore
     private const string indexName = "index";
     private const int MostFailures = 3;
 
-    private readonly Lock gate = new(), writing = new();
+    private readonly Lock gate = new(),
+        writing = new();
     private readonly AssetBundleCache index = new();
-    private readonly string folder, indexPath;
+    private readonly string folder,
+        indexPath;
     private Task? saving;
     private bool isDirty;
     private int failures;
@@ -28,30 +30,62 @@ public sealed class BundleStore
     }
 
     /// <summary>The index could not be written several times in a row: whatever comes now would be lost at the next start.</summary>
-    public bool IsSaveErrorOfCacheInfo { get { lock (gate) return failures > MostFailures; } }
-    public void ResetSaveErrorOfCacheInfo() { lock (gate) failures = 0; }
+    public bool IsSaveErrorOfCacheInfo
+    {
+        get
+        {
+            lock (gate)
+                return failures > MostFailures;
+        }
+    }
 
-    public long Size { get { lock (gate) return index.GetInfos().Sum(i => (long)i.size); } }
+    public void ResetSaveErrorOfCacheInfo()
+    {
+        lock (gate)
+            failures = 0;
+    }
+
+    public long Size
+    {
+        get
+        {
+            lock (gate)
+                return index.GetInfos().Sum(i => (long)i.size);
+        }
+    }
 
     public string PathOf(string bundle) => Path.Combine(folder, AssetBundleUtility.FileNameOf(bundle));
 
-    public Hash128 HashOf(string bundle) { lock (gate) return AssetBundleUtility.GetHash128(index.GetInfo(bundle)?.hash); }
+    public Hash128 HashOf(string bundle)
+    {
+        lock (gate)
+            return AssetBundleUtility.GetHash128(index.GetInfo(bundle)?.hash);
+    }
 
     public void Set(string bundle, AssetBundleCache.Info info)
     {
         lock (gate)
         {
-            if (index.GetInfo(bundle) is { } known && known.IsSame(info)) return;
+            if (index.GetInfo(bundle) is { } known && known.IsSame(info))
+                return;
             index.SetInfo(bundle, info);
         }
         Save();
     }
 
     /// <summary>Forgets a bundle whose file is no good. The next save tells the file.</summary>
-    public void Remove(string bundle) { lock (gate) index.RemoveInfo(bundle); }
+    public void Remove(string bundle)
+    {
+        lock (gate)
+            index.RemoveInfo(bundle);
+    }
 
     /// <summary>Ends when everything that was changed until now is on the disk, or cannot get there.</summary>
-    public Task Flush() { lock (gate) return saving ?? Task.CompletedTask; }
+    public Task Flush()
+    {
+        lock (gate)
+            return saving ?? Task.CompletedTask;
+    }
 
     /// <summary>Forgets and deletes whatever the catalogue no longer lists.</summary>
     public Task Keep(IReadOnlyCollection<string> bundles)
@@ -61,12 +95,15 @@ public sealed class BundleStore
         return Task.Run(() =>
         {
             lock (gate)
-                if (index.RemoveInfoExcept(bundles) > 0) isDirty = true;
+                if (index.RemoveInfoExcept(bundles) > 0)
+                    isDirty = true;
             Save(onlyIfDirty: true);
-            if (!IsOurs()) return;
+            if (!IsOurs())
+                return;
             var kept = bundles.Select(AssetBundleUtility.FileNameOf).Append(indexName).ToHashSet();
             foreach (var file in files)
-                if (!kept.Contains(Path.GetFileName(file))) Delete(file);
+                if (!kept.Contains(Path.GetFileName(file)))
+                    Delete(file);
         });
     }
 
@@ -75,11 +112,18 @@ public sealed class BundleStore
     {
         lock (writing)
         {
-            lock (gate) index.Clear();
+            lock (gate)
+                index.Clear();
             if (IsOurs())
             {
-                try { Directory.Delete(folder, recursive: true); }
-                catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Warning($"Some bundles could not be deleted: {error.Message}"); }
+                try
+                {
+                    Directory.Delete(folder, recursive: true);
+                }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+                {
+                    Log.Warning($"Some bundles could not be deleted: {error.Message}");
+                }
             }
             Directory.CreateDirectory(folder);
         }
@@ -91,8 +135,14 @@ public sealed class BundleStore
         // An index that is just being written has a file of its own beside the old one.
         lock (writing)
         {
-            try { File.Delete(bundleFile); }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Warning($"{Path.GetFileName(bundleFile)} could not be deleted: {error.Message}"); }
+            try
+            {
+                File.Delete(bundleFile);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{Path.GetFileName(bundleFile)} could not be deleted: {error.Message}");
+            }
         }
     }
 
@@ -100,8 +150,10 @@ public sealed class BundleStore
     private bool IsOurs()
     {
         var place = new DirectoryInfo(Path.TrimEndingDirectorySeparator(folder));
-        if (!place.Exists) return false;
-        if (place.LinkTarget == null) return true;
+        if (!place.Exists)
+            return false;
+        if (place.LinkTarget == null)
+            return true;
         Log.Warning("The folder for bundles is a link to another place: nothing in it is deleted.");
         return false;
     }
@@ -110,10 +162,12 @@ public sealed class BundleStore
     {
         lock (gate)
         {
-            if (onlyIfDirty && !isDirty) return;
+            if (onlyIfDirty && !isDirty)
+                return;
             isDirty = true;
             // A burst of bundles leads to one or two writes: the running one and the next.
-            if (saving is not { IsCompleted: false }) saving = Task.Run(SaveAll);
+            if (saving is not { IsCompleted: false })
+                saving = Task.Run(SaveAll);
         }
     }
 
@@ -124,13 +178,18 @@ public sealed class BundleStore
         {
             lock (gate)
             {
-                if (!isDirty) { saving = null; return; }
+                if (!isDirty)
+                {
+                    saving = null;
+                    return;
+                }
                 isDirty = false;
                 index.CopyTo(snapshot);
             }
             try
             {
-                lock (writing) snapshot.SaveFile(indexPath);
+                lock (writing)
+                    snapshot.SaveFile(indexPath);
                 ResetSaveErrorOfCacheInfo();
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -138,8 +197,13 @@ public sealed class BundleStore
                 Log.Error("Cache info save error", error);
                 lock (gate)
                 {
-                    if (failures++ <= MostFailures) isDirty = true;
-                    else if (!isDirty) { saving = null; return; }
+                    if (failures++ <= MostFailures)
+                        isDirty = true;
+                    else if (!isDirty)
+                    {
+                        saving = null;
+                        return;
+                    }
                 }
             }
         }

@@ -8,7 +8,20 @@ using Vortan.Sound;
 namespace Vortan.Assets.Bundles;
 
 /// <summary>What lies in a bundle. The numbers are stored: add new kinds at the end only.</summary>
-public enum AssetKind : byte { None, Texture, Sprite, Text, Data, Model, Motions, Cameras, Stage, CueSheet, Words }
+public enum AssetKind : byte
+{
+    None,
+    Texture,
+    Sprite,
+    Text,
+    Data,
+    Model,
+    Motions,
+    Cameras,
+    Stage,
+    CueSheet,
+    Words,
+}
 
 /// <summary>
 /// Makes a bundle: a header with the bundle's own name, a table of names and places, then the assets one after another.
@@ -35,6 +48,7 @@ public sealed class BundleWriter(string name) : IPictureShelf
     }
 
     public BundleWriter Text(string asset, string text) => Add(asset, AssetKind.Text, Encoding.UTF8.GetBytes(text));
+
     public BundleWriter Bytes(string asset, byte[] bytes) => Add(asset, AssetKind.Text, bytes);
 
     /// <summary>An object by its fields. Pictures in them come along.</summary>
@@ -49,9 +63,13 @@ public sealed class BundleWriter(string name) : IPictureShelf
     }
 
     public BundleWriter Model(string asset, FigureModel model) => Add(asset, AssetKind.Model, FigureFile.Write(model));
+
     public BundleWriter Motions(string asset, IReadOnlyList<MotionClip> clips) => Add(asset, AssetKind.Motions, MotionFile.Write(clips));
+
     public BundleWriter Cameras(string asset, IReadOnlyList<CameraClip> clips) => Add(asset, AssetKind.Cameras, CameraClip.Write(clips));
+
     public BundleWriter Stage(string asset, StageModel stage) => Add(asset, AssetKind.Stage, stage.ToFile());
+
     public BundleWriter CueSheet(CueSheet sheet) => Add(sheet.Name, AssetKind.CueSheet, sheet.Write());
 
     public byte[] ToArray()
@@ -77,22 +95,45 @@ public sealed class BundleWriter(string name) : IPictureShelf
             to.Write(Version);
             to.Write(table.Length);
             to.Write(table);
-            foreach (var asset in assets) to.Write(asset.Bytes);
+            foreach (var asset in assets)
+                to.Write(asset.Bytes);
         });
     }
 
     string IPictureShelf.NameOf(Sprite picture)
     {
-        if (sprites.TryGetValue(picture, out var known)) return known;
+        if (sprites.TryGetValue(picture, out var known))
+            return known;
         var texture = NameOf(picture.Texture, picture.Name);
         var name = sprites[picture] = Free(picture.Name, AssetKind.Sprite);
-        Add(name, AssetKind.Sprite, Build(to =>
-        {
-            to.Write(texture);
-            float[] places = [picture.Area.X, picture.Area.Y, picture.Area.Width, picture.Area.Height, picture.Pivot.X, picture.Pivot.Y, picture.PixelsPerUnit,
-                picture.Border.X, picture.Border.Y, picture.Border.Z, picture.Border.W, picture.Overhang.X, picture.Overhang.Y, picture.Overhang.Z, picture.Overhang.W];
-            foreach (var place in places) to.Write(place);
-        }));
+        Add(
+            name,
+            AssetKind.Sprite,
+            Build(to =>
+            {
+                to.Write(texture);
+                float[] places =
+                [
+                    picture.Area.X,
+                    picture.Area.Y,
+                    picture.Area.Width,
+                    picture.Area.Height,
+                    picture.Pivot.X,
+                    picture.Pivot.Y,
+                    picture.PixelsPerUnit,
+                    picture.Border.X,
+                    picture.Border.Y,
+                    picture.Border.Z,
+                    picture.Border.W,
+                    picture.Overhang.X,
+                    picture.Overhang.Y,
+                    picture.Overhang.Z,
+                    picture.Overhang.W,
+                ];
+                foreach (var place in places)
+                    to.Write(place);
+            })
+        );
         return name;
     }
 
@@ -100,7 +141,8 @@ public sealed class BundleWriter(string name) : IPictureShelf
 
     private string NameOf(Texture texture, string wish)
     {
-        if (textures.TryGetValue(texture, out var known)) return known;
+        if (textures.TryGetValue(texture, out var known))
+            return known;
         var name = textures[texture] = Free(wish, AssetKind.Texture);
         Add(name, AssetKind.Texture, PictureFile.Write(texture));
         return name;
@@ -110,13 +152,15 @@ public sealed class BundleWriter(string name) : IPictureShelf
     private string Free(string wish, AssetKind kind)
     {
         var name = wish;
-        for (var number = 2; assets.Any(a => a.Kind == kind && a.Name == name); number++) name = $"{wish}~{number}";
+        for (var number = 2; assets.Any(a => a.Kind == kind && a.Name == name); number++)
+            name = $"{wish}~{number}";
         return name;
     }
 
     private BundleWriter Add(string asset, AssetKind kind, byte[] bytes, string type = "")
     {
-        if (assets.Any(a => a.Name == asset && a.Kind == kind)) throw new ArgumentException($"{Name} has two assets {asset}.");
+        if (assets.Any(a => a.Name == asset && a.Kind == kind))
+            throw new ArgumentException($"{Name} has two assets {asset}.");
         assets.Add((asset, kind, type, bytes));
         return this;
     }
@@ -124,7 +168,8 @@ public sealed class BundleWriter(string name) : IPictureShelf
     private static byte[] Build(Action<BinaryWriter> write)
     {
         var bytes = new MemoryStream();
-        using (var to = new BinaryWriter(bytes, Encoding.UTF8)) write(to);
+        using (var to = new BinaryWriter(bytes, Encoding.UTF8))
+            write(to);
         return bytes.ToArray();
     }
 }

@@ -6,9 +6,18 @@ namespace Vortan.Assets.Bundles;
 /// <summary>Textures as parts of bundles: photographs of the world lose a little, icons and tables of colours nothing.</summary>
 internal static class PictureFile
 {
-    private const int LargestExact = 300 * 300, Quality = 90, LargestSide = 8192;
+    private const int LargestExact = 300 * 300,
+        Quality = 90,
+        LargestSide = 8192;
 
-    [Flags] private enum Manner : byte { None, Smooth = 1, Repeat = 2, Mipmaps = 4 }
+    [Flags]
+    private enum Manner : byte
+    {
+        None,
+        Smooth = 1,
+        Repeat = 2,
+        Mipmaps = 4,
+    }
 
     public static byte[] Write(Texture texture)
     {
@@ -22,7 +31,8 @@ internal static class PictureFile
     /// <exception cref="InvalidDataException"/>
     public static Texture Read(string name, ReadOnlySpan<byte> file)
     {
-        if (file.IsEmpty) throw new InvalidDataException($"{name} is empty.");
+        if (file.IsEmpty)
+            throw new InvalidDataException($"{name} is empty.");
         return Decode(name, file[1..], (Manner)file[0]);
     }
 
@@ -35,16 +45,21 @@ internal static class PictureFile
         using var packed = SKData.CreateCopy(picture);
         using var codec = SKCodec.Create(packed) ?? throw new InvalidDataException($"{name} is no picture.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide) throw new InvalidDataException($"{name} has {width} × {height} pixels.");
+        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide)
+            throw new InvalidDataException($"{name} has {width} × {height} pixels.");
         var pixels = new byte[width * height * 4];
         unsafe
         {
             fixed (byte* target = pixels)
-                if (codec.GetPixels(Form(width, height), (nint)target) != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged.");
+                if (codec.GetPixels(Form(width, height), (nint)target) != SKCodecResult.Success)
+                    throw new InvalidDataException($"{name} is damaged.");
         }
         return new Texture(name, width, height, pixels)
         {
-            Smooth = manner.HasFlag(Manner.Smooth), Repeat = manner.HasFlag(Manner.Repeat), Mipmaps = manner.HasFlag(Manner.Mipmaps), IsStill = true,
+            Smooth = manner.HasFlag(Manner.Smooth),
+            Repeat = manner.HasFlag(Manner.Repeat),
+            Mipmaps = manner.HasFlag(Manner.Mipmaps),
+            IsStill = true,
         };
     }
 

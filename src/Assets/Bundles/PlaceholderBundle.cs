@@ -17,11 +17,16 @@ public sealed class PlaceholderBundle : Bundle
     private const int Side = 200;
     private readonly ConcurrentDictionary<(Type, string), LoadedAsset?> made = new();
 
-    public PlaceholderBundle(string name) : base(name) => Log.Warning($"No bundle {name}: a placeholder stands in for it.");
+    public PlaceholderBundle(string name)
+        : base(name) => Log.Warning($"No bundle {name}: a placeholder stands in for it.");
 
     public override IReadOnlyList<string> AssetNames => [];
 
-    public override LoadedAsset? Load(Type type, string asset = "") => made.GetOrAdd((type, asset == "" ? Name[(Name.LastIndexOf('/') + 1)..] : asset), static key => Make(key.Item1, key.Item2) is { } value ? new LoadedAsset(key.Item2, value) : null);
+    public override LoadedAsset? Load(Type type, string asset = "") =>
+        made.GetOrAdd(
+            (type, asset == "" ? Name[(Name.LastIndexOf('/') + 1)..] : asset),
+            static key => Make(key.Item1, key.Item2) is { } value ? new LoadedAsset(key.Item2, value) : null
+        );
 
     private static object? Make(Type type, string name) =>
         type == typeof(Sprite) ? new Sprite(name, Tile(name))

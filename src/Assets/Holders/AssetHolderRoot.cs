@@ -29,15 +29,18 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     public List<HolderBase> Holders { get; }
 
     /// <summary>A holder whose assets only a higher part of the program knows. It is made when first asked for.</summary>
-    public T Get<T>(Func<AssetLoader, T> create) where T : HolderBase
+    public T Get<T>(Func<AssetLoader, T> create)
+        where T : HolderBase
     {
-        if (Holders.OfType<T>().FirstOrDefault() is not { } holder) Holders.Add(holder = create(loader));
+        if (Holders.OfType<T>().FirstOrDefault() is not { } holder)
+            Holders.Add(holder = create(loader));
         return holder;
     }
 
     public void DisposeAllHolder()
     {
-        foreach (var holder in Holders) holder.DisposeAll(true);
+        foreach (var holder in Holders)
+            holder.DisposeAll(true);
         infoTextureHolder.DestroyAll();
     }
 

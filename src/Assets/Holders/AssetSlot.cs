@@ -16,7 +16,8 @@ public interface IAssetSlot
 /// </summary>
 /// <param name="format">Names the bundles; {0} is what a request is about.</param>
 /// <param name="isLoading">Whether the player sees that something is loading. Downloads always show.</param>
-public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoading = true) : IAssetSlot where T : class
+public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoading = true) : IAssetSlot
+    where T : class
 {
     private readonly List<(int Id, LoadedAsset Asset)> held = [];
     private Dictionary<(int Id, string Bundle, string Asset), Action?> running = [];
@@ -26,21 +27,27 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
     /// <summary>An asset by number, from the bundle named after <paramref name="file"/>, or after the number.</summary>
     public void Load(int id, Action? onFinish = null, object? file = null, string asset = "")
     {
-        if (Get(id) != null) onFinish?.Invoke();
-        else Start(id, PathOf(file ?? id), asset, onFinish);
+        if (Get(id) != null)
+            onFinish?.Invoke();
+        else
+            Start(id, PathOf(file ?? id), asset, onFinish);
     }
 
     /// <summary>An asset by its own name.</summary>
     public void Load(string asset, Action? onFinish = null)
     {
-        if (asset == "" || Get(asset) != null) onFinish?.Invoke();
-        else Start(-1, PathOf(asset), asset, onFinish);
+        if (asset == "" || Get(asset) != null)
+            onFinish?.Invoke();
+        else
+            Start(-1, PathOf(asset), asset, onFinish);
     }
 
     public T? Get(int id) => held.Find(entry => entry.Id == id).Asset?.Value as T;
+
     public T? Get(string asset) => held.Find(entry => entry.Asset.Name == asset).Asset?.Value as T;
 
     public void Add(int id, LoadedAsset asset) => held.Add((id, asset));
+
     public void Remove(int id) => held.RemoveAll(entry => entry.Id == id);
 
     /// <summary>What is still on its way is not kept when it comes, but those who wait for it are called.</summary>
@@ -53,7 +60,11 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
     private void Start(int id, string bundle, string asset, Action? onFinish)
     {
         var (key, requests) = ((id, bundle, asset), running);
-        if (requests.TryGetValue(key, out var others)) { requests[key] = others + onFinish; return; }
+        if (requests.TryGetValue(key, out var others))
+        {
+            requests[key] = others + onFinish;
+            return;
+        }
         requests[key] = onFinish;
         holder.Loader.Run(Steps());
 
@@ -62,16 +73,25 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
             var isOver = false;
             try
             {
-                yield return holder.Loader.Loading(bundle, typeof(T), asset, holder.Name, isLoading, loaded =>
-                {
-                    if (loaded != null && requests == running) held.Add((id, loaded));
-                });
+                yield return holder.Loader.Loading(
+                    bundle,
+                    typeof(T),
+                    asset,
+                    holder.Name,
+                    isLoading,
+                    loaded =>
+                    {
+                        if (loaded != null && requests == running)
+                            held.Add((id, loaded));
+                    }
+                );
                 isOver = true;
             }
             finally
             {
                 requests.Remove(key, out var callers);
-                if (isOver) callers?.Invoke();
+                if (isOver)
+                    callers?.Invoke();
             }
         }
     }

@@ -15,12 +15,13 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
 
     /// <summary>The icon sets, which the first download brings before any screen opens.</summary>
     public static IReadOnlyList<string> needInitialPaths { get; } =
-        [MenuIcons, ItemIcons, RibbonIcons, GoldRibbonIcons, EquipmentIcons, FormIcons, Parts, Cheers, Signals, TitlePlates, CardFaces];
+    [MenuIcons, ItemIcons, RibbonIcons, GoldRibbonIcons, EquipmentIcons, FormIcons, Parts, Cheers, Signals, TitlePlates, CardFaces];
 
     public void AddIconSets(Action? onFinish)
     {
         var done = After(needInitialPaths.Count, onFinish);
-        foreach (var set in needInitialPaths) Loader.LoadBundle(set, Name, onFinish: done);
+        foreach (var set in needInitialPaths)
+            Loader.LoadBundle(set, Name, onFinish: done);
     }
 
     /// <summary>
@@ -30,11 +31,13 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
     public int GetLoadingCharacterId()
     {
         var rows = DataBaseRoot.Original.loading_character.data;
-        if (rows.Count < 2) return rows.Count == 0 ? 0 : rows[0].ID;
+        if (rows.Count < 2)
+            return rows.Count == 0 ? 0 : rows[0].ID;
         var open = rows.Where(row => row.ID != shownLast && TimeFunction.IsNow(row.begin_date, row.end_date)).ToArray();
         var first = open.Where(row => row.priority == 1 && !shownFirst.Contains(row.ID)).ToArray();
         var drawn = World.Current.Random.Draw(first.Length > 0 ? first : open, static row => row.probability)?.ID ?? 0;
-        if (first.Length > 0) shownFirst.Add(drawn);
+        if (first.Length > 0)
+            shownFirst.Add(drawn);
         return shownLast = drawn;
     }
 }

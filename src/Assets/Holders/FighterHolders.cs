@@ -12,16 +12,27 @@ public static class FighterBundles
     public const int OwnAccessory = 1;
 
     public static string Body(int charaId, int formId = 0) => Of("Character/Data/ModelOrder/", charaId, formId);
+
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
     /// <summary>What the player's own fighter wears in place of what belongs to him. Empty for the usual.</summary>
     public static string Accessory(int accessoryId) =>
-        accessoryId > OwnAccessory && DataBaseRoot.IsExist && DataBaseRoot.Original.item_avatar_accessory.GetData((short)accessoryId) is { } row
-            ? "Character/Data/Accessory/" + row.icon_asset_name : "";
+        accessoryId > OwnAccessory
+        && DataBaseRoot.IsExist
+        && DataBaseRoot.Original.item_avatar_accessory.GetData((short)accessoryId) is { } row
+            ? "Character/Data/Accessory/" + row.icon_asset_name
+            : "";
 
     private static string Of(string folder, int charaId, int formId) =>
-        DataBaseRoot.IsExist && (formId > 0 ? OriginalMasterCharacter.Get_form_spec_master(charaId, formId)?.asset_name : OriginalMasterCharacter.Get_property_master(charaId)?.character_asset_name) is { Length: > 0 } name
-            ? folder + name : "";
+        DataBaseRoot.IsExist
+        && (
+            formId > 0
+                ? OriginalMasterCharacter.Get_form_spec_master(charaId, formId)?.asset_name
+                : OriginalMasterCharacter.Get_property_master(charaId)?.character_asset_name
+        )
+            is { Length: > 0 } name
+            ? folder + name
+            : "";
 }
 
 /// <summary>Holders of what belongs to single fighters.</summary>
@@ -38,8 +49,8 @@ public sealed class CharacterModelHolder : FighterHolder
     private readonly AssetSlot<MotionSet> motions;
     private readonly AssetSlot<FigureModel> accessory;
 
-    public CharacterModelHolder(AssetLoader loader) : base(loader) =>
-        (model, motions, accessory) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"), Slot<FigureModel>("{0}"));
+    public CharacterModelHolder(AssetLoader loader)
+        : base(loader) => (model, motions, accessory) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"), Slot<FigureModel>("{0}"));
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
     {
@@ -50,11 +61,16 @@ public sealed class CharacterModelHolder : FighterHolder
 
     public void AddAccessory(int accessoryId, Action? onFinish)
     {
-        if (FighterBundles.Accessory(accessoryId) is { Length: > 0 } bundle) accessory.Load(accessoryId, onFinish, bundle); else onFinish?.Invoke();
+        if (FighterBundles.Accessory(accessoryId) is { Length: > 0 } bundle)
+            accessory.Load(accessoryId, onFinish, bundle);
+        else
+            onFinish?.Invoke();
     }
 
     /// <summary>Null for the usual one.</summary>
     public FigureModel? GetAccessory(int accessoryId) => accessory.Get(accessoryId);
+
     public FigureModel? GetModel(int charaId, int formId = 0) => model.Get(KeyOf(charaId, formId));
+
     public MotionSet? GetMotions(int charaId, int formId = 0) => motions.Get(KeyOf(charaId, formId));
 }

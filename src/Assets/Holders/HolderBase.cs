@@ -11,6 +11,7 @@ public abstract class HolderBase(AssetLoader loader)
     private readonly List<IAssetSlot> slots = [];
 
     public AssetLoader Loader => loader;
+
     /// <summary>Names the holder's pool of open bundles.</summary>
     public string Name => GetType().Name;
     public IReadOnlyList<IAssetSlot> Slots => slots;
@@ -18,13 +19,16 @@ public abstract class HolderBase(AssetLoader loader)
     /// <param name="isAssetBundleClear">Closes the holder's bundles too.</param>
     public virtual void DisposeAll(bool isAssetBundleClear)
     {
-        foreach (var slot in slots) slot.Clear();
-        if (isAssetBundleClear) DisposeAssetBundle();
+        foreach (var slot in slots)
+            slot.Clear();
+        if (isAssetBundleClear)
+            DisposeAssetBundle();
     }
 
     public void DisposeAssetBundle() => loader.DisposePool(Name);
 
-    protected AssetSlot<T> Slot<T>(string format, bool isLoading = true) where T : class
+    protected AssetSlot<T> Slot<T>(string format, bool isLoading = true)
+        where T : class
     {
         var slot = new AssetSlot<T>(this, format, isLoading);
         slots.Add(slot);
@@ -32,5 +36,10 @@ public abstract class HolderBase(AssetLoader loader)
     }
 
     /// <summary>Counts several requests down to one call.</summary>
-    protected static Action After(int count, Action? onFinish) => () => { if (--count == 0) onFinish?.Invoke(); };
+    protected static Action After(int count, Action? onFinish) =>
+        () =>
+        {
+            if (--count == 0)
+                onFinish?.Invoke();
+        };
 }

@@ -10,11 +10,18 @@ namespace Vortan.Assets.Holders;
 
 public static class StoryHolder
 {
-    public enum Type { Main, Event }
+    public enum Type
+    {
+        Main,
+        Event,
+    }
 
     public static PictureKey GetTopSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "main" : "event")}_{id}");
+
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
+
     public static PictureKey GetTopRaidBossSpriteAsset(int id) => Large($"story_event_raid_boss_{id}");
+
     public static PictureKey GetStoryListRaidBossSpriteAsset(int id) => Large($"story_elist_raid_boss_{id}");
 }
 
@@ -23,30 +30,39 @@ public static class CharacterDetailedHolder
 {
     /// <summary>Fills a card, with a scene behind him.</summary>
     /// <param name="isAwakened">Who awakens has another picture.</param>
-    public static PictureKey GetCard(int charaId, bool isAwakened = false) => Of(charaId, isAwakened && DataBaseRoot.IsExist && Rules.Awakening.IsPossible(DataBaseRoot.Original, charaId) ? "awakened" : "card");
+    public static PictureKey GetCard(int charaId, bool isAwakened = false) =>
+        Of(charaId, isAwakened && DataBaseRoot.IsExist && Rules.Awakening.IsPossible(DataBaseRoot.Original, charaId) ? "awakened" : "card");
+
     /// <summary>From head to toe, without a background.</summary>
     public static PictureKey GetFigure(int charaId) => Of(charaId, "full");
 
     private static PictureKey Of(int charaId, string name) =>
-        DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.GetData(charaId) is { } row ? new(Cards + row.character_asset_name, name) : PictureKey.None;
+        DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.GetData(charaId) is { } row
+            ? new(Cards + row.character_asset_name, name)
+            : PictureKey.None;
 }
 
 /// <summary>The two who stand on the title screen.</summary>
 public static class TitleHolder
 {
     public static PictureKey GetLeft(title_setting.Data row) => new(Titles + row.chara_img_left, row.chara_img_left);
+
     public static PictureKey GetRight(title_setting.Data row) => new(Titles + row.char_img_right, row.char_img_right);
 }
 
 public static class TutorialHolder
 {
-    public static PictureKey GetTutorialBannerSprite(int id) => Large(DataBaseRoot.Original.tutorial_guide_master.GetData(id)?.guide_asset_name);
-    public static PictureKey GetTutorialImageSprite(string sceneName) => Large(DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_name);
+    public static PictureKey GetTutorialBannerSprite(int id) =>
+        Large(DataBaseRoot.Original.tutorial_guide_master.GetData(id)?.guide_asset_name);
+
+    public static PictureKey GetTutorialImageSprite(string sceneName) =>
+        Large(DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_name);
 }
 
 public static class GashaBannerHolder
 {
     public static PictureKey GetAsset(int creativeId) => Large($"gasha_{creativeId}");
+
     public static PictureKey GetExAsset(gasha_pack.Data pack) => Large(pack.gasha_pack_ex);
 }
 
@@ -63,62 +79,91 @@ public static class RectangleBannerHolder
 public static class LoginBonusHolder
 {
     public static PictureKey GetBannerData(int id) => Large($"login_{id}");
+
     public static PictureKey GetFirstBannerData(int id) => Large(DataBaseRoot.Original.login_bonus_first_master.GetData(id)?.asset_name);
-    public static PictureKey GetComebackBannerData(int id) => Large(DataBaseRoot.Original.login_bonus_comeback_master.GetData(id)?.asset_name);
+
+    public static PictureKey GetComebackBannerData(int id) =>
+        Large(DataBaseRoot.Original.login_bonus_comeback_master.GetData(id)?.asset_name);
+
     public static PictureKey GetComebackItemData(int id, int day) =>
-        Large(DataBaseRoot.Original.login_bonus_comeback_item.data.Find(row => row.login_bonus_comeback_id == id && row.login_bonus_comeback_days == day)?.icon_asset_name);
+        Large(
+            DataBaseRoot
+                .Original.login_bonus_comeback_item.data.Find(row =>
+                    row.login_bonus_comeback_id == id && row.login_bonus_comeback_days == day
+                )
+                ?.icon_asset_name
+        );
 }
 
 public static class RecommendPopHolder
 {
-    public enum AssetTags { Banner, Pop, Button }
-
-    public static PictureKey GetSprite(AssetTags tag, recommend_notification.Data row) => Large(tag switch
+    public enum AssetTags
     {
-        AssetTags.Banner => row.notification_banner_id,
-        AssetTags.Button => $"Recommend_pop_button_{row.prate_asset}",
-        // A plate without a banner above it is the smaller one.
-        _ => $"Recommend_pop_plate{(row.notification_banner_id == "-1" ? 'M' : 'L')}_{row.prate_asset}",
-    });
+        Banner,
+        Pop,
+        Button,
+    }
+
+    public static PictureKey GetSprite(AssetTags tag, recommend_notification.Data row) =>
+        Large(
+            tag switch
+            {
+                AssetTags.Banner => row.notification_banner_id,
+                AssetTags.Button => $"Recommend_pop_button_{row.prate_asset}",
+                // A plate without a banner above it is the smaller one.
+                _ => $"Recommend_pop_plate{(row.notification_banner_id == "-1" ? 'M' : 'L')}_{row.prate_asset}",
+            }
+        );
 
     /// <summary>The bundles of all notifications that may still come.</summary>
-    public static IEnumerable<string> GetDLAssets() => DataBaseRoot.Original.recommend_notification.data
-        .Where(static row => TimeFunction.GetUnixDateDateTime(row.end_date, false) > TimeFunction.NowDateTime)
-        .SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row).Bundle)).Where(static bundle => bundle != "").Distinct();
+    public static IEnumerable<string> GetDLAssets() =>
+        DataBaseRoot
+            .Original.recommend_notification.data.Where(static row =>
+                TimeFunction.GetUnixDateDateTime(row.end_date, false) > TimeFunction.NowDateTime
+            )
+            .SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row).Bundle))
+            .Where(static bundle => bundle != "")
+            .Distinct();
 }
 
 public static class MissionHolder
 {
     public static PictureKey GetBannerData(int id) => Large($"mission_{id}");
+
     public static PictureKey GetGroupData(int id) => Large($"mission_elist_{id}");
 }
 
 public static class MissionPlanHolder
 {
     public static PictureKey GetBannerData(string asset_name) => Large($"mission_planlist_{asset_name}");
+
     public static PictureKey GetIconData(string asset_name) => Large($"mission_plan_{asset_name}");
 }
 
 public static class MedalShopHolder
 {
     public static PictureKey GetAssetTop(int id) => Large($"medal_top_{id}");
+
     public static PictureKey GetAssetList(int id) => Large($"medal_list_{id}");
 }
 
 public static class InviteHolder
 {
     public static PictureKey GetMenuBanner(int id) => Large($"invite_menu_{id}");
+
     public static PictureKey GetTopBanner(int id) => Large($"invite_top_{id}");
 }
 
 public static class DispatchHolder
 {
-    public static PictureKey GetAsset(int groupId) => Large(DataBaseRoot.Original.dispatch_place.data.Find(row => row.place_group_id == groupId)?.place_asset_name);
+    public static PictureKey GetAsset(int groupId) =>
+        Large(DataBaseRoot.Original.dispatch_place.data.Find(row => row.place_group_id == groupId)?.place_asset_name);
 }
 
 public static class TrainingHolder
 {
-    public static PictureKey GetAsset(int groupId) => Large(DataBaseRoot.Original.training_place.data.Find(row => row.training_group_id == groupId)?.training_asset_name);
+    public static PictureKey GetAsset(int groupId) =>
+        Large(DataBaseRoot.Original.training_place.data.Find(row => row.training_group_id == groupId)?.training_asset_name);
 }
 
 public static class StreamingMovieHolder
@@ -130,5 +175,6 @@ public static class StreamingMovieHolder
 public static class HomeDirectionHolder
 {
     public static PictureKey GetCharacter2DAsset(string assetName) => new("battle/previewasset/character2d", assetName);
+
     public static PictureKey GetLogo(string assetName) => new("ui/texture/localize/menu/gashapickuplineup", assetName);
 }

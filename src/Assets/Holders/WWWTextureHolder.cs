@@ -12,7 +12,8 @@ public sealed class WWWTextureHolder
 
     public static WWWTextureHolder Of(World world)
     {
-        if (world.FindService<WWWTextureHolder>() is { } holder) return holder;
+        if (world.FindService<WWWTextureHolder>() is { } holder)
+            return holder;
         world.AddService(holder = new WWWTextureHolder());
         return holder;
     }
@@ -33,10 +34,14 @@ public sealed class WWWTextureHolder
         await download.Ended.ConfigureAwait(false);
         try
         {
-            if (download.Error == null) return new Sprite(address, PictureFile.Decode(address, download.Bytes));
+            if (download.Error == null)
+                return new Sprite(address, PictureFile.Decode(address, download.Bytes));
             Log.Warning($"The picture {address} could not be had: {download.Error}");
         }
-        catch (InvalidDataException error) { Log.Warning($"The picture {address} cannot be shown: {error.Message}"); }
+        catch (InvalidDataException error)
+        {
+            Log.Warning($"The picture {address} cannot be shown: {error.Message}");
+        }
         return null;
     }
 }

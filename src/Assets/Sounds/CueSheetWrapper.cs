@@ -6,14 +6,18 @@ namespace Vortan.Assets.Sounds;
 /// <summary>The cue sheets from which sounds can be played at the moment, by name.</summary>
 public static class CueSheetWrapper
 {
-    private sealed class Registered { public readonly Dictionary<string, Task<CueSheet?>> Sheets = []; }
+    private sealed class Registered
+    {
+        public readonly Dictionary<string, Task<CueSheet?>> Sheets = [];
+    }
 
     private static Dictionary<string, Task<CueSheet?>> Sheets
     {
         get
         {
             var world = World.Current;
-            if (world.FindService<Registered>() is not { } registered) world.AddService(registered = new Registered());
+            if (world.FindService<Registered>() is not { } registered)
+                world.AddService(registered = new Registered());
             return registered.Sheets;
         }
     }
@@ -24,31 +28,42 @@ public static class CueSheetWrapper
     /// </summary>
     public static void RegisterCueSheet(string cueSheetName, string cueSheetPath)
     {
-        if (cueSheetName == "" || IsRegistered(cueSheetName)) return;
-        Sheets[cueSheetName] = cueSheetPath == "" ? Task.FromResult<CueSheet?>(null) : Task.Run(() =>
-        {
-            try { return Prepare(CueSheet.Read(File.ReadAllBytes(cueSheetPath))); }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException)
-            {
-                Log.Error($"The cue sheet {cueSheetName} cannot be read", error);
-                return null;
-            }
-        });
+        if (cueSheetName == "" || IsRegistered(cueSheetName))
+            return;
+        Sheets[cueSheetName] =
+            cueSheetPath == ""
+                ? Task.FromResult<CueSheet?>(null)
+                : Task.Run(() =>
+                {
+                    try
+                    {
+                        return Prepare(CueSheet.Read(File.ReadAllBytes(cueSheetPath)));
+                    }
+                    catch (Exception error)
+                        when (error is IOException or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException)
+                    {
+                        Log.Error($"The cue sheet {cueSheetName} cannot be read", error);
+                        return null;
+                    }
+                });
     }
 
     /// <summary>A sheet that the program already has.</summary>
     public static void RegisterCueSheet(CueSheet sheet)
     {
-        if (!IsRegistered(sheet.Name)) Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet));
+        if (!IsRegistered(sheet.Name))
+            Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet));
     }
 
     /// <summary>Null while the sheet is being read.</summary>
-    public static CueSheet? Get(string cueSheetName) => Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;
+    public static CueSheet? Get(string cueSheetName) =>
+        Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;
 
     public static void UnregisterCueSheet(string cueSheetName) => Sheets.Remove(cueSheetName);
 
     /// <summary>Null for names that nobody registered.</summary>
-    internal static Task<CueSheet?>? Find(string cueSheetName) => Sheets.GetValueOrDefault(cueSheetName) is { } sheet && sheet is not { IsCompletedSuccessfully: true, Result: null } ? sheet : null;
+    internal static Task<CueSheet?>? Find(string cueSheetName) =>
+        Sheets.GetValueOrDefault(cueSheetName) is { } sheet && sheet is not { IsCompletedSuccessfully: true, Result: null } ? sheet : null;
 
     private static bool IsRegistered(string name) => Find(name) != null;
 

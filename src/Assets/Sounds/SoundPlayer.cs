@@ -12,17 +12,21 @@ namespace Vortan.Assets.Sounds;
 public class SoundPlayer : Component
 {
     public const int playbackListSize = 256;
+
     /// <summary>For sounds that nobody wants to name later.</summary>
     public const uint NoCustomId = uint.MaxValue;
 
-    private const float ReleaseSeconds = .35f, AtOnce = .01f;
+    private const float ReleaseSeconds = .35f,
+        AtOnce = .01f;
 
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
-    private float volume = 1, energy;
+    private float volume = 1,
+        energy;
     private int played;
 
     /// <summary>By how much repeated sounds differ in height. Without it many hits sound stamped.</summary>
     public float PitchSpread { get; init; }
+
     /// <summary>Height of the sounds that begin from now on; 2 is an octave higher.</summary>
     protected float Pitch { get; set; } = 1;
 
@@ -38,12 +42,19 @@ public class SoundPlayer : Component
     public virtual int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
     {
         var index = Array.FindIndex(playbacks, static p => p.IsBlank);
-        if (index < 0 || cueId < 0 || Mixer == null || CueSheetWrapper.Find(cueSheetName) is not { } sheet) return -1;
-        if (isVoice) StopWhere(static p => p.IsVoice, immediately: true);
+        if (index < 0 || cueId < 0 || Mixer == null || CueSheetWrapper.Find(cueSheetName) is not { } sheet)
+            return -1;
+        if (isVoice)
+            StopWhere(static p => p.IsVoice, immediately: true);
         var playback = playbacks[index] = new Playback
         {
-            Index = played++ * playbackListSize + index, Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId,
-            Shadow = Shadow, Pitch = Pitch * (1 + (World.Random.NextSingle() * 2 - 1) * PitchSpread),
+            Index = played++ * playbackListSize + index,
+            Sheet = sheet,
+            CueId = cueId,
+            IsVoice = isVoice,
+            CustomId = customId,
+            Shadow = Shadow,
+            Pitch = Pitch * (1 + (World.Random.NextSingle() * 2 - 1) * PitchSpread),
         };
         Begin(playback, 0);
         return playback.Index;
@@ -51,35 +62,50 @@ public class SoundPlayer : Component
 
     /// <summary>True from the start, also while a long piece is still being made.</summary>
     public bool IsPlaying(int playbackIndex) => Find(playbackIndex) is { IsPaused: false };
+
     public bool IsPlayingAnything() => playbacks.Any(static p => p is { IsBlank: false, IsPaused: false });
 
-    public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false) { if (Find(playbackIndex) is { } playback) Stop(playback, immediately); }
+    public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false)
+    {
+        if (Find(playbackIndex) is { } playback)
+            Stop(playback, immediately);
+    }
+
     public void StopSoundByCueId(int cueId, bool immediately = false) => StopWhere(p => p.CueId == cueId, immediately);
+
     public void StopSoundByCustomId(uint customId, bool immediately = false) => StopWhere(p => p.CustomId == customId, immediately);
+
     public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, immediately);
 
     public void PauseSoundByPlaybackIndex(int playbackIndex)
     {
-        if (Find(playbackIndex) is not { } playback) return;
+        if (Find(playbackIndex) is not { } playback)
+            return;
         playback.IsPaused = true;
-        if (playback.Voice != null) playback.Voice.IsPaused = true;
+        if (playback.Voice != null)
+            playback.Voice.IsPaused = true;
     }
 
     public void ResumeSoundByPlaybackIndex(int playbackIndex)
     {
-        if (Find(playbackIndex) is not { IsPaused: true } playback) return;
-        if (playback.IsVoice) StopWhere(p => p.IsVoice && p != playback, immediately: true);
+        if (Find(playbackIndex) is not { IsPaused: true } playback)
+            return;
+        if (playback.IsVoice)
+            StopWhere(p => p.IsVoice && p != playback, immediately: true);
         playback.IsPaused = false;
-        if (playback.Voice != null) playback.Voice.IsPaused = false;
+        if (playback.Voice != null)
+            playback.Voice.IsPaused = false;
     }
 
     /// <summary>Of this player alone; the options set volumes for all.</summary>
     public void SetVolume(float value)
     {
-        if (volume == value) return;
+        if (volume == value)
+            return;
         volume = value;
         foreach (var playback in playbacks)
-            if (playback.Voice != null) playback.Voice.Volume = value;
+            if (playback.Voice != null)
+                playback.Voice.Volume = value;
     }
 
     /// <summary>Where all sounds of this player come from: -1 left, 1 right.</summary>
@@ -88,34 +114,42 @@ public class SoundPlayer : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             foreach (var playback in playbacks)
-                if (playback.Voice != null) playback.Voice.Pan = value;
+                if (playback.Voice != null)
+                    playback.Voice.Pan = value;
         }
     }
 
     /// <summary>Raises those sounds that follow somebody's energy, by up to half of their height.</summary>
     protected void SetEnergy(float share)
     {
-        if (energy == share) return;
+        if (energy == share)
+            return;
         energy = share;
-        foreach (var playback in playbacks) Tune(playback);
+        foreach (var playback in playbacks)
+            Tune(playback);
     }
 
     /// <summary>Music that changes with the scene goes over to this section, at the same beat.</summary>
     public void SetNextBlockIndex(int playbackIndex, int nextBlockIndex)
     {
-        if (Find(playbackIndex) is { } playback && playback.Block != nextBlockIndex) Begin(playback, nextBlockIndex);
+        if (Find(playbackIndex) is { } playback && playback.Block != nextBlockIndex)
+            Begin(playback, nextBlockIndex);
     }
 
     protected override void OnUpdate()
     {
         foreach (var playback in playbacks)
         {
-            if (playback.IsBlank || playback.IsPaused) continue;
-            if (playback.Next is { IsCompleted: true } next) Take(playback, next);
-            else if (playback is { Next: null, Voice: not { IsPlaying: true } }) playback.Clear();
+            if (playback.IsBlank || playback.IsPaused)
+                continue;
+            if (playback.Next is { IsCompleted: true } next)
+                Take(playback, next);
+            else if (playback is { Next: null, Voice: not { IsPlaying: true } })
+                playback.Clear();
         }
     }
 
@@ -131,17 +165,24 @@ public class SoundPlayer : Component
             // Another take than the first is made when it is first wanted, and heard the next time.
             var take = block == 0 ? random % ready.Takes(cue) : 0;
             var isMade = ready.IsReady(cue, block, take);
-            if (!isMade) Task.Run(() => ready.Render(cue, block, take));
+            if (!isMade)
+                Task.Run(() => ready.Render(cue, block, take));
             Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, isMade ? take : 0)));
         }
-        else playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block) : null);
+        else
+            playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block) : null);
     }
 
     private void Take(Playback playback, Task<SoundClip?> made)
     {
         playback.Next = null;
-        if (made.IsFaulted) Log.Error("A sound could not be made", made.Exception);
-        if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer) { playback.Clear(); return; }
+        if (made.IsFaulted)
+            Log.Error("A sound could not be made", made.Exception);
+        if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer)
+        {
+            playback.Clear();
+            return;
+        }
         // Sections of equal length go over at the same beat; any other begins at its beginning.
         var start = playback.Voice is { } before && clip.LoopEnd > 0 && clip.Frames == playback.Frames ? before.Time : 0;
         playback.Voice?.Stop(ReleaseSeconds);
@@ -152,15 +193,18 @@ public class SoundPlayer : Component
 
     private void Tune(Playback playback)
     {
-        if (playback.Voice != null) playback.Voice.Pitch = playback.Pitch * (playback.Cues!.FollowsEnergy(playback.CueId) ? 1 + energy * .5f : 1);
+        if (playback.Voice != null)
+            playback.Voice.Pitch = playback.Pitch * (playback.Cues!.FollowsEnergy(playback.CueId) ? 1 + energy * .5f : 1);
     }
 
-    private Playback? Find(int index) => index >= 0 && playbacks[index % playbackListSize] is { IsBlank: false } playback && playback.Index == index ? playback : null;
+    private Playback? Find(int index) =>
+        index >= 0 && playbacks[index % playbackListSize] is { IsBlank: false } playback && playback.Index == index ? playback : null;
 
     private void StopWhere(Func<Playback, bool> test, bool immediately)
     {
         foreach (var playback in playbacks)
-            if (!playback.IsBlank && test(playback)) Stop(playback, immediately);
+            if (!playback.IsBlank && test(playback))
+                Stop(playback, immediately);
     }
 
     private static void Stop(Playback playback, bool immediately)
@@ -172,17 +216,24 @@ public class SoundPlayer : Component
     private sealed class Playback
     {
         public Task<CueSheet?>? Sheet;
-        public int Index, CueId = -1, Block, Frames;
-        public float Pitch = 1, Shadow;
-        public bool IsVoice, IsPaused;
+        public int Index,
+            CueId = -1,
+            Block,
+            Frames;
+        public float Pitch = 1,
+            Shadow;
+        public bool IsVoice,
+            IsPaused;
         public uint CustomId = NoCustomId;
         public IVoice? Voice;
+
         /// <summary>The sound that takes over as soon as it is made.</summary>
         public Task<SoundClip?>? Next;
 
         /// <summary>Null while the sheet is being read.</summary>
         public CueSheet? Cues => Sheet is { IsCompletedSuccessfully: true } ? Sheet.Result : null;
         public bool IsBlank => CueId == -1;
+
         public void Clear() => (Sheet, CueId, IsVoice, IsPaused, CustomId, Voice, Next) = (null, -1, false, false, NoCustomId, null, null);
     }
 }

@@ -22,20 +22,32 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             database.Run("DELETE FROM link WHERE since <= $0", Oldest);
-            if (database.Find<long>("SELECT uid FROM link WHERE code = $0", print) is not 0 and var owner && owner != uid) return false;
-            database.Run("INSERT OR REPLACE INTO link (uid, service, code, since) VALUES ($0, $1, $2, $3)", uid, service, print, clock.GetUtcNow().ToUnixTimeMilliseconds());
+            if (database.Find<long>("SELECT uid FROM link WHERE code = $0", print) is not 0 and var owner && owner != uid)
+                return false;
+            database.Run(
+                "INSERT OR REPLACE INTO link (uid, service, code, since) VALUES ($0, $1, $2, $3)",
+                uid,
+                service,
+                print,
+                clock.GetUtcNow().ToUnixTimeMilliseconds()
+            );
             return true;
         }
     }
 
     public bool Unbind(long uid, int service)
     {
-        lock (database.Sync) return database.Run("DELETE FROM link WHERE uid = $0 AND service = $1", uid, service) > 0;
+        lock (database.Sync)
+            return database.Run("DELETE FROM link WHERE uid = $0 AND service = $1", uid, service) > 0;
     }
 
     public long? Find(int service, string code)
     {
-        lock (database.Sync) return database.Find<long>($"SELECT uid FROM link WHERE code = $0 AND {Alive}", Print(service, code), Oldest) is not 0 and var uid ? uid : null;
+        lock (database.Sync)
+            return
+                database.Find<long>($"SELECT uid FROM link WHERE code = $0 AND {Alive}", Print(service, code), Oldest) is not 0 and var uid
+                ? uid
+                : null;
     }
 
     /// <summary>Who comes with these credentials will be the owner. Null when the code has been used or withdrawn meanwhile.</summary>
@@ -44,8 +56,16 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             // Credentials that somebody has already cannot be given away again.
-            if (database.Find<long>("SELECT COUNT(*) FROM account WHERE guid = $0", guid) > 0) return null;
-            var isPromised = database.Run($"UPDATE link SET guid = $2, key = $3 WHERE code = $0 AND {Alive}", Print(service, code), Oldest, guid, SHA256.HashData(key)) > 0;
+            if (database.Find<long>("SELECT COUNT(*) FROM account WHERE guid = $0", guid) > 0)
+                return null;
+            var isPromised =
+                database.Run(
+                    $"UPDATE link SET guid = $2, key = $3 WHERE code = $0 AND {Alive}",
+                    Print(service, code),
+                    Oldest,
+                    guid,
+                    SHA256.HashData(key)
+                ) > 0;
             return isPromised ? Find(service, code) : null;
         }
     }
@@ -54,7 +74,8 @@ sealed class AccountLinks(Database database, TimeProvider clock)
     public bool Redeem(byte[] guid, byte[] keyHash)
     {
         var uid = database.Find<long>("SELECT uid FROM link WHERE guid = $0 AND key = $1", guid, keyHash);
-        if (uid == 0) return false;
+        if (uid == 0)
+            return false;
         database.Whole(() =>
         {
             database.Run("UPDATE account SET guid = $1, key = $2 WHERE uid = $0", uid, guid, keyHash);

@@ -19,8 +19,10 @@ sealed class Accounts(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             var known = database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid);
-            if (known == null && !Links.Redeem(guid, hash)) Register(guid, hash);
-            else if (known != null && !CryptographicOperations.FixedTimeEquals(known, hash)) return null;
+            if (known == null && !Links.Redeem(guid, hash))
+                Register(guid, hash);
+            else if (known != null && !CryptographicOperations.FixedTimeEquals(known, hash))
+                return null;
             database.Run("UPDATE account SET last_access = $1 WHERE guid = $0", guid, clock.GetUtcNow().ToUnixTimeMilliseconds());
             return database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
         }
@@ -30,28 +32,52 @@ sealed class Accounts(Database database, TimeProvider clock)
     public (string Region, string Language) LocaleOf(long uid)
     {
         lock (database.Sync)
-            return database.List("SELECT region, language FROM locale WHERE uid = $0", row => (row.GetString(0), row.GetString(1)), uid).FirstOrDefault(("JP", ""));
+            return database
+                .List("SELECT region, language FROM locale WHERE uid = $0", row => (row.GetString(0), row.GetString(1)), uid)
+                .FirstOrDefault(("JP", ""));
     }
 
     public void SetLocale(long uid, string region, string language)
     {
-        lock (database.Sync) database.Run("INSERT INTO locale VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET region = $1, language = $2", uid, region, language);
+        lock (database.Sync)
+            database.Run(
+                "INSERT INTO locale VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET region = $1, language = $2",
+                uid,
+                region,
+                language
+            );
     }
 
     public Account? Find(long uid) => First("uid = $0", uid);
+
     public Account? FindByPlayerCode(string code) => First("player_code = $0", code);
+
     public Account? FindByFriendCode(string code) => First("friend_code = $0", code);
 
     Account? First(string condition, object value)
     {
         lock (database.Sync)
-            return database.List($"{Columns} WHERE {condition}", row => new Account(row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetInt64(3)), value).FirstOrDefault();
+            return database
+                .List(
+                    $"{Columns} WHERE {condition}",
+                    row => new Account(row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetInt64(3)),
+                    value
+                )
+                .FirstOrDefault();
     }
 
     void Register(byte[] guid, byte[] hash)
     {
         // Codes are drawn until nobody else has them.
-        while (database.Run("INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)", guid, hash, Code(10), Code(8)) == 0) { }
+        while (
+            database.Run(
+                "INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)",
+                guid,
+                hash,
+                Code(10),
+                Code(8)
+            ) == 0
+        ) { }
     }
 
     /// <summary>Without letters that look like others: friends read them to each other.</summary>

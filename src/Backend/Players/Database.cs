@@ -10,7 +10,8 @@ namespace Vortan.Backend.Players;
 /// </summary>
 sealed class Database : IDisposable
 {
-    const int Corrupt = 11, NoDatabase = 26;
+    const int Corrupt = 11,
+        NoDatabase = 26;
 
     public Lock Sync { get; } = new();
 
@@ -26,20 +27,26 @@ sealed class Database : IDisposable
         // With a write-ahead log a killed process loses nothing that was committed.
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = NORMAL");
-        Run("""
+        Run(
+            """
             CREATE TABLE IF NOT EXISTS account (
                 uid INTEGER PRIMARY KEY AUTOINCREMENT, guid BLOB NOT NULL UNIQUE, key BLOB NOT NULL,
                 player_code TEXT NOT NULL UNIQUE, friend_code TEXT NOT NULL UNIQUE,
                 version INTEGER NOT NULL DEFAULT 0, last_access INTEGER NOT NULL DEFAULT 0)
-            """);
+            """
+        );
         Run("CREATE TABLE IF NOT EXISTS locale (uid INTEGER PRIMARY KEY, region TEXT NOT NULL, language TEXT NOT NULL)");
-        Run("""
+        Run(
+            """
             CREATE TABLE IF NOT EXISTS link (
                 uid INTEGER NOT NULL, service INTEGER NOT NULL, code BLOB NOT NULL UNIQUE, since INTEGER NOT NULL, guid BLOB, key BLOB,
                 PRIMARY KEY (uid, service))
-            """);
+            """
+        );
         Run("CREATE TABLE IF NOT EXISTS drawer (uid INTEGER NOT NULL, name TEXT NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, name))");
-        Run("CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))");
+        Run(
+            "CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))"
+        );
         KeepCopy();
     }
 
@@ -52,17 +59,21 @@ sealed class Database : IDisposable
 
     void Mend(string path)
     {
-        if (IsWhole(path) || (!File.Exists(path) && !File.Exists(copy))) return;
+        if (IsWhole(path) || (!File.Exists(path) && !File.Exists(copy)))
+            return;
         // The log beside the file belongs to it: with another one it would do harm.
         foreach (var part in new[] { path, path + "-wal", path + "-shm" })
-            if (File.Exists(part)) FileCodec.SetAside(part, new InvalidDataException("The players' data cannot be read."));
-        if (IsWhole(copy)) File.Copy(copy, path);
+            if (File.Exists(part))
+                FileCodec.SetAside(part, new InvalidDataException("The players' data cannot be read."));
+        if (IsWhole(copy))
+            File.Copy(copy, path);
     }
 
     static bool IsWhole(string path)
     {
         // SQLite takes an empty file for a new one.
-        if (new FileInfo(path) is not { Exists: true, Length: > 0 }) return false;
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
+            return false;
         try
         {
             using var probe = Open(path);
@@ -70,7 +81,10 @@ sealed class Database : IDisposable
             check.CommandText = "PRAGMA quick_check(1)";
             return check.ExecuteScalar() is "ok";
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase) { return false; }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase)
+        {
+            return false;
+        }
     }
 
     void KeepCopy()
@@ -81,7 +95,10 @@ sealed class Database : IDisposable
             Run("VACUUM INTO $0", copy + ".new");
             File.Move(copy + ".new", copy, overwrite: true);
         }
-        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException) { Log.Warning($"Players' data were not copied: {error.Message}"); }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Players' data were not copied: {error.Message}");
+        }
     }
 
     /// <summary>Everything that the step writes, or nothing.</summary>
@@ -109,7 +126,8 @@ sealed class Database : IDisposable
     {
         using var reader = Prepare(sql, values).ExecuteReader();
         var rows = new List<T>();
-        while (reader.Read()) rows.Add(read(reader));
+        while (reader.Read())
+            rows.Add(read(reader));
         return rows;
     }
 
@@ -118,7 +136,8 @@ sealed class Database : IDisposable
         lock (Sync)
         {
             KeepCopy();
-            foreach (var command in prepared.Values) command.Dispose();
+            foreach (var command in prepared.Values)
+                command.Dispose();
             connection.Dispose();
         }
     }
@@ -133,7 +152,8 @@ sealed class Database : IDisposable
             prepared.Add(sql, command);
         }
         command.Parameters.Clear();
-        for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i}", values[i]);
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"${i}", values[i]);
         return command;
     }
 }

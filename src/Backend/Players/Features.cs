@@ -28,6 +28,7 @@ public sealed class Lesson
     public int Day { get; set; }
     public int PlaysToday { get; set; }
     public int Plays { get; set; }
+
     /// <summary>What an event promised when the lesson began.</summary>
     public float Rate { get; set; } = 1;
 }

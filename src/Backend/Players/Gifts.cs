@@ -19,6 +19,7 @@ public sealed class Logins
 
     /// <summary>How many days of each beginner's bonus are done.</summary>
     public Dictionary<int, int> Beginner { get; set; } = [];
+
     /// <summary>The last calendar in which the player has lit a lantern, and how many burn there.</summary>
     public int Calendar { get; set; }
     public int Lanterns { get; set; }

@@ -20,17 +20,20 @@ public sealed class Holdings
         get => Items.TryGetValue(category, out var items) ? items.GetValueOrDefault(id) : 0;
         set
         {
-            if (!Items.TryGetValue(category, out var items)) Items[category] = items = [];
+            if (!Items.TryGetValue(category, out var items))
+                Items[category] = items = [];
             items[id] = value;
         }
     }
 
-    public List<UserItem> Of(Category category) => Items.TryGetValue(category, out var items) ? [.. items.Select(item => new UserItem(item.Key, item.Value))] : [];
+    public List<UserItem> Of(Category category) =>
+        Items.TryGetValue(category, out var items) ? [.. items.Select(item => new UserItem(item.Key, item.Value))] : [];
 }
 
 public sealed class Fighters
 {
     public List<CharacterInfo> All { get; set; } = [];
+
     public CharacterInfo? Find(int id) => All.Find(fighter => fighter.CharacterId == id);
 }
 
@@ -44,6 +47,7 @@ public sealed class Equipment
 
     /// <summary>How often an ability was taken out of a piece.</summary>
     public Dictionary<long, int> Removals { get; set; } = [];
+
     public EquipmentInfo? Find(long id) => All.Find(piece => piece.EquipmentInsId == id);
 }
 

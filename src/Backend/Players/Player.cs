@@ -41,14 +41,18 @@ public sealed class Player
     public Wishes Wishes => Open<Wishes>();
     public Invitations Invitations => Open<Invitations>();
 
-    T Open<T>() where T : class, new()
+    T Open<T>()
+        where T : class, new()
     {
         var name = typeof(T).Name;
         touched.Add(name);
         if (!drawers.TryGetValue(name, out var drawer))
         {
             var stored = read(name);
-            drawers[name] = drawer = new Drawer(stored == null ? new T() : JsonSerializer.Deserialize<T>(stored, StoredJson.Options)!, stored ?? []);
+            drawers[name] = drawer = new Drawer(
+                stored == null ? new T() : JsonSerializer.Deserialize<T>(stored, StoredJson.Options)!,
+                stored ?? []
+            );
         }
         return (T)drawer.Content;
     }
@@ -62,22 +66,26 @@ public sealed class Player
             var drawer = drawers[name];
             var body = JsonSerializer.SerializeToUtf8Bytes(drawer.Content, drawer.Content.GetType(), StoredJson.Options);
             // An empty drawer that was only looked into is no change.
-            if (!body.AsSpan().SequenceEqual(drawer.Stored.Length == 0 ? "{}"u8 : drawer.Stored)) changes.Add((name, body));
+            if (!body.AsSpan().SequenceEqual(drawer.Stored.Length == 0 ? "{}"u8 : drawer.Stored))
+                changes.Add((name, body));
         }
         return changes;
     }
 
     internal void Keep(List<(string Name, byte[] Body)> changes)
     {
-        foreach (var (name, body) in changes) drawers[name] = drawers[name] with { Stored = body };
-        if (changes.Count > 0) Version++;
+        foreach (var (name, body) in changes)
+            drawers[name] = drawers[name] with { Stored = body };
+        if (changes.Count > 0)
+            Version++;
         touched.Clear();
     }
 
     /// <summary>Back to the stored state, after a refusal in the middle of a change.</summary>
     internal void Forget()
     {
-        foreach (var name in touched) drawers.Remove(name);
+        foreach (var name in touched)
+            drawers.Remove(name);
         touched.Clear();
     }
 }

@@ -28,13 +28,17 @@ static class StoredJson
     sealed class Texts : JsonConverterFactory
     {
         public override bool CanConvert(Type type) => typeof(StringN).IsAssignableFrom(type);
+
         public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
             (JsonConverter)Activator.CreateInstance(typeof(Text<>).MakeGenericType(type))!;
     }
 
-    sealed class Text<T> : JsonConverter<T> where T : StringN
+    sealed class Text<T> : JsonConverter<T>
+        where T : StringN
     {
-        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => (T)Activator.CreateInstance(type, reader.GetString())!;
+        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            (T)Activator.CreateInstance(type, reader.GetString())!;
+
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.Str);
     }
 }

@@ -52,6 +52,7 @@ public sealed class SeasonNews
     public long ShownAt { get; set; }
     public List<RewardResult> RankRewards { get; set; } = [];
     public List<RewardResult> RankingRewards { get; set; } = [];
+
     /// <summary>Ranks that the player has from the start of the new season.</summary>
     public short HeadStart { get; set; }
 }

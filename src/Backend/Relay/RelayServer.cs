@@ -16,14 +16,18 @@ sealed class RelayServer : IAsyncDisposable
 {
     public const string Realm = "orivane";
 
-    const int MostBytes = 16 * 1024, MostPlaces = 512, PlacesPerPlayer = 4, MostLifetime = 600;
+    const int MostBytes = 16 * 1024,
+        MostPlaces = 512,
+        PlacesPerPlayer = 4,
+        MostLifetime = 600;
     static readonly TimeSpan longestAdmission = TimeSpan.FromHours(2);
 
     sealed record Admission(string Password, long Since);
 
     readonly TimeProvider clock;
     readonly CancellationTokenSource end = new();
-    readonly Socket main, second;
+    readonly Socket main,
+        second;
     readonly Task[] loops;
     readonly ConcurrentDictionary<string, Admission> admitted = new();
     readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
@@ -44,7 +48,8 @@ sealed class RelayServer : IAsyncDisposable
     public (string Username, string Password) Admit()
     {
         foreach (var (old, admission) in admitted)
-            if (clock.GetElapsedTime(admission.Since) > longestAdmission) admitted.TryRemove(old, out _);
+            if (clock.GetElapsedTime(admission.Since) > longestAdmission)
+                admitted.TryRemove(old, out _);
         var username = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
         var password = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
         admitted[username] = new Admission(password, clock.GetTimestamp());
@@ -54,7 +59,8 @@ sealed class RelayServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await end.CancelAsync();
-        foreach (var place in places.Values) place.Dispose();
+        foreach (var place in places.Values)
+            place.Dispose();
         main.Dispose();
         second.Dispose();
         await Task.WhenAll(loops);
@@ -77,34 +83,49 @@ sealed class RelayServer : IAsyncDisposable
                 var received = await socket.ReceiveFromAsync(buffer, new IPEndPoint(IPAddress.Any, 0), end.Token);
                 hear((IPEndPoint)received.RemoteEndPoint, buffer[..received.ReceivedBytes]);
             }
-            catch (Exception) when (end.IsCancellationRequested) { return; }
-            catch (SocketException) { /* Too long for this server, or an earlier receiver is gone. */ }
-            catch (Exception error) { Log.Error("The relay stumbled over a message", error); }
+            catch (Exception) when (end.IsCancellationRequested)
+            {
+                return;
+            }
+            catch (SocketException)
+            { /* Too long for this server, or an earlier receiver is gone. */
+            }
+            catch (Exception error)
+            {
+                Log.Error("The relay stumbled over a message", error);
+            }
         }
     }
 
     static void Send(Socket socket, IPEndPoint to, byte[] bytes)
     {
-        try { socket.SendTo(bytes, to); }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException) { /* He is gone. */ }
+        try
+        {
+            socket.SendTo(bytes, to);
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        { /* He is gone. */
+        }
     }
 
     void AnswerAddress(IPEndPoint from, byte[] bytes)
     {
-        if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request) Send(
-            second, from, AddressOf(request, from).ToBytes());
+        if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request)
+            Send(second, from, AddressOf(request, from).ToBytes());
     }
 
     static Message AddressOf(Message request, IPEndPoint from)
     {
         var answer = request.Answer();
-        return answer.AddAttribute(Attribute.MappedAddress(from)).AddAttribute(
-            Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
+        return answer
+            .AddAttribute(Attribute.MappedAddress(from))
+            .AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
     }
 
     void Answer(IPEndPoint from, byte[] bytes)
     {
-        if (ChannelData.TryUnwrap(bytes, out var channel, out var content)) PlaceOf(from)?.Forward(channel, content);
+        if (ChannelData.TryUnwrap(bytes, out var channel, out var content))
+            PlaceOf(from)?.Forward(channel, content);
         else if (Message.Decode(bytes) is { IsResponse: false } request)
         {
             var answer = request.Type == MessageType.BindingRequest ? AddressOf(request, from) : Serve(from, request, bytes);
@@ -115,13 +136,17 @@ sealed class RelayServer : IAsyncDisposable
     Message Serve(IPEndPoint from, Message request, byte[] bytes)
     {
         var username = request.GetAttribute(AttributeType.Username)?.Text;
-        if (username == null || !admitted.TryGetValue(username, out var admission)) return Challenge(request, ErrorType.Unauthorized);
-        if (request.GetAttribute(AttributeType.Nonce)?.Text != nonce) return Challenge(request, ErrorType.StaleNonce);
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null) return Challenge(
-            request, ErrorType.Unauthorized);
-        if (request.Type == MessageType.Allocate) return Allocate(from, username, request);
+        if (username == null || !admitted.TryGetValue(username, out var admission))
+            return Challenge(request, ErrorType.Unauthorized);
+        if (request.GetAttribute(AttributeType.Nonce)?.Text != nonce)
+            return Challenge(request, ErrorType.StaleNonce);
+        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null)
+            return Challenge(request, ErrorType.Unauthorized);
+        if (request.Type == MessageType.Allocate)
+            return Allocate(from, username, request);
 
-        if (PlaceOf(from) is not { } place || place.Username != username) return request.Refuse(ErrorType.AllocationMismatch);
+        if (PlaceOf(from) is not { } place || place.Username != username)
+            return request.Refuse(ErrorType.AllocationMismatch);
         var lifetime = request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime;
         var peer = request.GetAttribute(AttributeType.XorPeerAddress)?.Address(request.GUID);
         switch (request.Type)
@@ -135,8 +160,8 @@ sealed class RelayServer : IAsyncDisposable
                 return request.Answer().AddAttribute(Attribute.Lifetime(Math.Clamp(lifetime, 1, MostLifetime)));
             case MessageType.CreatePermission when peer != null && place.Permit(peer):
                 return request.Answer();
-            case MessageType.ChannelBind when peer != null && request.GetAttribute(AttributeType.ChannelNumber) is { } number
-                && place.Bind(number.Channel, peer):
+            case MessageType.ChannelBind
+                when peer != null && request.GetAttribute(AttributeType.ChannelNumber) is { } number && place.Bind(number.Channel, peer):
                 return request.Answer();
             default:
                 return request.Refuse(ErrorType.BadRequest);
@@ -148,24 +173,26 @@ sealed class RelayServer : IAsyncDisposable
         if (PlaceOf(from) is not { } place)
         {
             foreach (var (owner, old) in places)
-                if (old.IsOver && places.TryRemove(owner, out _)) old.Dispose();
-            if (places.Count >= MostPlaces || places.Values.Count(other =>
-                other.Username == username) >= PlacesPerPlayer) return request.Refuse(ErrorType.AllocationQuotaReached);
+                if (old.IsOver && places.TryRemove(owner, out _))
+                    old.Dispose();
+            if (places.Count >= MostPlaces || places.Values.Count(other => other.Username == username) >= PlacesPerPlayer)
+                return request.Refuse(ErrorType.AllocationQuotaReached);
             place = new Place(this, from, username, Open(Address.Address));
             places[from] = place;
         }
         var lifetime = Math.Clamp(request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime, 1, MostLifetime);
         place.Refresh(lifetime);
         var answer = request.Answer();
-        return answer.AddAttribute(Attribute.XorAddress(AttributeType.XorRelayedAddress, place.Address, answer.GUID))
+        return answer
+            .AddAttribute(Attribute.XorAddress(AttributeType.XorRelayedAddress, place.Address, answer.GUID))
             .AddAttribute(Attribute.Lifetime(lifetime))
             .AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
     }
 
     Place? PlaceOf(IPEndPoint owner) => places.TryGetValue(owner, out var place) && !place.IsOver ? place : null;
 
-    Message Challenge(Message request, ErrorType error) => request.Refuse(error).AddAttribute(Attribute.Realm(Realm))
-        .AddAttribute(Attribute.Nonce(nonce));
+    Message Challenge(Message request, ErrorType error) =>
+        request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(nonce));
 
     /// <summary>One player's address on this server. Only those get through whom he has named.</summary>
     sealed class Place : IDisposable
@@ -205,13 +232,15 @@ sealed class RelayServer : IAsyncDisposable
         /// <summary>A channel and an address belong to each other for good.</summary>
         public bool Bind(int channel, IPEndPoint peer)
         {
-            if (channel is < ChannelData.FirstChannel or > ChannelData.LastChannel || peers.Count >= MostPeers) return false;
+            if (channel is < ChannelData.FirstChannel or > ChannelData.LastChannel || peers.Count >= MostPeers)
+                return false;
             return peers.GetOrAdd(channel, peer).Equals(peer) && channels.GetOrAdd(peer, channel) == channel && Permit(peer);
         }
 
         public void Forward(int channel, byte[] content)
         {
-            if (peers.TryGetValue(channel, out var peer)) Send(socket, peer, content);
+            if (peers.TryGetValue(channel, out var peer))
+                Send(socket, peer, content);
         }
 
         async Task Listen()
@@ -226,9 +255,18 @@ sealed class RelayServer : IAsyncDisposable
                     if (permitted.ContainsKey(from.Address) && channels.TryGetValue(from, out var channel))
                         Send(server.main, owner, ChannelData.Wrap(channel, buffer.AsSpan(0, received.ReceivedBytes)));
                 }
-                catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException) { return; }
-                catch (SocketException error) when (error.SocketErrorCode is SocketError.OperationAborted or SocketError.Interrupted or SocketError.NotSocket) { return; }
-                catch (SocketException) { /* Too long, or an earlier receiver is gone. */ }
+                catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException)
+                {
+                    return;
+                }
+                catch (SocketException error)
+                    when (error.SocketErrorCode is SocketError.OperationAborted or SocketError.Interrupted or SocketError.NotSocket)
+                {
+                    return;
+                }
+                catch (SocketException)
+                { /* Too long, or an earlier receiver is gone. */
+                }
             }
         }
 

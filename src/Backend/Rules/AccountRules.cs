@@ -11,7 +11,8 @@ static class AccountRules
     static void Answer(CreateUserRequest request, CreateUserResponse answer, Turn turn)
     {
         // A client whose answer got lost asks again; the player exists by then.
-        if (turn.Player.Profile.CreatedAt == 0) FirstDay.Begin(turn, turn.Game.Start);
+        if (turn.Player.Profile.CreatedAt == 0)
+            FirstDay.Begin(turn, turn.Game.Start);
     }
 
     static void Answer(GetVersionRequest request, GetVersionResponse answer, Turn turn)
@@ -27,14 +28,18 @@ static class AccountRules
         (answer.PlayerId, answer.FriendCode) = (account.PlayerCode, account.FriendCode);
     }
 
-    static void Answer(SetOptionsRequest request, SetOptionsResponse answer, Turn turn) => turn.Player.Profile.Language = request.UserSetting.LanguageId;
-    static void Answer(GetOptionsRequest request, GetOptionsResponse answer, Turn turn) => answer.UserSetting.LanguageId = turn.Player.Profile.Language;
+    static void Answer(SetOptionsRequest request, SetOptionsResponse answer, Turn turn) =>
+        turn.Player.Profile.Language = request.UserSetting.LanguageId;
+
+    static void Answer(GetOptionsRequest request, GetOptionsResponse answer, Turn turn) =>
+        answer.UserSetting.LanguageId = turn.Player.Profile.Language;
 
     static void Answer(GetValueRequest request, GetValueResponse answer, Turn turn)
     {
         var values = turn.Player.Values.All;
         foreach (var key in request.Keys.Select(key => key.ToString()).Distinct())
-            if (values.TryGetValue(key, out var value)) answer.EntryList.Add(new KvsEntry(key, value));
+            if (values.TryGetValue(key, out var value))
+                answer.EntryList.Add(new KvsEntry(key, value));
     }
 
     static void Answer(SetValueRequest request, SetValueResponse answer, Turn turn)
@@ -42,7 +47,8 @@ static class AccountRules
         var (values, key, value) = (turn.Player.Values.All, request.Keyname.ToString(), request.Value.ToString());
         Refusal.Unless(key != "" && (values.ContainsKey(key) || values.Count < 500), Status.InvalidParameter);
         // A first run writes its first step again after an interruption, and a player with a full collection never goes back.
-        if (key == TutorialStep && Number(values.GetValueOrDefault(key)) > Number(value)) return;
+        if (key == TutorialStep && Number(values.GetValueOrDefault(key)) > Number(value))
+            return;
         values[key] = value;
     }
 

@@ -6,15 +6,21 @@ namespace Vortan.Backend.Rules;
 /// <summary>The lantern calendar: every four weeks a new one hangs in the harbour, and each day on which a player comes lights a lantern.</summary>
 static class CalendarRules
 {
-    const int Weeks = 4, Week = 7, PageSize = 10, FeastText = 2;
-    const short GivenNow = 1, GivenBefore = 2;
+    const int Weeks = 4,
+        Week = 7,
+        PageSize = 10,
+        FeastText = 2;
+    const short GivenNow = 1,
+        GivenBefore = 2;
 
     /// <summary>The first visit of a day. All lanterns may burn before the next calendar comes.</summary>
     public static List<LimitedLoginBonusResult> LightLantern(this Turn turn)
     {
         var (logins, calendar) = (turn.Player.Logins, Number(turn.Day));
-        if (logins.Calendar != calendar) (logins.Calendar, logins.Lanterns) = (calendar, 0);
-        if (logins.Lanterns >= turn.Game.Content.Calendar.Count) return [];
+        if (logins.Calendar != calendar)
+            (logins.Calendar, logins.Lanterns) = (calendar, 0);
+        if (logins.Lanterns >= turn.Game.Content.Calendar.Count)
+            return [];
         var today = turn.Game.Content.Calendar[logins.Lanterns++];
         return [new LimitedLoginBonusResult(calendar, (short)logins.Lanterns, turn.Give(today))];
     }
@@ -27,15 +33,39 @@ static class CalendarRules
         Refusal.Unless(request.Page >= 1 && request.Page <= pages, Status.InvalidParameter);
         var lit = logins.Calendar == request.LoginBonusEventId ? logins.Lanterns : 0;
 
-        (answer.CurrentPage, answer.LastPage, answer.PageSize, answer.LoginBonusEventId) = (request.Page, pages, PageSize, request.LoginBonusEventId);
-        (answer.BeginDate, answer.EndDate, answer.AssetName) = (GameDay.BeginOf(request.LoginBonusEventId * Weeks * Week), GameDay.BeginOf((request.LoginBonusEventId + 1) * Weeks * Week), new("login_lanterns"));
-        answer.LimitedLoginBonusSquares = [.. days.Index().Skip((request.Page - 1) * PageSize).Take(PageSize).Select(day =>
-        {
-            var number = day.Index + 1;
-            var feast = Math.Min((day.Index / Week + 1) * Week, days.Count);
-            return new LimitedLoginBonusSquare(request.LoginBonusEventId, (short)number, number == lit ? GivenNow : number < lit ? GivenBefore : (short)0, (short)(number == feast ? 1 : 0), (short)feast, FeastText,
-                [.. day.Item.Index().Select(item => new LimitedLoginBonusItem(day.Item.Count - item.Index, item.Item))]);
-        })];
+        (answer.CurrentPage, answer.LastPage, answer.PageSize, answer.LoginBonusEventId) = (
+            request.Page,
+            pages,
+            PageSize,
+            request.LoginBonusEventId
+        );
+        (answer.BeginDate, answer.EndDate, answer.AssetName) = (
+            GameDay.BeginOf(request.LoginBonusEventId * Weeks * Week),
+            GameDay.BeginOf((request.LoginBonusEventId + 1) * Weeks * Week),
+            new("login_lanterns")
+        );
+        answer.LimitedLoginBonusSquares =
+        [
+            .. days.Index()
+                .Skip((request.Page - 1) * PageSize)
+                .Take(PageSize)
+                .Select(day =>
+                {
+                    var number = day.Index + 1;
+                    var feast = Math.Min((day.Index / Week + 1) * Week, days.Count);
+                    return new LimitedLoginBonusSquare(
+                        request.LoginBonusEventId,
+                        (short)number,
+                        number == lit ? GivenNow
+                            : number < lit ? GivenBefore
+                            : (short)0,
+                        (short)(number == feast ? 1 : 0),
+                        (short)feast,
+                        FeastText,
+                        [.. day.Item.Index().Select(item => new LimitedLoginBonusItem(day.Item.Count - item.Index, item.Item))]
+                    );
+                }),
+        ];
     }
 
     static int Number(int day) => day / (Weeks * Week);

@@ -8,14 +8,27 @@ namespace Vortan.Backend.Rules;
 /// <summary>What the player is told once about his crew, as clients number it.</summary>
 static class CrewNews
 {
-    public const byte None = 0, Accepted = 3, Denied = 4, CrewEnded = 6, ForgottenCrewEnded = 7, Removed = 8, IsCaptain = 9,
+    public const byte None = 0,
+        Accepted = 3,
+        Denied = 4,
+        CrewEnded = 6,
+        ForgottenCrewEnded = 7,
+        Removed = 8,
+        IsCaptain = 9,
         LostCaptain = 10;
 }
 
 /// <summary>The days of a crew: where a player stands, its members, their cheers, and what all work for together.</summary>
 static class CrewLifeRules
 {
-    const byte Ashore = 0, Interval = 1, Waiting = 2, Aboard = 5, Done = 1, Taken = 2, RivalIsActive = 1, NoRival = 99;
+    const byte Ashore = 0,
+        Interval = 1,
+        Waiting = 2,
+        Aboard = 5,
+        Done = 1,
+        Taken = 2,
+        RivalIsActive = 1,
+        NoRival = 99;
     const int None = -1;
 
     static void Answer(GetGuildHomeInfoRequest request, GetGuildHomeInfoResponse answer, Turn turn)
@@ -24,25 +37,35 @@ static class CrewLifeRules
         turn.LookAfterCrew();
         var (life, week) = (turn.Player.CrewLife, CrewWeek.Of(turn.Now));
         answer.CurrentSeasonId = week;
-        answer.GuildEntryStatus = life.News != CrewNews.None ? life.News : life.Crew != 0 ? Aboard : life.Asked != 0 ? Waiting
-            : life.FreeFrom > turn.Now ? Interval : Ashore;
+        answer.GuildEntryStatus =
+            life.News != CrewNews.None ? life.News
+            : life.Crew != 0 ? Aboard
+            : life.Asked != 0 ? Waiting
+            : life.FreeFrom > turn.Now ? Interval
+            : Ashore;
         // Everything here is told once; the mark of the command keeps a repeated question from losing it.
         life.News = CrewNews.None;
-        answer.GuildId = life.Crew != 0 ? life.Crew : life.Asked != 0 ? life.Asked : None;
+        answer.GuildId =
+            life.Crew != 0 ? life.Crew
+            : life.Asked != 0 ? life.Asked
+            : None;
         (answer.EntryIntervalEndTime, answer.SetupIntervalEndTime) = (life.FreeFrom, life.FreeFrom > turn.Now ? life.FreeFrom : None);
         (answer.SubtankCurrent, answer.SupportCount) = (Tank(turn), (short)CheersToday(turn));
         (answer.RecentlyGuildLog, answer.RivalGuildId, answer.RivalGuildStatus) = (new GuildLog { LogId = None }, None, NoRival);
-        if (life.Crew == 0) return;
+        if (life.Crew == 0)
+            return;
 
         answer.MemberAttribute = (byte)(CrewStore.Find(turn, life.Crew)?.Captain == turn.Player.Uid ? 1 : 0);
         answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
-        if (life.SeasonHeard != week) answer.SeasonStartFlag = 1;
-        if (life.SeasonHeard != week || life.RivalHeard != life.Crew) answer.GuildMatchStartFlag = 1;
+        if (life.SeasonHeard != week)
+            answer.SeasonStartFlag = 1;
+        if (life.SeasonHeard != week || life.RivalHeard != life.Crew)
+            answer.GuildMatchStartFlag = 1;
         (life.SeasonHeard, life.RivalHeard) = (week, life.Crew);
         life.SeasonOf(week);
         answer.RivalMatchingCompleteFlag = 1;
-        if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival) (answer.RivalGuildId, answer.RivalGuildStatus) =
-            (rival, RivalIsActive);
+        if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival)
+            (answer.RivalGuildId, answer.RivalGuildStatus) = (rival, RivalIsActive);
         HearCheers(turn, answer);
         answer.RecentlyGuildLog = CrewTalk.LogOf(turn).FirstOrDefault() ?? answer.RecentlyGuildLog;
     }
@@ -50,15 +73,20 @@ static class CrewLifeRules
     static void Answer(GetGuildInfoRequest request, GetGuildInfoResponse answer, Turn turn)
     {
         var code = request.GuildCode.ToString();
-        var id = request.GuildId is not (None or 0) ? request.GuildId : CrewStore.All(turn)
-            .FirstOrDefault(crew => CrewStore.Find(turn, crew)?.Code == code);
+        var id = request.GuildId is not (None or 0)
+            ? request.GuildId
+            : CrewStore.All(turn).FirstOrDefault(crew => CrewStore.Find(turn, crew)?.Code == code);
         Refusal.Unless(id != 0, Status.CrewGone);
         var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
         var standings = CrewStore.Standings(turn, season);
         var points = standings.GetValueOrDefault(id);
         (answer.GuildBasicInfo, answer.SeasonId) = (CrewStore.CardOf(turn, id), season);
-        (answer.PointOverall, answer.PointBattle, answer.PointActive, answer.PointCollector) =
-            (points.All, points.Battles, points.Activity, points.Finds);
+        (answer.PointOverall, answer.PointBattle, answer.PointActive, answer.PointCollector) = (
+            points.All,
+            points.Battles,
+            points.Activity,
+            points.Finds
+        );
         (answer.RankingOverall, answer.RankIdOverall) = CrewSeasonRules.PlaceOf(standings, id, 0);
         (answer.RankingBattle, answer.RankIdOBattle) = CrewSeasonRules.PlaceOf(standings, id, 1);
         (answer.RankingActive, answer.RankIdActive) = CrewSeasonRules.PlaceOf(standings, id, 2);
@@ -69,8 +97,12 @@ static class CrewLifeRules
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var own = CrewStore.PointsOf(turn, turn.Player.Uid, turn.Player.CrewLife.Crew, CrewWeek.Of(turn.Now));
-        (answer.PointBattle, answer.PointActive, answer.PointCollector, answer.PointOverall) =
-            ((int)own.Battles, (int)own.Activity, (int)own.Finds, (int)own.All);
+        (answer.PointBattle, answer.PointActive, answer.PointCollector, answer.PointOverall) = (
+            (int)own.Battles,
+            (int)own.Activity,
+            (int)own.Finds,
+            (int)own.All
+        );
     }
 
     static void Answer(GetGuildMemberListRequest request, GetGuildMemberListResponse answer, Turn turn)
@@ -80,13 +112,27 @@ static class CrewLifeRules
         (answer.Page, answer.LastPage) = (1, 1);
         foreach (var uid in (List<long>)[.. CrewStore.PlayersOf(turn, id), .. CrewStore.ResidentsOf(turn, id)])
         {
-            if (turn.CardOf(uid) is not { } card) continue;
+            if (turn.CardOf(uid) is not { } card)
+                continue;
             var points = CrewStore.PointsOf(turn, uid, id, season);
-            answer.GuildMemberList.Add(new GuildMember(uid, card.PlayerName, card.LastAccess, card.TitleItemId, card.CharacterId,
-                card.CharaLevel, card.CharaRank,
-                card.CharaAwakenRank, (int)points.All, (int)points.Battles, (int)points.Activity, (int)points.Finds,
-                (byte)(uid == captain ? 1 : 0),
-                (byte)(CheersToday(turn) > 0 && turn.Player.CrewLife.Cheered.Contains(uid) ? 1 : 0)));
+            answer.GuildMemberList.Add(
+                new GuildMember(
+                    uid,
+                    card.PlayerName,
+                    card.LastAccess,
+                    card.TitleItemId,
+                    card.CharacterId,
+                    card.CharaLevel,
+                    card.CharaRank,
+                    card.CharaAwakenRank,
+                    (int)points.All,
+                    (int)points.Battles,
+                    (int)points.Activity,
+                    (int)points.Finds,
+                    (byte)(uid == captain ? 1 : 0),
+                    (byte)(CheersToday(turn) > 0 && turn.Player.CrewLife.Cheered.Contains(uid) ? 1 : 0)
+                )
+            );
         }
         answer.PageSize = (short)answer.GuildMemberList.Count;
     }
@@ -95,14 +141,18 @@ static class CrewLifeRules
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, life.Crew), Status.CrewMemberGone);
-        if (life.CheerDay != turn.Day) (life.CheerDay, life.Cheered) = (turn.Day, []);
-        Refusal.Unless(life.Cheered.Count < turn.Master.guild_common_setting.Number("support_max_num", 3)
-            && !life.Cheered.Contains(request.UserId),
-            Status.CheersUsedUp);
+        if (life.CheerDay != turn.Day)
+            (life.CheerDay, life.Cheered) = (turn.Day, []);
+        Refusal.Unless(
+            life.Cheered.Count < turn.Master.guild_common_setting.Number("support_max_num", 3) && !life.Cheered.Contains(request.UserId),
+            Status.CheersUsedUp
+        );
         life.Cheered.Add(request.UserId);
         life.SeasonOf(CrewWeek.Of(turn.Now)).Activity += 5;
-        if (request.UserId > 0) turn.Game.Find(request.UserId).CrewLife.CheersReceived++;
-        if (turn.Give(Category.ENERGY_TANK, 0, 1).ResultCode == Rewards.SentAsGift) answer.EnergyPresentFlg = 1;
+        if (request.UserId > 0)
+            turn.Game.Find(request.UserId).CrewLife.CheersReceived++;
+        if (turn.Give(Category.ENERGY_TANK, 0, 1).ResultCode == Rewards.SentAsGift)
+            answer.EnergyPresentFlg = 1;
         (answer.SupportCount, answer.SubtankCurrent) = ((short)life.Cheered.Count, (int)turn.Held(Category.ENERGY_TANK, 0));
     }
 
@@ -115,8 +165,16 @@ static class CrewLifeRules
         foreach (var (number, mission) in turn.Master.guild_mission.data.Index())
         {
             var count = Math.Min(mission.param1_value, CountOf(points, mission));
-            answer.GuildMissionList.Add(new GuildMissionInfo((byte)(number + 1), mission.mission_id,
-                taken.Contains(mission.mission_id) ? Taken : count >= mission.param1_value ? Done : (byte)0, count));
+            answer.GuildMissionList.Add(
+                new GuildMissionInfo(
+                    (byte)(number + 1),
+                    mission.mission_id,
+                    taken.Contains(mission.mission_id) ? Taken
+                        : count >= mission.param1_value ? Done
+                        : (byte)0,
+                    count
+                )
+            );
         }
         answer.PageSize = (short)answer.GuildMissionList.Count;
     }
@@ -124,11 +182,13 @@ static class CrewLifeRules
     /// <summary>All have reached something for which the player has not had his share.</summary>
     public static bool HasMissionsToCollect(this Turn turn)
     {
-        if (turn.Player.CrewLife.Crew == 0) return false;
+        if (turn.Player.CrewLife.Crew == 0)
+            return false;
         var week = CrewWeek.Of(turn.Now);
         var (points, taken) = (PointsOfCrew(turn, week), turn.Player.CrewLife.Seasons.GetValueOrDefault(week)?.Missions ?? []);
-        return turn.Master.guild_mission.data.Exists(mission => !taken.Contains(mission.mission_id)
-            && CountOf(points, mission) >= mission.param1_value);
+        return turn.Master.guild_mission.data.Exists(mission =>
+            !taken.Contains(mission.mission_id) && CountOf(points, mission) >= mission.param1_value
+        );
     }
 
     /// <summary>Everybody collects for himself what all have reached; the crew gains points each time.</summary>
@@ -150,28 +210,42 @@ static class CrewLifeRules
     /// <summary>What players do anyway counts for their crew.</summary>
     public static void EarnForCrew(this Turn turn, MissionCondition condition, int times)
     {
-        if (turn.Player.CrewLife.Crew == 0) return;
+        if (turn.Player.CrewLife.Crew == 0)
+            return;
         var season = turn.Player.CrewLife.SeasonOf(CrewWeek.Of(turn.Now));
         switch (condition)
         {
-            case MissionCondition.StageCleared: season.Battles += 10 * times; break;
-            case MissionCondition.StaminaSpent: season.Activity += times; break;
-            case MissionCondition.DaysPlayed: season.Activity += 20; break;
-            case MissionCondition.Drawn: season.Finds += 5 * times; break;
-            case MissionCondition.DeliveryCollected: season.Finds += 10 * times; break;
+            case MissionCondition.StageCleared:
+                season.Battles += 10 * times;
+                break;
+            case MissionCondition.StaminaSpent:
+                season.Activity += times;
+                break;
+            case MissionCondition.DaysPlayed:
+                season.Activity += 20;
+                break;
+            case MissionCondition.Drawn:
+                season.Finds += 5 * times;
+                break;
+            case MissionCondition.DeliveryCollected:
+                season.Finds += 10 * times;
+                break;
         }
     }
 
     /// <summary>Some battles are worth more to a crew than others.</summary>
     public static void EarnBattlePoints(this Turn turn, int points)
     {
-        if (turn.Player.CrewLife.Crew != 0) turn.Player.CrewLife.SeasonOf(CrewWeek.Of(turn.Now)).Battles += points;
+        if (turn.Player.CrewLife.Crew != 0)
+            turn.Player.CrewLife.SeasonOf(CrewWeek.Of(turn.Now)).Battles += points;
     }
 
     public static CrewSeason SeasonOf(this CrewLife life, int season)
     {
-        if (!life.Seasons.TryGetValue(season, out var own)) life.Seasons[season] = own = new CrewSeason { Crew = life.Crew };
-        if (life.Crew != 0 && own.Crew != life.Crew) own = life.ChangeCrew(season, own);
+        if (!life.Seasons.TryGetValue(season, out var own))
+            life.Seasons[season] = own = new CrewSeason { Crew = life.Crew };
+        if (life.Crew != 0 && own.Crew != life.Crew)
+            own = life.ChangeCrew(season, own);
         foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered).ToArray())
         {
             life.Seasons.Remove(old);
@@ -183,8 +257,10 @@ static class CrewLifeRules
     /// <summary>Work stays with the crew for which it was done. A mission pays once a week, whoever the mates are.</summary>
     static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)
     {
-        if (!life.Earlier.TryGetValue(season, out var earlier)) life.Earlier[season] = earlier = [];
-        if (last.Crew != 0) earlier.Add(last);
+        if (!life.Earlier.TryGetValue(season, out var earlier))
+            life.Earlier[season] = earlier = [];
+        if (last.Crew != 0)
+            earlier.Add(last);
         var own = earlier.Find(work => work.Crew == life.Crew) ?? new CrewSeason { Crew = life.Crew };
         earlier.Remove(own);
         own.Missions = last.Missions;
@@ -196,10 +272,12 @@ static class CrewLifeRules
         life.Seasons.TryGetValue(season, out var last) ? [last, .. life.Earlier.GetValueOrDefault(season) ?? []] : [];
 
     static CrewPoints PointsOfCrew(Turn turn, int season) => CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
-    static long CountOf(CrewPoints points, guild_mission.Data mission) => mission.mission_condition_id == 0 ? points.Earned
-        : points.In(mission.mission_condition_id);
+
+    static long CountOf(CrewPoints points, guild_mission.Data mission) =>
+        mission.mission_condition_id == 0 ? points.Earned : points.In(mission.mission_condition_id);
 
     static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
+
     static short Tank(Turn turn) => (short)Math.Min(short.MaxValue, turn.Held(Category.ENERGY_TANK, 0));
 
     static void HearCheers(Turn turn, GetGuildHomeInfoResponse answer)
@@ -207,10 +285,13 @@ static class CrewLifeRules
         var life = turn.Player.CrewLife;
         var cheers = life.CheersReceived + CrewTalk.CheersOfResidents(turn, Math.Max(life.CheersHeardAt, life.JoinedAt));
         (life.CheersReceived, life.CheersHeardAt) = (0, turn.Now);
-        if (cheers == 0) return;
+        if (cheers == 0)
+            return;
         answer.ReceivedSupportCount = (short)cheers;
-        if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == Rewards.SentAsGift) answer.EnergyPresentFlg = 1;
-        else answer.SubtankAddCount = (short)cheers;
+        if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == Rewards.SentAsGift)
+            answer.EnergyPresentFlg = 1;
+        else
+            answer.SubtankAddCount = (short)cheers;
         answer.SubtankCurrent = Tank(turn);
     }
 }

@@ -5,14 +5,19 @@ namespace Vortan.Backend.Rules;
 /// <summary>What a season pays for places, points and missions. Players are paid from the table that they are shown.</summary>
 static class CrewPrizes
 {
-    public const short ForPlace = 0, ForCategory = 1, ForPoints = 2;
-    public const short Itself = -1, Extra = 0;
-    const int Tickets = 1, BellPin = 2;
+    public const short ForPlace = 0,
+        ForCategory = 1,
+        ForPoints = 2;
+    public const short Itself = -1,
+        Extra = 0;
+    const int Tickets = 1,
+        BellPin = 2;
 
     /// <param name="End">The worst place, or the most points. A last step for points ends where it begins and has no upper end.</param>
     public sealed record Prize(short Type, short SubType, int Start, int End, Category Category, int Id, int Count)
     {
         public Item Item => new((short)Category, Id, Count);
+
         public bool Fits(long reached) => reached >= Start && (reached <= End || Type == ForPoints && Start == End);
     }
 
@@ -21,7 +26,8 @@ static class CrewPrizes
         .. Places(ForPlace, Itself, Category.STONE, 0, (1, 1, 300), (2, 2, 200), (3, 3, 150), (4, 10, 100), (11, 20, 50), (21, 100, 20)),
         .. Places(ForPlace, Extra, Category.GASHA_TICKET, Tickets, (1, 1, 3), (2, 2, 2), (3, 3, 1)),
         .. new short[] { 1, 2, 3 }.SelectMany(static category =>
-            Places(ForCategory, category, Category.STONE, 0, (1, 1, 60), (2, 3, 40), (4, 10, 20))),
+            Places(ForCategory, category, Category.STONE, 0, (1, 1, 60), (2, 3, 40), (4, 10, 20))
+        ),
         .. Places(ForPoints, Itself, Category.QUIB, 0, (50, 199, 5000), (200, 499, 15_000), (500, 1499, 30_000), (1500, 1500, 60_000)),
         .. Places(ForPoints, Itself, Category.EXCHANGE, BellPin, (200, 499, 5), (500, 1499, 15), (1500, 1500, 40)),
     ];
@@ -36,7 +42,11 @@ static class CrewPrizes
     public static List<Item> OfMission(Turn turn, int mission) =>
         [new((short)Category.STONE, 0, 10 + 5 * Math.Max(0, turn.Master.guild_mission.data.FindIndex(row => row.mission_id == mission)))];
 
-    static IEnumerable<Prize> Places(short type, short subType, Category category, int id,
-        params (int Start, int End, int Count)[] steps) =>
-        steps.Select(step => new Prize(type, subType, step.Start, step.End, category, id, step.Count));
+    static IEnumerable<Prize> Places(
+        short type,
+        short subType,
+        Category category,
+        int id,
+        params (int Start, int End, int Count)[] steps
+    ) => steps.Select(step => new Prize(type, subType, step.Start, step.End, category, id, step.Count));
 }

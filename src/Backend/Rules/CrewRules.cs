@@ -10,17 +10,32 @@ namespace Vortan.Backend.Rules;
 /// <summary>Finding, founding, joining and leading crews.</summary>
 static class CrewRules
 {
-    const int PageSize = 10, AnyPolicy = -1;
-    const byte Waits = 1, AnyEntry = 255, OfName = 0;
-    const long ThinkingTime = 20_000, Minute = 60_000, Hour = 60 * Minute, Day = 24 * Hour;
+    const int PageSize = 10,
+        AnyPolicy = -1;
+    const byte Waits = 1,
+        AnyEntry = 255,
+        OfName = 0;
+    const long ThinkingTime = 20_000,
+        Minute = 60_000,
+        Hour = 60 * Minute,
+        Day = 24 * Hour;
 
     static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
-        var found = CrewStore.All(turn).Where(id => CrewStore.Find(turn, id) is { } crew
-            && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
-            && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)).OrderByDescending(static id => id).ToArray();
-        (answer.Page, answer.PageSize, answer.LastPage) = (Math.Max((byte)1, request.Page), PageSize,
-            (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize));
+        var found = CrewStore
+            .All(turn)
+            .Where(id =>
+                CrewStore.Find(turn, id) is { } crew
+                && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
+                && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)
+            )
+            .OrderByDescending(static id => id)
+            .ToArray();
+        (answer.Page, answer.PageSize, answer.LastPage) = (
+            Math.Max((byte)1, request.Page),
+            PageSize,
+            (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize)
+        );
         answer.GuildBasicInfoList = [.. found.Skip((answer.Page - 1) * PageSize).Take(PageSize).Select(id => CrewStore.CardOf(turn, id))];
     }
 
@@ -34,8 +49,12 @@ static class CrewRules
         turn.Pay(category, item, Setting(turn, "item_num"));
         var crew = new Crew
         {
-            Name = name, Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8), Captain = turn.Player.Uid,
-            FoundedAt = turn.Now, SeenAt = turn.Now, CaptainSeenAt = turn.Now,
+            Name = name,
+            Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8),
+            Captain = turn.Player.Uid,
+            FoundedAt = turn.Now,
+            SeenAt = turn.Now,
+            CaptainSeenAt = turn.Now,
         };
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         var id = CrewStore.Add(turn, crew);
@@ -50,9 +69,14 @@ static class CrewRules
         // Visitors who came aboard by themselves stay, whatever the rule is now.
         crew.Stays = CrewStore.StaysOf(turn, id);
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
-        if (crew.Entry != CrewStore.Open) return;
-        foreach (var asking in turn.Asking().Where(static asking => asking > 0)
-            .Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)) Welcome(turn, asking, id);
+        if (crew.Entry != CrewStore.Open)
+            return;
+        foreach (
+            var asking in turn.Asking()
+                .Where(static asking => asking > 0)
+                .Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)
+        )
+            Welcome(turn, asking, id);
     }
 
     static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
@@ -66,11 +90,13 @@ static class CrewRules
         Refusal.Unless(id != 0, Status.NoCrew);
         var crew = CrewStore.Find(turn, id);
         turn.Ashore(turn.Player, CrewNews.None);
-        if (id < 0 || crew == null || crew.Captain != turn.Player.Uid) return;
+        if (id < 0 || crew == null || crew.Captain != turn.Player.Uid)
+            return;
         // Somebody has to hold the wheel; without players the crew is over.
         if (CrewStore.PlayersOf(turn, id).Find(uid => uid != turn.Player.Uid) is > 0 and var next)
             Promote(turn, crew, next);
-        else crew.HasEnded = true;
+        else
+            crew.HasEnded = true;
     }
 
     static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
@@ -79,8 +105,10 @@ static class CrewRules
         Refusal.Unless(crew is { HasEnded: false }, Status.CrewGone);
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
         Refusal.Unless(CrewStore.CardOf(turn, request.GuildId).MemberCount < CrewStore.Most(turn), Status.CrewFull);
-        if (crew!.Entry == CrewStore.Open) turn.Board(turn.Player, request.GuildId);
-        else (life.Asked, life.AskedAt, answer.RequestResult) = (request.GuildId, turn.Now, Waits);
+        if (crew!.Entry == CrewStore.Open)
+            turn.Board(turn.Player, request.GuildId);
+        else
+            (life.Asked, life.AskedAt, answer.RequestResult) = (request.GuildId, turn.Now, Waits);
     }
 
     static void Answer(CancelGuildEntryRequest request, CancelGuildEntryResponse answer, Turn turn)
@@ -103,54 +131,73 @@ static class CrewRules
         var (asking, isWanted) = (request.ApproveInfo.UserId, request.ApproveInfo.ApproveFlg != 0);
         Refusal.Unless(turn.Asking().Contains(asking), Status.CrewRequestGone);
         Refusal.Unless(!isWanted || CrewStore.CardOf(turn, id).MemberCount < CrewStore.Most(turn), Status.CrewFull);
-        if (asking < 0 && isWanted) crew.Stays.Add(new CrewStay(asking, turn.Now));
-        else if (asking < 0) crew.Refused.Add(asking);
-        else if (isWanted) Welcome(turn, asking, id);
-        else (turn.Game.Find(asking).CrewLife.Asked, turn.Game.Find(asking).CrewLife.News) = (0, CrewNews.Denied);
+        if (asking < 0 && isWanted)
+            crew.Stays.Add(new CrewStay(asking, turn.Now));
+        else if (asking < 0)
+            crew.Refused.Add(asking);
+        else if (isWanted)
+            Welcome(turn, asking, id);
+        else
+            (turn.Game.Find(asking).CrewLife.Asked, turn.Game.Find(asking).CrewLife.News) = (0, CrewNews.Denied);
     }
 
     static void Answer(ExpelGuildMemberRequest request, ExpelGuildMemberResponse answer, Turn turn)
     {
         var crew = turn.Led();
-        Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, turn.Player.CrewLife.Crew),
-            Status.CrewMemberGone);
+        Refusal.Unless(
+            request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, turn.Player.CrewLife.Crew),
+            Status.CrewMemberGone
+        );
         if (request.UserId > 0)
         {
             turn.Ashore(turn.Game.Find(request.UserId), CrewNews.Removed);
             return;
         }
-        crew.Stays = [.. CrewStore.StaysOf(turn, turn.Player.CrewLife.Crew)
-            .Select(stay => stay.Who == request.UserId ? stay with { Until = turn.Now } : stay)];
+        crew.Stays =
+        [
+            .. CrewStore
+                .StaysOf(turn, turn.Player.CrewLife.Crew)
+                .Select(stay => stay.Who == request.UserId ? stay with { Until = turn.Now } : stay),
+        ];
     }
 
     static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
     {
         var crew = turn.Led();
         // Only somebody who can really steer.
-        Refusal.Unless(request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew),
-            Status.CrewCannotLead);
+        Refusal.Unless(
+            request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew),
+            Status.CrewCannotLead
+        );
         Promote(turn, crew, request.GuildMasterUserId);
     }
 
     static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn)
     {
-        if (request.TextCategory == OfName) CheckName(turn, request.Text.ToString().Trim()); else CheckText(request.Text.ToString());
+        if (request.TextCategory == OfName)
+            CheckName(turn, request.Text.ToString().Trim());
+        else
+            CheckText(request.Text.ToString());
     }
 
     /// <summary>The captains of made-up crews think for a moment. Who has been in a crew before is sometimes turned down.</summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
-        if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime) return;
-        if (life.Log.Count > 0 && Chance.Of(life.AskedAt) % 10 == 0) (life.Asked, life.News) = (0, CrewNews.Denied);
-        else Welcome(turn, turn.Player.Uid, life.Asked);
+        if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
+            return;
+        if (life.Log.Count > 0 && Chance.Of(life.AskedAt) % 10 == 0)
+            (life.Asked, life.News) = (0, CrewNews.Denied);
+        else
+            Welcome(turn, turn.Player.Uid, life.Asked);
     }
 
     /// <summary>A crew that nobody visits ends, and one whose captain stays away gets another.</summary>
     public static void LookAfterCrew(this Turn turn)
     {
         var life = turn.Player.CrewLife;
-        if (life.Crew <= 0 || CrewStore.Find(turn, life.Crew) is not { HasEnded: false } crew) return;
+        if (life.Crew <= 0 || CrewStore.Find(turn, life.Crew) is not { HasEnded: false } crew)
+            return;
         var (mostDays, mostHours) = (Setting(turn, "dissolution_days"), Setting(turn, "master_auto_change_hour"));
         if (mostDays > 0 && crew.SeenAt > 0 && turn.Now > crew.SeenAt + mostDays * Day)
         {
@@ -163,16 +210,23 @@ static class CrewRules
             turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;
             Promote(turn, crew, turn.Player.Uid);
         }
-        if (crew.Captain == turn.Player.Uid) crew.CaptainSeenAt = turn.Now;
+        if (crew.Captain == turn.Player.Uid)
+            crew.CaptainSeenAt = turn.Now;
     }
 
-    public static bool IsAboard(this Turn turn, long member, long crew) => crew != 0
-        && (member < 0 ? CrewStore.ResidentsOf(turn, crew).Contains(member) : turn.Game.Accounts.Find(member) != null
-            && turn.Game.Find(member).CrewLife.Crew == crew);
+    public static bool IsAboard(this Turn turn, long member, long crew) =>
+        crew != 0
+        && (
+            member < 0
+                ? CrewStore.ResidentsOf(turn, crew).Contains(member)
+                : turn.Game.Accounts.Find(member) != null && turn.Game.Find(member).CrewLife.Crew == crew
+        );
 
     /// <summary>Somebody waits for the player's word as a captain.</summary>
-    public static bool HasCrewRequests(this Turn turn) => turn.Player.CrewLife.Crew > 0
-        && CrewStore.Find(turn, turn.Player.CrewLife.Crew)?.Captain == turn.Player.Uid && turn.Asking().Count > 0;
+    public static bool HasCrewRequests(this Turn turn) =>
+        turn.Player.CrewLife.Crew > 0
+        && CrewStore.Find(turn, turn.Player.CrewLife.Crew)?.Captain == turn.Player.Uid
+        && turn.Asking().Count > 0;
 
     /// <summary>The crew that the player leads; nobody else may change it.</summary>
     static Crew Led(this Turn turn)
@@ -186,8 +240,11 @@ static class CrewRules
     static List<long> Asking(this Turn turn)
     {
         var id = turn.Player.CrewLife.Crew;
-        return [.. CrewStore.Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id),
-            .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id)];
+        return
+        [
+            .. CrewStore.Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id),
+            .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id),
+        ];
     }
 
     static void Welcome(Turn turn, long player, long crew)
@@ -214,7 +271,8 @@ static class CrewRules
         var life = player.CrewLife;
         (life.Crew, life.JoinedAt, life.Asked) = (crew, turn.Now, 0);
         CrewTalk.Write(turn, player, CrewLog.CameAboard);
-        if (player == turn.Player) turn.Count(MissionCondition.CrewJoined);
+        if (player == turn.Player)
+            turn.Count(MissionCondition.CrewJoined);
     }
 
     static void Ashore(this Turn turn, Player player, byte news)
@@ -227,17 +285,22 @@ static class CrewRules
     static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
     {
         CheckText(text);
-        if (entry == CrewStore.Open && (crew.Entry != CrewStore.Open || crew.OpenSince == 0)) crew.OpenSince = turn.Now;
-        (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) =
-            (kind, emblem, policy, text, entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest);
+        if (entry == CrewStore.Open && (crew.Entry != CrewStore.Open || crew.OpenSince == 0))
+            crew.OpenSince = turn.Now;
+        (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) = (
+            kind,
+            emblem,
+            policy,
+            text,
+            entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest
+        );
     }
 
     static void CheckName(Turn turn, string name)
     {
         Refusal.Unless(name.Length > 0, Status.CrewTextShort);
         Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
-        Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name),
-            Status.CrewTextUnusable);
+        Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
     }
 
     static void CheckText(string text)

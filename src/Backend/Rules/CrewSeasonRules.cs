@@ -10,8 +10,18 @@ static class CrewSeasonRules
     /// <summary>So many past seasons of a player stay known.</summary>
     public const int Remembered = 8;
 
-    const int RankPage = 20, None = -1, AroundOwn = 1, PastTops = 4, Podium = 3, Bands = 10, PrizePage = 30;
-    const byte Lost = 0, Won = 1, Draw = 2, NoMatch = 99, IsCounted = 1;
+    const int RankPage = 20,
+        None = -1,
+        AroundOwn = 1,
+        PastTops = 4,
+        Podium = 3,
+        Bands = 10,
+        PrizePage = 30;
+    const byte Lost = 0,
+        Won = 1,
+        Draw = 2,
+        NoMatch = 99,
+        IsCounted = 1;
 
     static void Answer(GetGuildRankingRequest request, GetGuildRankingResponse answer, Turn turn)
     {
@@ -47,8 +57,16 @@ static class CrewSeasonRules
     static void Answer(GetGuildRankingPastTopRequest request, GetGuildRankingPastTopResponse answer, Turn turn)
     {
         (answer.Page, answer.PageSize) = (1, PastTops);
-        answer.GuildRankingPastTopInfoList = [.. Past(turn).Take(PastTops).Select(season => new GuildRankingPastTopInfo(season,
-            [.. Records(turn, CrewStore.Ranking(CrewStore.Standings(turn, season), request.RankingCategory)).Take(Podium)], IsCounted))];
+        answer.GuildRankingPastTopInfoList =
+        [
+            .. Past(turn)
+                .Take(PastTops)
+                .Select(season => new GuildRankingPastTopInfo(
+                    season,
+                    [.. Records(turn, CrewStore.Ranking(CrewStore.Standings(turn, season), request.RankingCategory)).Take(Podium)],
+                    IsCounted
+                )),
+        ];
     }
 
     static void Answer(GetGuildBattleHistoryRequest request, GetGuildBattleHistoryResponse answer, Turn turn)
@@ -57,19 +75,33 @@ static class CrewSeasonRules
         foreach (var season in Past(turn).Where(season => CrewWeek.End(season) > CrewStore.Find(turn, crew)!.FoundedAt))
         {
             var match = MatchOf(turn, crew, season);
-            if (match.Result == NoMatch) continue;
+            if (match.Result == NoMatch)
+                continue;
             var rival = CrewStore.CardOf(turn, match.Rival);
-            answer.GuildBattleHistoryList.Add(new GuildBattleHistoryInfo(season, match.Rival, rival.GuildName, rival.IconCategory,
-                rival.IconId, rival.TierId,
-                match.Theirs, match.Own, match.Result));
+            answer.GuildBattleHistoryList.Add(
+                new GuildBattleHistoryInfo(
+                    season,
+                    match.Rival,
+                    rival.GuildName,
+                    rival.IconCategory,
+                    rival.IconId,
+                    rival.TierId,
+                    match.Theirs,
+                    match.Own,
+                    match.Result
+                )
+            );
         }
     }
 
     static void Answer(GetGuildTierRequest request, GetGuildTierResponse answer, Turn turn)
     {
         var crew = OwnCrew(turn);
-        var places = Past(turn).Take(4).Select(season => (Season: season, PlaceOf(CrewStore.Standings(turn, season), crew, 0).Place))
-            .Select(static past => past.Place > 0 ? past : (None, None)).ToArray();
+        var places = Past(turn)
+            .Take(4)
+            .Select(season => (Season: season, PlaceOf(CrewStore.Standings(turn, season), crew, 0).Place))
+            .Select(static past => past.Place > 0 ? past : (None, None))
+            .ToArray();
         answer.AverageRank = CrewStore.CardOf(turn, crew).AverageRank;
         ((answer.SeasonId1, answer.Ranking1), (answer.SeasonId2, answer.Ranking2)) = (places[0], places[1]);
         ((answer.SeasonId3, answer.Ranking3), (answer.SeasonId4, answer.Ranking4)) = (places[2], places[3]);
@@ -79,16 +111,24 @@ static class CrewSeasonRules
     {
         var page = Math.Max((byte)1, request.Page);
         (answer.Page, answer.PageSize, answer.LastPage) = (page, PrizePage, (byte)((CrewPrizes.All.Count + PrizePage - 1) / PrizePage));
-        answer.GuildSeasonRewardList = [.. CrewPrizes.All.Skip((page - 1) * PrizePage).Take(PrizePage)
-            .Select(static prize => new GuildSeasonReward(prize.Type, prize.SubType, prize.Start, prize.End, prize.Item))];
+        answer.GuildSeasonRewardList =
+        [
+            .. CrewPrizes
+                .All.Skip((page - 1) * PrizePage)
+                .Take(PrizePage)
+                .Select(static prize => new GuildSeasonReward(prize.Type, prize.SubType, prize.Start, prize.End, prize.Item)),
+        ];
     }
 
     static void Answer(GetGuildSeasonMissionRewardListRequest request, GetGuildSeasonMissionRewardListResponse answer, Turn turn)
     {
         (answer.Page, answer.LastPage) = (1, 1);
-        answer.GuildSeasonMissionRewardList = [.. turn.Master.guild_mission.data
-            .SelectMany(mission => CrewPrizes.OfMission(turn, mission.mission_id)
-                .Select(item => new GuildSeasonMissionReward(mission.mission_id, item)))];
+        answer.GuildSeasonMissionRewardList =
+        [
+            .. turn.Master.guild_mission.data.SelectMany(mission =>
+                CrewPrizes.OfMission(turn, mission.mission_id).Select(item => new GuildSeasonMissionReward(mission.mission_id, item))
+            ),
+        ];
         answer.PageSize = (short)answer.GuildSeasonMissionRewardList.Count;
     }
 
@@ -101,28 +141,39 @@ static class CrewSeasonRules
         var (match, standings) = (MatchOf(turn, own.Crew, season), CrewStore.Standings(turn, season));
         (answer.CompletionAggregateSeasonId, answer.GuildName) = (season, CrewStore.Find(turn, own.Crew)!.Name);
         (answer.RivalGuildName, answer.MatchResult) = (CrewStore.Find(turn, match.Rival)?.Name ?? "", match.Result);
-        (answer.GuildPointAll, answer.RivalGuildPointAll, answer.ContributePoint) =
-            (match.Own, match.Theirs, (int)turn.Player.CrewLife.WorkIn(season).Sum(static work => CrewPoints.Of(work).All));
+        (answer.GuildPointAll, answer.RivalGuildPointAll, answer.ContributePoint) = (
+            match.Own,
+            match.Theirs,
+            (int)turn.Player.CrewLife.WorkIn(season).Sum(static work => CrewPoints.Of(work).All)
+        );
 
         int Place(int category) => PlaceOf(standings, own.Crew, category).Place;
         List<RewardResult> Pay(short type, short subType, long reached) => turn.Give(CrewPrizes.For(type, subType, reached));
         (answer.TotalRanking, answer.BattleCategoryRanking) = (Place(0), Place(1));
         (answer.ActiveCategoryRanking, answer.CollectorCategoryRanking) = (Place(2), Place(3));
         answer.TotalRankingRewards.Rewards =
-            [.. Pay(CrewPrizes.ForPlace, CrewPrizes.Itself, answer.TotalRanking),
-                .. Pay(CrewPrizes.ForPlace, CrewPrizes.Extra, answer.TotalRanking)];
+        [
+            .. Pay(CrewPrizes.ForPlace, CrewPrizes.Itself, answer.TotalRanking),
+            .. Pay(CrewPrizes.ForPlace, CrewPrizes.Extra, answer.TotalRanking),
+        ];
         answer.BattleCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 1, answer.BattleCategoryRanking);
         answer.ActiveCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 2, answer.ActiveCategoryRanking);
         answer.CollectorCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 3, answer.CollectorCategoryRanking);
         answer.ContributeRewards.Rewards = Pay(CrewPrizes.ForPoints, CrewPrizes.Itself, answer.ContributePoint);
-        if (match.Result == Won) answer.RankingMatchRewards.Rewards.Add(turn.Give(CrewPrizes.Win));
+        if (match.Result == Won)
+            answer.RankingMatchRewards.Rewards.Add(turn.Give(CrewPrizes.Win));
     }
 
     /// <summary>The oldest finished season whose result the player has not received.</summary>
-    public static int? Untold(Turn turn) => turn.Player.CrewLife.Seasons
-        .Where(own => own.Key < CrewWeek.Of(turn.Now) && own.Value is { HasResult: false, Crew: not 0 }
-            && CrewStore.Find(turn, own.Value.Crew) != null)
-        .Select(static own => (int?)own.Key).Min();
+    public static int? Untold(Turn turn) =>
+        turn
+            .Player.CrewLife.Seasons.Where(own =>
+                own.Key < CrewWeek.Of(turn.Now)
+                && own.Value is { HasResult: false, Crew: not 0 }
+                && CrewStore.Find(turn, own.Value.Crew) != null
+            )
+            .Select(static own => (int?)own.Key)
+            .Min();
 
     /// <summary>A crew's place and the tenth of all crews to which it belongs; -1 for none.</summary>
     public static (int Place, int Band) PlaceOf(Dictionary<long, CrewPoints> standings, long crew, int category)
@@ -136,18 +187,35 @@ static class CrewSeasonRules
     {
         var (rival, totals) = (CrewStore.RivalOf(turn, crew, season), CrewStore.Totals(turn, season));
         var (own, theirs) = (totals.GetValueOrDefault(crew).All, totals.GetValueOrDefault(rival).All);
-        return (rival, own, theirs, rival == 0 ? NoMatch : own > theirs ? Won : own < theirs ? Lost : Draw);
+        return (
+            rival,
+            own,
+            theirs,
+            rival == 0 ? NoMatch
+            : own > theirs ? Won
+            : own < theirs ? Lost
+            : Draw
+        );
     }
 
     static IEnumerable<int> Past(Turn turn) => Enumerable.Range(1, Remembered).Select(back => CrewWeek.Of(turn.Now) - back);
 
-    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking) => ranking
-        .Select((place, index) =>
-    {
-        var card = CrewStore.CardOf(turn, place.Crew);
-        return new GuildRankingRecordInfo(card.GuildId, card.GuildName, card.IconCategory, card.IconId, card.TierId, index + 1,
-            place.Points);
-    });
+    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking) =>
+        ranking.Select(
+            (place, index) =>
+            {
+                var card = CrewStore.CardOf(turn, place.Crew);
+                return new GuildRankingRecordInfo(
+                    card.GuildId,
+                    card.GuildName,
+                    card.IconCategory,
+                    card.IconId,
+                    card.TierId,
+                    index + 1,
+                    place.Points
+                );
+            }
+        );
 
     static long OwnCrew(Turn turn)
     {

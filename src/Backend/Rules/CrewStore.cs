@@ -14,31 +14,72 @@ static class CrewStore
 {
     /// <summary>Clients mean "my own" by small negative numbers.</summary>
     const long FirstOfResidents = -1000;
-    const int PerFounder = 1000, PlacesPerCrew = 8, FewestResidents = 2, MostResidentCrews = 40, MostVisitors = 15;
-    const long Day = 86_400_000, FirstVisit = 120_000;
+    const int PerFounder = 1000,
+        PlacesPerCrew = 8,
+        FewestResidents = 2,
+        MostResidentCrews = 40,
+        MostVisitors = 15;
+    const long Day = 86_400_000,
+        FirstVisit = 120_000;
     const byte Fighter = 255;
 
     /// <summary>As clients number the languages of their texts.</summary>
     const byte Japanese = 0;
 
-    public const byte Open = 0, OnRequest = 1;
+    public const byte Open = 0,
+        OnRequest = 1;
 
     static readonly string[] names =
     [
-        "Late Post", "Nine Buns", "Loose Ends", "Low Tide", "Two Knots", "Mill Mice", "Soft Rope", "Wide Hats", "Tea at Six",
-        "Duck Club", "Gullwing", "Knots",
-        "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight",
-        "Anchors", "Paper Sea",
-        "Fair Winds", "Lost Socks", "Kite Tails", "Red Apples", "Hot Ginger", "Slow Snails", "Grey Geese", "Tin Whales", "Moon Moths",
-        "Sea Legs", "Half Moon", "Wet Boots",
-        "Old Maps", "Loud Bells", "Quick Oars", "Last Ferry",
+        "Late Post",
+        "Nine Buns",
+        "Loose Ends",
+        "Low Tide",
+        "Two Knots",
+        "Mill Mice",
+        "Soft Rope",
+        "Wide Hats",
+        "Tea at Six",
+        "Duck Club",
+        "Gullwing",
+        "Knots",
+        "Tailwind",
+        "Lanterns",
+        "Salt Post",
+        "High Kites",
+        "Nine Bells",
+        "Driftwood",
+        "Old Rope",
+        "Sundogs",
+        "Night Mail",
+        "Foglight",
+        "Anchors",
+        "Paper Sea",
+        "Fair Winds",
+        "Lost Socks",
+        "Kite Tails",
+        "Red Apples",
+        "Hot Ginger",
+        "Slow Snails",
+        "Grey Geese",
+        "Tin Whales",
+        "Moon Moths",
+        "Sea Legs",
+        "Half Moon",
+        "Wet Boots",
+        "Old Maps",
+        "Loud Bells",
+        "Quick Oars",
+        "Last Ferry",
     ];
 
     static readonly (string English, string Japanese)[] words =
     [
-        ("Tea first, then the race.", "まずはお茶、それからレース。"), ("Whoever is late brings the buns.", "遅れた人はパン係。"),
+        ("Tea first, then the race.", "まずはお茶、それからレース。"),
+        ("Whoever is late brings the buns.", "遅れた人はパン係。"),
         ("We wave at everybody.", "だれにでも手をふります。"),
-        ("No shouting before breakfast.", "朝ごはん前は静かに。"), ("Knots held since last spring.", "去年の春からほどけていない結び目。"),
+        ("No shouting before breakfast.", "朝ごはん前は静かに。"),
+        ("Knots held since last spring.", "去年の春からほどけていない結び目。"),
         ("Come as you are, wet or dry.", "ぬれていても、そのままどうぞ。"),
     ];
 
@@ -48,10 +89,12 @@ static class CrewStore
 
     public static IEnumerable<long> All(Turn turn)
     {
-        for (var i = 0; i < ResidentCrews(turn); i++) yield return FirstOfResidents - i;
+        for (var i = 0; i < ResidentCrews(turn); i++)
+            yield return FirstOfResidents - i;
         foreach (var founder in turn.Game.Owners(nameof(Crews)).Append(turn.Player.Uid).Distinct())
             for (var i = 0; i < turn.Game.Find(founder).Crews.All.Count; i++)
-                if (!turn.Game.Find(founder).Crews.All[i].HasEnded) yield return founder * PerFounder + i;
+                if (!turn.Game.Find(founder).Crews.All[i].HasEnded)
+                    yield return founder * PerFounder + i;
     }
 
     public static long Add(Turn turn, Crew crew)
@@ -63,8 +106,10 @@ static class CrewStore
     /// <summary>Null for a number that no crew has.</summary>
     public static Crew? Find(Turn turn, long id)
     {
-        if (id < 0) return IsOfResidents(turn, id) ? OfResidents(turn, id) : null;
-        return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null ? null
+        if (id < 0)
+            return IsOfResidents(turn, id) ? OfResidents(turn, id) : null;
+        return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null
+            ? null
             : turn.Game.Find(id / PerFounder).Crews.All.ElementAtOrDefault((int)(id % PerFounder));
     }
 
@@ -81,9 +126,12 @@ static class CrewStore
     /// <summary>The times of all made-up members, also of those who have left. Where everybody may come, visitors stay.</summary>
     public static List<CrewStay> StaysOf(Turn turn, long id)
     {
-        if (id < 0) return [.. PeopleOf(turn, id).Select(static who => new CrewStay(who, 0))];
-        if (Find(turn, id) is not { } crew) return [];
-        return crew.Entry != Open ? crew.Stays
+        if (id < 0)
+            return [.. PeopleOf(turn, id).Select(static who => new CrewStay(who, 0))];
+        if (Find(turn, id) is not { } crew)
+            return [];
+        return crew.Entry != Open
+            ? crew.Stays
             : [.. crew.Stays, .. Visits(turn, id, crew).Select(visit => visit with { From = Math.Max(visit.From, crew.OpenSince) })];
     }
 
@@ -98,8 +146,8 @@ static class CrewStore
         for (var i = 0; i < Math.Min(MostVisitors, ashore.Count); i++)
         {
             var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Count + i) % ashore.Count)], crew.FoundedAt + FirstVisit + i * Day);
-            if (from <= turn.Now && !crew.Refused.Contains(who)
-                && !crew.Stays.Exists(stay => stay.Who == who)) yield return new CrewStay(who, from);
+            if (from <= turn.Now && !crew.Refused.Contains(who) && !crew.Stays.Exists(stay => stay.Who == who))
+                yield return new CrewStay(who, from);
         }
     }
 
@@ -108,10 +156,13 @@ static class CrewStore
     /// <summary>What a member of the crew has made for it. Made-up mates begin on the day on which they come.</summary>
     public static CrewPoints PointsOf(Turn turn, long member, long crew, int season)
     {
-        if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay
-            ? PointsOf(turn, stay, season) : default;
+        if (member < 0)
+            return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay
+                ? PointsOf(turn, stay, season)
+                : default;
         return turn.Game.Find(member).CrewLife.WorkIn(season).FirstOrDefault(work => work.Crew == crew) is { } own
-            ? CrewPoints.Of(own) : default;
+            ? CrewPoints.Of(own)
+            : default;
     }
 
     /// <summary>Everybody has his own pace, and another one every week.</summary>
@@ -128,11 +179,15 @@ static class CrewStore
     /// <summary>What all crews made in a season, with whoever was aboard then.</summary>
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
-        var totals = All(turn).ToDictionary(static id => id, id =>
-            StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season)));
+        var totals = All(turn)
+            .ToDictionary(
+                static id => id,
+                id => StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season))
+            );
         foreach (var uid in Sailors(turn))
-            foreach (var work in turn.Game.Find(uid).CrewLife.WorkIn(season))
-                if (totals.TryGetValue(work.Crew, out var sum)) totals[work.Crew] = sum + CrewPoints.Of(work);
+        foreach (var work in turn.Game.Find(uid).CrewLife.WorkIn(season))
+            if (totals.TryGetValue(work.Crew, out var sum))
+                totals[work.Crew] = sum + CrewPoints.Of(work);
         return totals;
     }
 
@@ -140,17 +195,30 @@ static class CrewStore
     public static Dictionary<long, CrewPoints> Standings(Turn turn, int season)
     {
         var totals = Totals(turn, season);
-        if (season >= CrewWeek.Of(turn.Now)) return totals;
+        if (season >= CrewWeek.Of(turn.Now))
+            return totals;
         var prize = turn.Master.guild_season.data.Find(row => row.id == season)?.win_reward_point ?? 0;
-        return totals.ToDictionary(static crew => crew.Key, crew =>
-            crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
-            ? crew.Value with { Bonus = crew.Value.Bonus + prize } : crew.Value);
+        return totals.ToDictionary(
+            static crew => crew.Key,
+            crew =>
+                crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
+                    ? crew.Value with
+                    {
+                        Bonus = crew.Value.Bonus + prize,
+                    }
+                    : crew.Value
+        );
     }
 
     /// <summary>All crews by what they have reached, the first ahead. Who has nothing has no place.</summary>
     public static List<(long Crew, long Points)> Ranking(Dictionary<long, CrewPoints> totals, int category) =>
-        [.. totals.Select(total => (Crew: total.Key, Points: total.Value.In(category))).Where(static place => place.Points > 0)
-            .OrderByDescending(static place => place.Points).ThenBy(static place => place.Crew)];
+        [
+            .. totals
+                .Select(total => (Crew: total.Key, Points: total.Value.In(category)))
+                .Where(static place => place.Points > 0)
+                .OrderByDescending(static place => place.Points)
+                .ThenBy(static place => place.Crew),
+        ];
 
     /// <summary>
     /// Another crew that makes about as much as this one does without its players, so that they decide the race. 0 when there is none.
@@ -158,16 +226,22 @@ static class CrewStore
     public static long RivalOf(Turn turn, long id, int season)
     {
         var crew = Find(turn, id);
-        if (crew == null) return 0;
-        if (crew.Rivals.TryGetValue(season, out var known)) return known;
+        if (crew == null)
+            return 0;
+        if (crew.Rivals.TryGetValue(season, out var known))
+            return known;
         var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
-        var rival = Enumerable.Range(0, ResidentCrews(turn)).Select(static number => FirstOfResidents - number)
+        var rival = Enumerable
+            .Range(0, ResidentCrews(turn))
+            .Select(static number => FirstOfResidents - number)
             .Where(other => other != id)
             // Two with one emblem could not be told apart in the race.
-            .OrderBy(other => IsSameEmblem(crew, Find(turn, other)!)).ThenBy(other => Math.Abs(WeekOf(turn, other, season) - target))
+            .OrderBy(other => IsSameEmblem(crew, Find(turn, other)!))
+            .ThenBy(other => Math.Abs(WeekOf(turn, other, season) - target))
             .FirstOrDefault();
         // Mates may come and go; the race stays the same.
-        if (id > 0) crew.Rivals[season] = rival;
+        if (id > 0)
+            crew.Rivals[season] = rival;
         return rival;
     }
 
@@ -176,27 +250,46 @@ static class CrewStore
     /// <summary>What the made-up members make in a whole week.</summary>
     static long WeekOf(Turn turn, long id, int season) =>
         (id < 0 ? PeopleOf(turn, id) : ResidentsOf(turn, id)).Sum(who =>
-            PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3));
+            PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3)
+        );
 
     public static GuildBasicInfo CardOf(Turn turn, long id)
     {
         var crew = Find(turn, id) ?? throw new Refusal(Status.CrewGone);
         var (players, residents) = (PlayersOf(turn, id), ResidentsOf(turn, id));
         var count = players.Count + residents.Count;
-        var rank = (residents.Sum(static resident => Residents.RankOf(resident)) + players
-            .Sum(uid => turn.Game.Find(uid).Versus.Rank)) / Math.Max(1, count);
-        var tier = turn.Master.guild_tier.data.Where(row => row.average_rank <= rank).MaxBy(static row => row.average_rank)?.tier_id
+        var rank =
+            (residents.Sum(static resident => Residents.RankOf(resident)) + players.Sum(uid => turn.Game.Find(uid).Versus.Rank))
+            / Math.Max(1, count);
+        var tier =
+            turn.Master.guild_tier.data.Where(row => row.average_rank <= rank).MaxBy(static row => row.average_rank)?.tier_id
             ?? turn.Master.guild_common_setting.Number("guild_default_tier_id", 1);
-        return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, count, Most(turn), rank,
-            crew.Entry, crew.Text, 0,
-            (byte)(crew.HasEnded ? 0 : 1));
+        return new GuildBasicInfo(
+            id,
+            crew.Code,
+            crew.Name,
+            crew.EmblemKind,
+            crew.Emblem,
+            tier,
+            crew.Policy,
+            count,
+            Most(turn),
+            rank,
+            crew.Entry,
+            crew.Text,
+            0,
+            (byte)(crew.HasEnded ? 0 : 1)
+        );
     }
 
     // The harbour's own crews. Neighbours in rank sail together, and some stay ashore.
 
     static bool IsOfResidents(Turn turn, long id) => id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn);
+
     static long[] People(Turn turn) => people.GetValue(turn.Master, _ => [.. Residents.All(turn)]);
+
     static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / PlacesPerCrew, 1, MostResidentCrews);
+
     static int SizeOf(long number) => FewestResidents + (int)(Chance.Of(number) % (PlacesPerCrew - FewestResidents + 1));
 
     static IEnumerable<long> PeopleOf(Turn turn, long id)
@@ -205,8 +298,8 @@ static class CrewStore
         return People(turn).Skip(number * PlacesPerCrew).Take(SizeOf(number));
     }
 
-    static List<long> PeopleAshore(Turn turn) => [.. People(turn)
-        .Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
+    static List<long> PeopleAshore(Turn turn) =>
+        [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
 
     static Crew OfResidents(Turn turn, long id)
     {
@@ -214,11 +307,14 @@ static class CrewStore
         var fighters = turn.Collection().ToList();
         return new Crew
         {
-            Name = names[number % names.Length], Code = $"HARB{number:0000}", EmblemKind = Fighter,
+            Name = names[number % names.Length],
+            Code = $"HARB{number:0000}",
+            EmblemKind = Fighter,
             Emblem = fighters.Count == 0 ? 0 : fighters[(int)(Chance.Of(number, 5) % fighters.Count)].character_id,
-            Text = turn.Player.Profile.Language == Japanese ? words[number % words.Length].Japanese
-                : words[number % words.Length].English,
-            Policy = number % 4, Entry = number % 3 == 2 ? OnRequest : Open, Captain = PeopleOf(turn, id).FirstOrDefault(),
+            Text = turn.Player.Profile.Language == Japanese ? words[number % words.Length].Japanese : words[number % words.Length].English,
+            Policy = number % 4,
+            Entry = number % 3 == 2 ? OnRequest : Open,
+            Captain = PeopleOf(turn, id).FirstOrDefault(),
         };
     }
 }
@@ -230,10 +326,18 @@ readonly record struct CrewPoints(long Battles, long Activity, long Finds, long 
     public long All => Earned + Bonus;
 
     public static CrewPoints Of(CrewSeason season) => new(season.Battles, season.Activity, season.Finds, season.Bonus);
+
     public static CrewPoints operator +(CrewPoints one, CrewPoints two) =>
         new(one.Battles + two.Battles, one.Activity + two.Activity, one.Finds + two.Finds, one.Bonus + two.Bonus);
 
-    public long In(int category) => category switch { 1 => Battles, 2 => Activity, 3 => Finds, _ => All };
+    public long In(int category) =>
+        category switch
+        {
+            1 => Battles,
+            2 => Activity,
+            3 => Finds,
+            _ => All,
+        };
 }
 
 /// <summary>Numbers that look like luck and are always the same for the same things.</summary>

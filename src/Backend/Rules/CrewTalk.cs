@@ -7,7 +7,9 @@ namespace Vortan.Backend.Rules;
 /// <summary>Kinds of entries in a crew's log.</summary>
 static class CrewLog
 {
-    public const int CameAboard = 1, Left = 2, Drew = 3;
+    public const int CameAboard = 1,
+        Left = 2,
+        Drew = 3;
 }
 
 /// <summary>
@@ -16,8 +18,15 @@ static class CrewLog
 /// </summary>
 static class CrewTalk
 {
-    const int Page = 30, MostEntries = 90, RepliesPerDay = 10, KeptByPlayer = 50, DaysOfFinds = 14, DaysOfCheers = 3, Best = 2;
-    const long Day = 86_400_000, Minute = 60_000;
+    const int Page = 30,
+        MostEntries = 90,
+        RepliesPerDay = 10,
+        KeptByPlayer = 50,
+        DaysOfFinds = 14,
+        DaysOfCheers = 3,
+        Best = 2;
+    const long Day = 86_400_000,
+        Minute = 60_000;
 
     static void Answer(GetGuildLogRequest request, GetGuildLogResponse answer, Turn turn)
     {
@@ -37,29 +46,39 @@ static class CrewTalk
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(LogOf(turn).Exists(entry => entry.LogId == request.LogId), Status.CrewLogGone);
-        Refusal.Unless(turn.Master.message_content.data.Exists(row => row.message_content_id == request.MessageContentId),
-            Status.InvalidParameter);
-        if (life.ReplyDay != turn.Day) (life.ReplyDay, life.RepliesToday) = (turn.Day, 0);
+        Refusal.Unless(
+            turn.Master.message_content.data.Exists(row => row.message_content_id == request.MessageContentId),
+            Status.InvalidParameter
+        );
+        if (life.ReplyDay != turn.Day)
+            (life.ReplyDay, life.RepliesToday) = (turn.Day, 0);
         Refusal.Unless(life.RepliesToday < RepliesPerDay, Status.CrewRepliesUsedUp);
         life.RepliesToday++;
         life.Replies.Add(new CrewReply(turn.Now * 10 + life.RepliesToday % 10, request.LogId, turn.Now, request.MessageContentId));
-        if (life.Replies.Count > KeptByPlayer) life.Replies.RemoveAt(0);
+        if (life.Replies.Count > KeptByPlayer)
+            life.Replies.RemoveAt(0);
     }
 
     public static void Write(Turn turn, Player player, int kind, int fighter = 0, int series = 0)
     {
         var life = player.CrewLife;
         life.Log.Add(new CrewEntry(turn.Now * 10 + life.Log.Count % 10, turn.Now, kind, fighter, life.Crew, series));
-        if (life.Log.Count > KeptByPlayer) life.Log.RemoveAt(0);
+        if (life.Log.Count > KeptByPlayer)
+            life.Log.RemoveAt(0);
     }
 
     /// <summary>The whole crew hears when somebody draws one of the best.</summary>
     public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<Item> items)
     {
-        if (turn.Player.CrewLife.Crew == 0) return;
-        foreach (var item in items.Where(static item =>
-            (Category)item.CategoryId is Category.SHARD or Category.CREATE_UNIT).DistinctBy(static item => item.ItemId))
-            if (turn.RarityOf(item.ItemId) >= Best) Write(turn, turn.Player, CrewLog.Drew, item.ItemId, series);
+        if (turn.Player.CrewLife.Crew == 0)
+            return;
+        foreach (
+            var item in items
+                .Where(static item => (Category)item.CategoryId is Category.SHARD or Category.CREATE_UNIT)
+                .DistinctBy(static item => item.ItemId)
+        )
+            if (turn.RarityOf(item.ItemId) >= Best)
+                Write(turn, turn.Player, CrewLog.Drew, item.ItemId, series);
     }
 
     /// <summary>The newest first.</summary>
@@ -68,12 +87,21 @@ static class CrewTalk
         var crew = turn.Player.CrewLife.Crew;
         Refusal.Unless(crew != 0, Status.NoCrew);
         List<Player> sailors = [.. CrewStore.Sailors(turn).Select(turn.Game.Find)];
-        var ofPlayers = sailors.SelectMany(player => player.CrewLife.Log.Where(entry => entry.Crew == crew)
-            .Select(entry => new GuildLog(entry.Id, entry.Time, player.Profile.Name, entry.Kind, entry.Series, entry.Fighter, 0)));
-        List<GuildLog> log = [.. ofPlayers.Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay)))
-            .Where(entry => entry.SendDate <= turn.Now)
-            .OrderByDescending(static entry => entry.SendDate).Take(MostEntries)];
-        foreach (var entry in log) entry.ThreadMessageCount = RepliesTo(turn, sailors, entry).Count;
+        var ofPlayers = sailors.SelectMany(player =>
+            player
+                .CrewLife.Log.Where(entry => entry.Crew == crew)
+                .Select(entry => new GuildLog(entry.Id, entry.Time, player.Profile.Name, entry.Kind, entry.Series, entry.Fighter, 0))
+        );
+        List<GuildLog> log =
+        [
+            .. ofPlayers
+                .Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay)))
+                .Where(entry => entry.SendDate <= turn.Now)
+                .OrderByDescending(static entry => entry.SendDate)
+                .Take(MostEntries),
+        ];
+        foreach (var entry in log)
+            entry.ThreadMessageCount = RepliesTo(turn, sailors, entry).Count;
         return log;
     }
 
@@ -83,17 +111,27 @@ static class CrewTalk
         var name = Residents.NameOf(stay.Who);
         GuildLog Entry(long time, int kind, int series = 0, int fighter = 0) =>
             new(time * 10 + 9 - Chance.Of(stay.Who) % 5, time, name, kind, series, fighter, 0);
-        if (stay.From > 0) yield return Entry(stay.From, CrewLog.CameAboard);
-        if (stay.Until > 0) yield return Entry(stay.Until, CrewLog.Left);
-        var (fighters, series) = (turn.Collection().Where(static row => row.character_rarity >= Best).ToList(),
-            turn.Master.gasha_series.data);
-        if (fighters.Count == 0 || series.Count == 0) yield break;
+        if (stay.From > 0)
+            yield return Entry(stay.From, CrewLog.CameAboard);
+        if (stay.Until > 0)
+            yield return Entry(stay.Until, CrewLog.Left);
+        var (fighters, series) = (
+            turn.Collection().Where(static row => row.character_rarity >= Best).ToList(),
+            turn.Master.gasha_series.data
+        );
+        if (fighters.Count == 0 || series.Count == 0)
+            yield break;
         for (var day = turn.Now / Day - DaysOfFinds; day <= turn.Now / Day; day++)
         {
             var time = day * Day + Chance.Of(stay.Who, day) % Day;
-            if (Chance.Of(stay.Who, day, 1) % 6 != 0 || time < stay.From || stay.Until > 0 && time > stay.Until) continue;
-            yield return Entry(time, CrewLog.Drew, series[(int)(Chance.Of(stay.Who, day, 2) % series.Count)].gasha_series_id,
-                fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Count)].character_id);
+            if (Chance.Of(stay.Who, day, 1) % 6 != 0 || time < stay.From || stay.Until > 0 && time > stay.Until)
+                continue;
+            yield return Entry(
+                time,
+                CrewLog.Drew,
+                series[(int)(Chance.Of(stay.Who, day, 2) % series.Count)].gasha_series_id,
+                fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Count)].character_id
+            );
         }
     }
 
@@ -101,16 +139,29 @@ static class CrewTalk
     static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
     {
         var words = turn.Master.message_content.data;
-        var ofPlayers = sailors.SelectMany(player => player.CrewLife.Replies.Where(reply => reply.Log == log.LogId)
-            .Select(reply => new GuildLogThreadMessage(reply.Id, reply.Time, player.Profile.Name, reply.Words)));
-        var ofResidents = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew)
+        var ofPlayers = sailors.SelectMany(player =>
+            player
+                .CrewLife.Replies.Where(reply => reply.Log == log.LogId)
+                .Select(reply => new GuildLogThreadMessage(reply.Id, reply.Time, player.Profile.Name, reply.Words))
+        );
+        var ofResidents = CrewStore
+            .ResidentsOf(turn, turn.Player.CrewLife.Crew)
             .Where(who => words.Count > 0 && Chance.Of(who, log.LogId) % 4 == 0)
-            .Select(who => new GuildLogThreadMessage(log.LogId - who, log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute,
+            .Select(who => new GuildLogThreadMessage(
+                log.LogId - who,
+                log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute,
                 Residents.NameOf(who),
-                words[(int)(Chance.Of(who, log.LogId, 2) % Math.Max(1, words.Count))].message_content_id))
+                words[(int)(Chance.Of(who, log.LogId, 2) % Math.Max(1, words.Count))].message_content_id
+            ))
             .Where(reply => reply.PlayerName.ToString() != log.PlayerName.ToString());
-        return [.. ofPlayers.Concat(ofResidents).Where(reply => reply.SendDate <= turn.Now).OrderBy(static reply => reply.SendDate)
-            .TakeLast(turn.Master.guild_common_setting.Number("log_message_max_num", 50))];
+        return
+        [
+            .. ofPlayers
+                .Concat(ofResidents)
+                .Where(reply => reply.SendDate <= turn.Now)
+                .OrderBy(static reply => reply.SendDate)
+                .TakeLast(turn.Master.guild_common_setting.Number("log_message_max_num", 50)),
+        ];
     }
 
     /// <summary>Each made-up mate cheers the player about every fourth day.</summary>
@@ -118,8 +169,16 @@ static class CrewTalk
     {
         var (uid, first) = (turn.Player.Uid, Math.Max(since / Day, turn.Now / Day - DaysOfCheers));
         var mates = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew);
-        return Enumerable.Range(0, (int)(turn.Now / Day - first) + 1).Sum(offset => mates.Count(who =>
-            first + offset is var day && Chance.Of(who, uid, day) % 4 == 0 && day * Day + Chance.Of(who, uid, day, 1) % Day is var time
-                && time > since && time <= turn.Now));
+        return Enumerable
+            .Range(0, (int)(turn.Now / Day - first) + 1)
+            .Sum(offset =>
+                mates.Count(who =>
+                    first + offset is var day
+                    && Chance.Of(who, uid, day) % 4 == 0
+                    && day * Day + Chance.Of(who, uid, day, 1) % Day is var time
+                    && time > since
+                    && time <= turn.Now
+                )
+            );
     }
 }

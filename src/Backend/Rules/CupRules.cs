@@ -11,8 +11,15 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 static class CupRules
 {
-    const int TicketsPerDay = 3, WinPoints = 100, DrawPoints = 30, LossPoints = 10, StreakPoints = 20, LongestStreak = 5, RankPoints = 2;
-    const int None = -1, TicketId = 1;
+    const int TicketsPerDay = 3,
+        WinPoints = 100,
+        DrawPoints = 30,
+        LossPoints = 10,
+        StreakPoints = 20,
+        LongestStreak = 5,
+        RankPoints = 2;
+    const int None = -1,
+        TicketId = 1;
     const long Week = 7 * 86_400_000L;
 
     static readonly (string Start, string End)[] windows = [("00:00", "11:30"), ("12:00", "23:30")];
@@ -31,14 +38,19 @@ static class CupRules
     static bool IsOpen(Turn turn)
     {
         var time = TimeOnly.FromDateTime(turn.Time);
-        return IsOn(turn) && windows.Any(window => TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time
-            && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture));
+        return IsOn(turn)
+            && windows.Any(window =>
+                TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time
+                && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture)
+            );
     }
 
     static List<int> Barred(Turn turn)
     {
-        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
-            .Select(row => row.character_id).ToList();
+        var fighters = turn
+            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
+            .Select(row => row.character_id)
+            .ToList();
         return fighters.Count == 0 ? [] : [fighters[(int)(WeekOf(turn) * 7 % fighters.Count)]];
     }
 
@@ -52,9 +64,15 @@ static class CupRules
 
     static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
     {
-        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, None,
-            None, "UTC");
-        if (Set(turn) is not { } set) return;
+        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (
+            None,
+            None,
+            None,
+            None,
+            "UTC"
+        );
+        if (Set(turn) is not { } set)
+            return;
         var isNew = turn.Player.Versus.Cup.Set != (int)WeekOf(turn) * 1000 + set.tournament_set_id;
         var cup = Record(turn, set.tournament_set_id);
         if (cup.TicketDay != turn.Day)
@@ -63,8 +81,12 @@ static class CupRules
             answer.GivenCostItemList = [turn.Give(Category.TOURNAMENT_TICKET, TicketId, TicketsPerDay)];
         }
         (answer.TournamentSetId, answer.NewTournament) = (set.tournament_set_id, VersusRules.Flag(isNew));
-        (answer.TotalBattleCount, answer.TotalWinCount, answer.MaxStreakCount, answer.TotalTp) = (cup.Battles, cup.Wins, cup.BestStreak,
-            cup.Points);
+        (answer.TotalBattleCount, answer.TotalWinCount, answer.MaxStreakCount, answer.TotalTp) = (
+            cup.Battles,
+            cup.Wins,
+            cup.BestStreak,
+            cup.Points
+        );
         (answer.CostItemType, answer.CostItemId, answer.CostItemNum) = ((int)Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.CurrentCostItemNum = (int)turn.Held(Category.TOURNAMENT_TICKET, TicketId);
         (answer.StartDate, answer.EndDate) = (WeekOf(turn) * Week, (WeekOf(turn) + 1) * Week);
@@ -96,8 +118,14 @@ static class CupRules
         Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);
         turn.Pay(Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.SessionInfo = turn.Open(VersusRules.Kind.Tournament);
-        turn.Begin(request.OpponentUid, request.OpponentName.ToString(), 1, request.BattleSeed, request.MyCharacterList,
-            request.OpponentCharacterList);
+        turn.Begin(
+            request.OpponentUid,
+            request.OpponentName.ToString(),
+            1,
+            request.BattleSeed,
+            request.MyCharacterList,
+            request.OpponentCharacterList
+        );
     }
 
     static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
@@ -108,20 +136,28 @@ static class CupRules
         var isWin = fought.Result == (short)VersusRules.Outcome.Win;
         cup.Battles++;
         cup.Streak = isWin ? cup.Streak + 1 : 0;
-        answer.BasePoint = isWin ? WinPoints : fought.Result == (short)VersusRules.Outcome.Draw ? DrawPoints : LossPoints;
+        answer.BasePoint =
+            isWin ? WinPoints
+            : fought.Result == (short)VersusRules.Outcome.Draw ? DrawPoints
+            : LossPoints;
         if (isWin)
         {
             cup.Wins++;
             answer.StreakBonus = StreakPoints * Math.Min(cup.Streak - 1, LongestStreak);
             answer.OpponentBonus = RankPoints * Math.Max(0, fought.Battle.EnemyRank - turn.Player.Versus.Rank);
-            foreach (var step in rewards.Where(step => step.Wins == cup.Wins)) turn.SendGift(Prisms(step.Prisms), GiftText.CupWins);
+            foreach (var step in rewards.Where(step => step.Wins == cup.Wins))
+                turn.SendGift(Prisms(step.Prisms), GiftText.CupWins);
         }
         fought.Points = answer.BasePoint + answer.StreakBonus + answer.OpponentBonus;
         cup.Points += fought.Points;
         answer.MaxStreakNewRecord = VersusRules.Flag(cup.Streak > cup.BestStreak);
         cup.BestStreak = Math.Max(cup.BestStreak, cup.Streak);
-        (answer.TotalTp, answer.TotalWinCount, answer.StreakCount, answer.MaxStreakCount) = (cup.Points, cup.Wins, cup.Streak,
-            cup.BestStreak);
+        (answer.TotalTp, answer.TotalWinCount, answer.StreakCount, answer.MaxStreakCount) = (
+            cup.Points,
+            cup.Wins,
+            cup.Streak,
+            cup.BestStreak
+        );
         answer.StreakStatus = VersusRules.Flag(cup.Streak > 1);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.UserOnlineBattleId = fought.Id;

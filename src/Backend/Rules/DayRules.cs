@@ -6,7 +6,8 @@ namespace Vortan.Backend.Rules;
 /// <summary>The morning post: what a player finds on the first visit of a day, and wishes for the next.</summary>
 static class DayRules
 {
-    const short GivenNow = 1, GivenBefore = 2;
+    const short GivenNow = 1,
+        GivenBefore = 2;
     const int SlipsPerDay = 2;
 
     static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
@@ -27,12 +28,23 @@ static class DayRules
             answer.LoginBonusItemList = turn.Give([.. logins.Chosen, .. turn.NewSlips(logins.Chosen.Count > 0 ? SlipsPerDay : 0)]);
             (logins.Offered, logins.LastDay) = (Offers(turn), turn.Day);
             // Who wishes for nothing gets what lies on top.
-            logins.Chosen = [.. logins.Offered.Where(static offer => offer.SelectType == 0).Take(most).Select(static offer => new Item(offer.CategoryId, offer.ItemId, offer.ItemCount))];
+            logins.Chosen =
+            [
+                .. logins
+                    .Offered.Where(static offer => offer.SelectType == 0)
+                    .Take(most)
+                    .Select(static offer => new Item(offer.CategoryId, offer.ItemId, offer.ItemCount)),
+            ];
             turn.Count(MissionCondition.DaysPlayed);
         }
         var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, logins.Offered.Count == 0 ? (short)0 : most);
         answer.NextLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered);
-        answer.SelectLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered.FindAll(offer => logins.Chosen.Exists(item => IsSame(offer, item))));
+        answer.SelectLoginBonusItem = new NextLoginBonusItem(
+            name,
+            banner,
+            count,
+            logins.Offered.FindAll(offer => logins.Chosen.Exists(item => IsSame(offer, item)))
+        );
         (answer.TotalLoginCount, answer.ContinuousLoginCount) = (logins.Total, logins.InARow);
         (answer.StaminaInfo, answer.MissionPlanStatus) = (turn.StaminaInfo(), (byte)turn.PlanState());
     }
@@ -40,48 +52,85 @@ static class DayRules
     static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
     {
         var (logins, wishes) = (turn.Player.Logins, request.NextLoginBonusItemList);
-        var most = Math.Max((short)1, turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date))?.select_normal ?? 1);
-        Refusal.Unless(wishes.Count <= most && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count, Status.InvalidParameter);
+        var most = Math.Max(
+            (short)1,
+            turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date))?.select_normal ?? 1
+        );
+        Refusal.Unless(
+            wishes.Count <= most && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
+            Status.InvalidParameter
+        );
         Refusal.Unless(wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item))), Status.NotFound);
         logins.Chosen = wishes;
     }
 
-    static bool IsSame(LoginBonusItem offer, Item item) => (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
+    static bool IsSame(LoginBonusItem offer, Item item) =>
+        (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
 
     /// <summary>What players may wish for.</summary>
     public static List<LoginBonusItem> Offers(Turn turn) =>
-        [.. turn.Game.Content.DailyOffers
-            .Select(item => new LoginBonusItem((short)(item.CategoryId == (short)Category.STONE ? 1 : 0), 0, 0, item.CategoryId, item.ItemId, item.ItemCount))];
+        [
+            .. turn.Game.Content.DailyOffers.Select(item => new LoginBonusItem(
+                (short)(item.CategoryId == (short)Category.STONE ? 1 : 0),
+                0,
+                0,
+                item.CategoryId,
+                item.ItemId,
+                item.ItemCount
+            )),
+        ];
 
     static FirstLoginBonusItem Beginner(Turn turn)
     {
         var (profile, done) = (turn.Player.Profile, turn.Player.Logins.Beginner);
-        var bonus = turn.Master.login_bonus_first_master.data.Find(row => Dates.Begin(row.start_date) <= profile.CreatedAt && profile.CreatedAt < Dates.End(row.end_date));
+        var bonus = turn.Master.login_bonus_first_master.data.Find(row =>
+            Dates.Begin(row.start_date) <= profile.CreatedAt && profile.CreatedAt < Dates.End(row.end_date)
+        );
         var next = bonus == null ? 0 : done.GetValueOrDefault(bonus.login_bonus_first_id) + 1;
-        var day = bonus == null ? null : turn.Master.login_bonus_first_item_master.Rows(bonus.login_bonus_first_id).FirstOrDefault(row => row.item_day_id == next);
-        if (day == null) return new FirstLoginBonusItem();
+        var day =
+            bonus == null
+                ? null
+                : turn.Master.login_bonus_first_item_master.Rows(bonus.login_bonus_first_id).FirstOrDefault(row => row.item_day_id == next);
+        if (day == null)
+            return new FirstLoginBonusItem();
         done[bonus!.login_bonus_first_id] = next;
-        return new FirstLoginBonusItem(bonus.login_bonus_first_id, (byte)next, turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")),
-            (byte)day.day_type);
+        return new FirstLoginBonusItem(
+            bonus.login_bonus_first_id,
+            (byte)next,
+            turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")),
+            (byte)day.day_type
+        );
     }
 
     /// <summary>Starts after days without a visit, and then goes on visit by visit.</summary>
     static List<ComebackLoginBonusItem> Comeback(Turn turn, int daysAway)
     {
         var logins = turn.Player.Logins;
-        var started = turn.Master.login_bonus_comeback_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date) && daysAway > row.blank_date_count);
-        if (started != null) (logins.ComebackId, logins.ComebackDays) = (started.login_bonus_comeback_id, 0);
-        if (logins.ComebackId == 0) return [];
+        var started = turn.Master.login_bonus_comeback_master.data.Find(row =>
+            turn.IsNow(row.begin_date, row.end_date) && daysAway > row.blank_date_count
+        );
+        if (started != null)
+            (logins.ComebackId, logins.ComebackDays) = (started.login_bonus_comeback_id, 0);
+        if (logins.ComebackId == 0)
+            return [];
 
         var days = turn.Master.login_bonus_comeback_item.Rows(logins.ComebackId).OrderBy(row => row.login_bonus_comeback_days).ToList();
         var today = logins.ComebackDays++;
-        if (logins.ComebackDays >= days.Count) logins.ComebackId = 0;
-        return [.. days.Index().Select(day =>
-        {
-            var items = Numbered.Items(day.Item, "item#_item_category", "item#_id", "item#_item_num");
-            var given = day.Index == today ? turn.Give(items) : [.. items.Select(item => new RewardResult(0, item, []))];
-            var state = day.Index == today ? GivenNow : day.Index < today ? GivenBefore : (short)0;
-            return new ComebackLoginBonusItem(state, given, day.Item.login_bonus_comeback_id, day.Item.login_bonus_comeback_days);
-        })];
+        if (logins.ComebackDays >= days.Count)
+            logins.ComebackId = 0;
+        return
+        [
+            .. days.Index()
+                .Select(day =>
+                {
+                    var items = Numbered.Items(day.Item, "item#_item_category", "item#_id", "item#_item_num");
+                    var given = day.Index == today ? turn.Give(items) : [.. items.Select(item => new RewardResult(0, item, []))];
+                    var state =
+                        day.Index == today ? GivenNow
+                        : day.Index < today ? GivenBefore
+                        : (short)0;
+                    return new ComebackLoginBonusItem(state, given, day.Item.login_bonus_comeback_id, day.Item.login_bonus_comeback_days);
+                }),
+        ];
     }
 }

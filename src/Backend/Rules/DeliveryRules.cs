@@ -8,8 +8,15 @@ namespace Vortan.Backend.Rules;
 /// <summary>Deliveries: a slip names the job, a route carries it, and fighters who fit bring more back.</summary>
 static class DeliveryRules
 {
-    const byte Locked = 0, Free = 1, Away = 2;
-    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0, Endless = -1, DeliveryMode = 7;
+    const byte Locked = 0,
+        Free = 1,
+        Away = 2;
+    const int Good = 1,
+        Great = 2,
+        Excellent = 3,
+        NoItem = 0,
+        Endless = -1,
+        DeliveryMode = 7;
 
     public static void AddSlip(this Turn turn, int job)
     {
@@ -22,7 +29,14 @@ static class DeliveryRules
     {
         const int smallJobs = 2;
         var jobs = turn.Master.dispatch_master.data.FindAll(job => job.release_flag != 0 && job.dispatch_rank <= smallJobs);
-        return jobs.Count == 0 ? [] : [.. Enumerable.Range(0, count).Select(_ => new Item((short)Category.DISPATCH, jobs[turn.Random.Next(jobs.Count)].dispatch_id, 1))];
+        return jobs.Count == 0
+            ? []
+            :
+            [
+                .. Enumerable
+                    .Range(0, count)
+                    .Select(_ => new Item((short)Category.DISPATCH, jobs[turn.Random.Next(jobs.Count)].dispatch_id, 1)),
+            ];
     }
 
     static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
@@ -32,13 +46,27 @@ static class DeliveryRules
         {
             var route = turn.RouteOf(line);
             var slip = turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip);
-            answer.DlList.Add(new DispatchLine
-            {
-                DlId = (short)line.dl_id, DlStatus = route == null ? Locked : slip == null ? Free : Away,
-                DlUnlockItemCategory = line.dl_unlock_item_category, DlUnlockItemId = line.dl_unlock_item_id, DlUnlockItemNum = line.dl_unlock_item_num,
-                UsageCount = line.dl_usage_count, RemainingUsageCount = (short)(line.dl_usage_count < 1 ? Endless : Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0))),
-                DiInsId = slip?.DiInsId ?? 0, DiId = slip?.DiId ?? 0, ArrivalTime = route?.Arrival ?? 0, CharacterList = route?.Fighters ?? [],
-            });
+            answer.DlList.Add(
+                new DispatchLine
+                {
+                    DlId = (short)line.dl_id,
+                    DlStatus =
+                        route == null ? Locked
+                        : slip == null ? Free
+                        : Away,
+                    DlUnlockItemCategory = line.dl_unlock_item_category,
+                    DlUnlockItemId = line.dl_unlock_item_id,
+                    DlUnlockItemNum = line.dl_unlock_item_num,
+                    UsageCount = line.dl_usage_count,
+                    RemainingUsageCount = (short)(
+                        line.dl_usage_count < 1 ? Endless : Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0))
+                    ),
+                    DiInsId = slip?.DiInsId ?? 0,
+                    DiId = slip?.DiId ?? 0,
+                    ArrivalTime = route?.Arrival ?? 0,
+                    CharacterList = route?.Fighters ?? [],
+                }
+            );
         }
     }
 
@@ -61,16 +89,27 @@ static class DeliveryRules
         {
             var line = turn.Line(start.DlId);
             var route = turn.RouteOf(line) ?? throw new Refusal(Status.NotFound);
-            var slip = deliveries.Slips.Find(slip => slip.DiInsId == start.DiInsId && slip.IsUsing == 0) ?? throw new Refusal(Status.NotFound);
+            var slip =
+                deliveries.Slips.Find(slip => slip.DiInsId == start.DiInsId && slip.IsUsing == 0) ?? throw new Refusal(Status.NotFound);
             var rank = turn.Master.dispatch_rank.GetData(turn.Job(slip).dispatch_rank) ?? throw new Refusal(Status.NotFound);
             var group = turn.FindFree(start.CharacterList.Where(id => id > 0));
-            Refusal.Unless(route.Slip == 0 && group.Count is > 0 && group.Count <= rank.dispatch_capacity && (line.dl_usage_count < 1 || route.Uses < line.dl_usage_count));
+            Refusal.Unless(
+                route.Slip == 0
+                    && group.Count is > 0
+                    && group.Count <= rank.dispatch_capacity
+                    && (line.dl_usage_count < 1 || route.Uses < line.dl_usage_count)
+            );
             turn.PayCoins(rank.cost_quib, start.StoneFlg != 0);
 
-            foreach (var fighter in group) fighter.DispatchFlag = 1;
+            foreach (var fighter in group)
+                fighter.DispatchFlag = 1;
             slip.IsUsing = 1;
-            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + DeliveryTerms.Duration(turn.Master, slip.DiId, turn.IsSpedUp()),
-                [.. group.Select(fighter => fighter.CharacterId)], route.Uses + 1);
+            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (
+                slip.DiInsId,
+                turn.Now + DeliveryTerms.Duration(turn.Master, slip.DiId, turn.IsSpedUp()),
+                [.. group.Select(fighter => fighter.CharacterId)],
+                route.Uses + 1
+            );
             deliveries.Routes[start.DlId] = route;
             turn.Count(MissionCondition.DeliverySent);
         }
@@ -92,9 +131,12 @@ static class DeliveryRules
             Refusal.Unless(route.Arrival <= turn.Now);
             var (job, grade) = (turn.Job(slip), turn.GradeOf(turn.Job(slip), route.Fighters));
             var choices = turn.Master.dispatch_drop_table.GetData(job.dispatch_drop_table_id) is { } table
-                ? Numbered.Items(table, "drop#_item_category", "drop#_item_id") : [];
+                ? Numbered.Items(table, "drop#_item_category", "drop#_item_id")
+                : [];
             turn.Player.Deliveries.Slips.Remove(slip);
-            answer.CompleteDispathInfoList.Add(new CompleteDispatchInfo(id, (short)grade, turn.ComeBack(route), turn.Give(Drops.Pick(turn, choices, grade + 1))));
+            answer.CompleteDispathInfoList.Add(
+                new CompleteDispatchInfo(id, (short)grade, turn.ComeBack(route), turn.Give(Drops.Pick(turn, choices, grade + 1)))
+            );
             turn.Count(MissionCondition.DeliveryCollected);
         }
     }
@@ -103,16 +145,21 @@ static class DeliveryRules
     static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters)
     {
         var suited = fighters.Count(id => DeliveryTerms.Fitness(turn.Master, job.dispatch_id, id) > 0);
-        return suited == fighters.Count ? Excellent : suited > 0 || turn.Random.Next(4) == 0 ? Great : Good;
+        return suited == fighters.Count ? Excellent
+            : suited > 0 || turn.Random.Next(4) == 0 ? Great
+            : Good;
     }
 
     static bool IsSpedUp(this Turn turn) =>
-        turn.Master.event_buff_master.data.Exists(row => row.event_buff_gamemode_id == DeliveryMode && turn.IsNow(row.begin_date, row.end_date));
+        turn.Master.event_buff_master.data.Exists(row =>
+            row.event_buff_gamemode_id == DeliveryMode && turn.IsNow(row.begin_date, row.end_date)
+        );
 
     static List<short> ComeBack(this Turn turn, Route route)
     {
         var fighters = route.Fighters;
-        foreach (var fighter in fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>()) fighter.DispatchFlag = 0;
+        foreach (var fighter in fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
+            fighter.DispatchFlag = 0;
         (route.Slip, route.Arrival, route.Fighters) = (0, 0, []);
         return fighters;
     }
@@ -124,9 +171,12 @@ static class DeliveryRules
     }
 
     /// <summary>Null while the route is closed. Routes without a price are open to everybody.</summary>
-    static Route? RouteOf(this Turn turn, dispatch_line.Data line) => turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id)
+    static Route? RouteOf(this Turn turn, dispatch_line.Data line) =>
+        turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id)
         ?? (line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route() : null);
 
     static dispatch_line.Data Line(this Turn turn, short id) => turn.Master.dispatch_line.GetData(id) ?? throw new Refusal(Status.NotFound);
-    static dispatch_master.Data Job(this Turn turn, DispatchItem slip) => turn.Master.dispatch_master.GetData(slip.DiId) ?? throw new Refusal(Status.NotFound);
+
+    static dispatch_master.Data Job(this Turn turn, DispatchItem slip) =>
+        turn.Master.dispatch_master.GetData(slip.DiId) ?? throw new Refusal(Status.NotFound);
 }

@@ -10,9 +10,15 @@ static class Drops
 
     public static List<Item> Draw(Turn turn, int table)
     {
-        if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row) return [];
+        if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
+            return [];
         var choices = Numbered.Items(row, "story_drop_item#_item_category", "story_drop_item#_id");
-        if (turn.Master.story_item_drop_ex.data.Find(more => more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date)) is { } extra)
+        if (
+            turn.Master.story_item_drop_ex.data.Find(more =>
+                more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date)
+            ) is
+            { } extra
+        )
             choices.AddRange(Numbered.Items(extra, "story_drop_item#_item_category", "story_drop_item#_id"));
         return [.. Pick(turn, choices, PerBattle)];
     }
@@ -29,7 +35,12 @@ static class Drops
     {
         var (least, most) = category switch
         {
-            Category.QUIB => (800, 1200), Category.SOUL => (3, 6), Category.SHARD => (2, 5), Category.EXCHANGE => (5, 10), Category.STONE => (1, 3), _ => (1, 1),
+            Category.QUIB => (800, 1200),
+            Category.SOUL => (3, 6),
+            Category.SHARD => (2, 5),
+            Category.EXCHANGE => (5, 10),
+            Category.STONE => (1, 3),
+            _ => (1, 1),
         };
         return turn.Random.Next(least, most + 1);
     }

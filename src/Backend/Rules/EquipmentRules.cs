@@ -7,7 +7,12 @@ namespace Vortan.Backend.Rules;
 /// <summary>Pieces of equipment with up to three abilities, each drawn when its slot opens.</summary>
 static class EquipmentRules
 {
-    const int Slots = 3, NoAbility = -1, OpenFromTheStart = 1, Unpicker = 3, MostSold = 20, MostOpened = 10;
+    const int Slots = 3,
+        NoAbility = -1,
+        OpenFromTheStart = 1,
+        Unpicker = 3,
+        MostSold = 20,
+        MostOpened = 10;
 
     public static EquipmentInfo AddEquipment(this Turn turn, int kind)
     {
@@ -15,8 +20,10 @@ static class EquipmentRules
         var piece = new EquipmentInfo { EquipmentInsId = ++chest.LastId, EquipmentId = kind };
         var slots = turn.Master.item_equipment.GetData(kind) is { } row ? Numbered.Column(row, "slot#_unlock") : [];
         for (var slot = 1; slot <= Slots; slot++)
-            if (slots.ElementAtOrDefault(slot - 1) == OpenFromTheStart) DrawAbility(turn, piece, slot);
-            else Set(piece, slot, NoAbility);
+            if (slots.ElementAtOrDefault(slot - 1) == OpenFromTheStart)
+                DrawAbility(turn, piece, slot);
+            else
+                Set(piece, slot, NoAbility);
         chest.All.Add(piece);
         chest.Given.Add(kind);
         return piece;
@@ -26,14 +33,17 @@ static class EquipmentRules
     public static int RankOf(this Turn turn, EquipmentInfo piece)
     {
         int[] Effects(int slot) => [.. Numbered.Column(piece, $"Slot{slot}Effect#Param").Select(static value => (int)value)];
-        var score = EquipmentScore.GetEquipmentScore(turn.Master, new(piece.EquipmentId, [piece.Slot1AbilityId, piece.Slot2AbilityId, piece.Slot3AbilityId], [Effects(1), Effects(2), Effects(3)]));
+        var score = EquipmentScore.GetEquipmentScore(
+            turn.Master,
+            new(piece.EquipmentId, [piece.Slot1AbilityId, piece.Slot2AbilityId, piece.Slot3AbilityId], [Effects(1), Effects(2), Effects(3)])
+        );
         return EquipmentScore.EquipmentRank(turn.Master, score);
     }
 
     static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
         Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
 
-    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) => 
+    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) =>
         (answer.Page, answer.LastPage, answer.EquipmentIdList) = (request.Page, 1, [.. turn.Player.Equipment.Given]);
 
     static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
@@ -43,7 +53,8 @@ static class EquipmentRules
         Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1 && !turn.IsWorn(piece.EquipmentInsId)));
         answer.BeforeQuib = turn.Player.Holdings.Coins;
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
-        foreach (var piece in pieces) turn.Player.Equipment.All.Remove(piece);
+        foreach (var piece in pieces)
+            turn.Player.Equipment.All.Remove(piece);
         turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Min(answer.BeforeQuib + answer.TotalQuib, turn.LimitOf(Category.QUIB, 0));
         turn.Count(MissionCondition.EquipmentSold, pieces.Count);
     }
@@ -59,28 +70,50 @@ static class EquipmentRules
             Refusal.Unless(next != EquipmentCosts.NoSlot);
             foreach (var cost in EquipmentCosts.OfSlot(turn.Master, kind, next))
             {
-                if (cost.ItemType == Category.QUIB) turn.PayCoins(cost.Count, request.StoneFlg != 0);
-                else turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
-                if (cost.ItemType == Category.SOUL) jars.Add(cost.ItemId);
+                if (cost.ItemType == Category.QUIB)
+                    turn.PayCoins(cost.Count, request.StoneFlg != 0);
+                else
+                    turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
+                if (cost.ItemType == Category.SOUL)
+                    jars.Add(cost.ItemId);
             }
             var slot = next + 1;
             DrawAbility(turn, piece, slot);
             turn.Count(MissionCondition.PieceRank, param: Math.Clamp(turn.RankOf(piece), 0, (int)EquipRank.RANK_Zplus));
             var effects = Numbered.Column(piece, $"Slot{slot}Effect#Param");
-            answer.EquipmentUnlockInfoList.Add(new EquipmentUnlockInfo(piece.EquipmentInsId, (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],
-                (byte)Numbered.Column(piece, "Slot#AbilityLamp")[slot - 1], (int)effects[0], (int)effects[1], (int)effects[2], (int)effects[3], (int)effects[4]));
+            answer.EquipmentUnlockInfoList.Add(
+                new EquipmentUnlockInfo(
+                    piece.EquipmentInsId,
+                    (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],
+                    (byte)Numbered.Column(piece, "Slot#AbilityLamp")[slot - 1],
+                    (int)effects[0],
+                    (int)effects[1],
+                    (int)effects[2],
+                    (int)effects[3],
+                    (int)effects[4]
+                )
+            );
         }
-        (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones, turn.Left(Category.SOUL, jars));
+        (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (
+            turn.Player.Holdings.Coins,
+            turn.Player.Holdings.Stones,
+            turn.Left(Category.SOUL, jars)
+        );
     }
 
     static void Answer(GetRemoveEquipmentCostRequest request, GetRemoveEquipmentCostResponse answer, Turn turn) =>
-        (answer.CostStone, answer.CostQuib) = RemovalCost(turn, Removable(turn, request.EquipmentInsId, request.TargetSlot), request.TargetSlot);
+        (answer.CostStone, answer.CostQuib) = RemovalCost(
+            turn,
+            Removable(turn, request.EquipmentInsId, request.TargetSlot),
+            request.TargetSlot
+        );
 
     static void Answer(RemoveEquipmentAbilityRequest request, RemoveEquipmentAbilityResponse answer, Turn turn)
     {
         var piece = Removable(turn, request.EquipmentInsId, request.TargetSlot);
         var (stones, coins) = RemovalCost(turn, piece, request.TargetSlot);
-        if (request.CostType == 0) turn.Pay(Category.STONE, 0, stones);
+        if (request.CostType == 0)
+            turn.Pay(Category.STONE, 0, stones);
         else
         {
             turn.Pay(Category.GENERAL, Unpicker, 1);
@@ -89,14 +122,21 @@ static class EquipmentRules
         Set(piece, request.TargetSlot, NoAbility);
         var removals = turn.Player.Equipment.Removals;
         removals[piece.EquipmentInsId] = removals.GetValueOrDefault(piece.EquipmentInsId) + 1;
-        (answer.AfterStone, answer.AfterQuib, answer.AfterRemover) = (turn.Player.Holdings.Stones, turn.Player.Holdings.Coins, (int)turn.Held(Category.GENERAL, Unpicker));
+        (answer.AfterStone, answer.AfterQuib, answer.AfterRemover) = (
+            turn.Player.Holdings.Stones,
+            turn.Player.Holdings.Coins,
+            (int)turn.Held(Category.GENERAL, Unpicker)
+        );
     }
 
     /// <summary>A piece with an ability in a slot from which it may be taken.</summary>
     static EquipmentInfo Removable(Turn turn, long id, int slot)
     {
         var piece = Find(turn, id);
-        Refusal.Unless(slot is > 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[slot - 1] != NoAbility, Status.InvalidParameter);
+        Refusal.Unless(
+            slot is > 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[slot - 1] != NoAbility,
+            Status.InvalidParameter
+        );
         Refusal.Unless(turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && EquipmentCosts.CheckSlotRemove(kind, slot - 1));
         return piece;
     }
@@ -105,8 +145,13 @@ static class EquipmentRules
     static (int Stones, long Coins) RemovalCost(Turn turn, EquipmentInfo piece, int slot)
     {
         var cost = turn.Master.item_equipment.GetData(piece.EquipmentId)?.remove_cost_id ?? 0;
-        var steps = turn.Master.equipment_remove_cost.Rows(cost).Where(row => row.target_slot == slot).OrderBy(row => row.step_num).ToList();
-        if (steps.Count == 0) return (0, 0);
+        var steps = turn
+            .Master.equipment_remove_cost.Rows(cost)
+            .Where(row => row.target_slot == slot)
+            .OrderBy(row => row.step_num)
+            .ToList();
+        if (steps.Count == 0)
+            return (0, 0);
         var step = steps[Math.Min(turn.Player.Equipment.Removals.GetValueOrDefault(piece.EquipmentInsId), steps.Count - 1)];
         return (step.step_stone_cost, step.step_quib_cost);
     }
@@ -115,7 +160,9 @@ static class EquipmentRules
 
     static void DrawAbility(Turn turn, EquipmentInfo piece, int slot)
     {
-        var table = turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind ? (int)Numbered.Column(kind, "slot#_ability_table_id")[slot - 1] : -1;
+        var table = turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind
+            ? (int)Numbered.Column(kind, "slot#_ability_table_id")[slot - 1]
+            : -1;
         if (turn.Master.equipment_ability_table.GetData(table)?.table is not { Count: > 0 } choices)
         {
             Set(piece, slot, NoAbility);

@@ -1,8 +1,8 @@
-using Vortan.Data.Master;
-using Vortan.Rules.Stories;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
@@ -10,7 +10,8 @@ namespace Vortan.Backend.Rules;
 static class FirstDay
 {
     public const int Wren = 9000;
-    const int PartyCount = 10, Nothing = -1;
+    const int PartyCount = 10,
+        Nothing = -1;
 
     public static void Begin(Turn turn, StartProfile start)
     {
@@ -19,17 +20,25 @@ static class FirstDay
         player.Holdings.FreeStones = 50;
         player.Holdings.Coins = 10_000;
         turn.Give(Category.CREATE_UNIT, Wren, 1);
-        foreach (var costume in master.item_avatar_costume.data.Take(1)) turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
-        foreach (var title in master.item_title.data.Take(1)) turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
+        foreach (var costume in master.item_avatar_costume.data.Take(1))
+            turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
+        foreach (var title in master.item_title.data.Take(1))
+            turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
         turn.Give(turn.NewSlips(3));
         // Enough for the first lessons in the yard.
-        foreach (var whistle in master.item_training.data.Take(1)) turn.Give(Category.TRAINING, whistle.item_id, 5);
+        foreach (var whistle in master.item_training.data.Take(1))
+            turn.Give(Category.TRAINING, whistle.item_id, 5);
         // The first draw belongs to the tutorial, and nobody should be short of its price.
         foreach (var pack in master.gasha_pack.data.Where(pack => pack.gasha_series_id == 0 && pack.consume_item_num > 0))
             turn.Give((Category)pack.consume_item_type, pack.consume_item_id, pack.consume_item_num);
-        player.Parties.All = [.. Enumerable.Range(0, PartyCount)
-            .Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : [], [])))];
-        if (start == StartProfile.Ready) FillUp(turn);
+        player.Parties.All =
+        [
+            .. Enumerable
+                .Range(0, PartyCount)
+                .Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : [], []))),
+        ];
+        if (start == StartProfile.Ready)
+            FillUp(turn);
     }
 
     /// <summary>A few weeks into the game: every screen is open and has something to show.</summary>
@@ -44,22 +53,37 @@ static class FirstDay
         player.Profile.SkyPoints = master.flarion_point_master.data.Take(20).LastOrDefault()?.need_flarion_point ?? 0;
 
         foreach (var (category, ids) in Shelves(turn))
-            foreach (var id in ids) player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
+        foreach (var id in ids)
+            player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
         (player.Holdings.FreeStones, player.Holdings.PaidStones, player.Holdings.Coins) = (3000, 500, 5_000_000);
         player.Holdings[Category.ENERGY_TANK, 0] = 30;
-        foreach (var (number, fighter) in turn.Collection().Take(40).Index()) Collect(turn, fighter.character_id, number);
+        foreach (var (number, fighter) in turn.Collection().Take(40).Index())
+            Collect(turn, fighter.character_id, number);
         Collect(turn, Wren, 8);
-        foreach (var kind in master.item_equipment.data.Where(kind => kind.release_flag != 0).Take(60)) turn.AddEquipment(kind.item_id);
-        foreach (var job in master.dispatch_master.data.Where(job => job.release_flag != 0).Take(12)) turn.AddSlip(job.dispatch_id);
-        foreach (var episode in StoryTables.Of(master).Episodes.Where(episode => episode is { Type: StoryType.Main, PartId: 1, ChapterId: < 3, Stages: [> 0, ..] }))
+        foreach (var kind in master.item_equipment.data.Where(kind => kind.release_flag != 0).Take(60))
+            turn.AddEquipment(kind.item_id);
+        foreach (var job in master.dispatch_master.data.Where(job => job.release_flag != 0).Take(12))
+            turn.AddSlip(job.dispatch_id);
+        foreach (
+            var episode in StoryTables
+                .Of(master)
+                .Episodes.Where(episode => episode is { Type: StoryType.Main, PartId: 1, ChapterId: < 3, Stages: [> 0, ..] })
+        )
             player.Stories.Records[episode.Stages[0]] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 
-        var team = player.Fighters.All.OrderByDescending(fighter => fighter.CharacterId == Wren).ThenByDescending(fighter => fighter.CharaLevel)
-            .Select(fighter => fighter.CharacterId).ToList();
+        var team = player
+            .Fighters.All.OrderByDescending(fighter => fighter.CharacterId == Wren)
+            .ThenByDescending(fighter => fighter.CharaLevel)
+            .Select(fighter => fighter.CharacterId)
+            .ToList();
         for (var number = 0; number < 3; number++)
-            player.Parties.All[number].PartyCharacters = Members([.. team.Skip(number * 3).Take(PartyRules.Places)], number == 0 ? player.Equipment.All : []);
-        foreach (var gift in turn.Game.Content.DailyOffers.Take(5)) turn.SendGift(gift, GiftText.Welcome);
+            player.Parties.All[number].PartyCharacters = Members(
+                [.. team.Skip(number * 3).Take(PartyRules.Places)],
+                number == 0 ? player.Equipment.All : []
+            );
+        foreach (var gift in turn.Game.Content.DailyOffers.Take(5))
+            turn.SendGift(gift, GiftText.Welcome);
         turn.SendGift(new Item((short)Category.STONE, 0, 300), GiftText.Welcome);
         // Today's post is read; tomorrow brings the next.
         (player.Logins.LastDay, player.Logins.Total, player.Logins.InARow) = (turn.Day, 1, 1);
@@ -74,7 +98,8 @@ static class FirstDay
         var fighter = turn.Player.Fighters.Find(id) ?? turn.AddFighter(id);
         turn.SetRank(fighter);
         // Some have awakened, and their boards have gold for more.
-        if (fighter.CharaRank >= Awakening.NeededRank && Awakening.IsPossible(turn.Master, id)) turn.Player.Holdings[Category.PLENTY_SHARD, id] = 100 + 100 * (number % 4);
+        if (fighter.CharaRank >= Awakening.NeededRank && Awakening.IsPossible(turn.Master, id))
+            turn.Player.Holdings[Category.PLENTY_SHARD, id] = 100 + 100 * (number % 4);
         turn.OpenBoards(fighter, levels[number % levels.Length]);
         fighter.CharaExp = Math.Max(fighter.CharaExp, turn.ExperienceFor(id, levels[number % levels.Length]));
         fighter.CharaLevel = turn.LevelAt(id, fighter.CharaExp);
@@ -82,9 +107,21 @@ static class FirstDay
     }
 
     static List<PartyCharacterEquipmentInfo> Members(List<short> fighters, List<EquipmentInfo> equipment) =>
-        [.. Enumerable.Range(0, PartyRules.Places)
-            .Select(place => new PartyCharacterEquipmentInfo(fighters.Count > place ? fighters[place] : (short)Nothing, (byte)(place + 1),
-                [.. Enumerable.Range(place * 3, 3).Select(piece => place < 3 && equipment.Count > piece && fighters.Count > place ? equipment[piece].EquipmentInsId : Nothing)]))];
+        [
+            .. Enumerable
+                .Range(0, PartyRules.Places)
+                .Select(place => new PartyCharacterEquipmentInfo(
+                    fighters.Count > place ? fighters[place] : (short)Nothing,
+                    (byte)(place + 1),
+                    [
+                        .. Enumerable
+                            .Range(place * 3, 3)
+                            .Select(piece =>
+                                place < 3 && equipment.Count > piece && fighters.Count > place ? equipment[piece].EquipmentInsId : Nothing
+                            ),
+                    ]
+                )),
+        ];
 
     /// <summary>All items that are simply counted.</summary>
     static (Category, IEnumerable<int>)[] Shelves(Turn turn)
@@ -92,15 +129,20 @@ static class FirstDay
         var master = turn.Master;
         return
         [
-            (Category.SOUL, master.item_soul.data.Select(row => row.item_id)), (Category.TRAINING, master.item_training.data.Select(row => row.item_id)),
-            (Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id)), (Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id)),
-            (Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id)), (Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id)),
+            (Category.SOUL, master.item_soul.data.Select(row => row.item_id)),
+            (Category.TRAINING, master.item_training.data.Select(row => row.item_id)),
+            (Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id)),
+            (Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id)),
+            (Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id)),
+            (Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id)),
             (Category.TITLE, master.item_title.data.Select(row => row.item_id).Take(12)),
             (Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id)),
             (Category.PVP_MESSAGE, master.item_message.data.Select(row => row.item_id)),
             (Category.BLUEPRINT, master.super_equipment_blueprint.data.Where(static row => row.show_flag == 1).Select(row => row.item_id)),
-            (Category.PIECE, master.item_piece.data.Select(row => row.item_id)), (Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id)),
-            (Category.GENERAL, master.item_general.data.Select(row => row.item_id)), (Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id).Take(3)),
+            (Category.PIECE, master.item_piece.data.Select(row => row.item_id)),
+            (Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id)),
+            (Category.GENERAL, master.item_general.data.Select(row => row.item_id)),
+            (Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id).Take(3)),
             (Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id)),
             (Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id)),
         ];

@@ -10,6 +10,7 @@ static class FriendRules
 {
     /// <summary>A resident thinks for a moment before he says yes.</summary>
     const long ThinkingTime = 8_000;
+
     /// <summary>While a player knows fewer people than this, one comes by every day.</summary>
     const int Lonely = 5;
 
@@ -37,8 +38,12 @@ static class FriendRules
         if (friends.VisitedDay != turn.Day && friends.All.Count + friends.Asking.Count < Lonely)
         {
             friends.VisitedDay = turn.Day;
-            var visitor = Residents.All(turn).Skip((int)((turn.Player.Uid + turn.Day * 7) % 60)).FirstOrDefault(id => !friends.All.Contains(id));
-            if (visitor < 0) friends.Asking.Add(visitor);
+            var visitor = Residents
+                .All(turn)
+                .Skip((int)((turn.Player.Uid + turn.Day * 7) % 60))
+                .FirstOrDefault(id => !friends.All.Contains(id));
+            if (visitor < 0)
+                friends.Asking.Add(visitor);
         }
         answer.RequestList = turn.CardsOf(friends.Asking);
     }
@@ -56,17 +61,21 @@ static class FriendRules
         }
         var other = turn.Other(request.OtherUserId);
         // The same wish a second time, after an answer that got lost, is no mistake.
-        if (other.Friends.Asking.Contains(me.Uid)) return;
+        if (other.Friends.Asking.Contains(me.Uid))
+            return;
         Refusal.Unless(HasRoom(turn, other), Status.FriendListFullThere);
         // Two who ask each other are friends at once.
-        if (me.Friends.Asking.Contains(other.Uid)) Join(turn, me, other);
-        else other.Friends.Asking.Add(me.Uid);
+        if (me.Friends.Asking.Contains(other.Uid))
+            Join(turn, me, other);
+        else
+            other.Friends.Asking.Add(me.Uid);
     }
 
     static void Answer(ApproveFriendRequestRequest request, ApproveFriendRequestResponse answer, Turn turn)
     {
         var friends = turn.Player.Friends;
-        if (friends.All.Contains(request.OtherUserId)) return;
+        if (friends.All.Contains(request.OtherUserId))
+            return;
         Refusal.Unless(friends.Asking.Contains(request.OtherUserId), Status.FriendRequestGone);
         if (Residents.Exists(turn, request.OtherUserId))
         {
@@ -80,17 +89,23 @@ static class FriendRules
         Join(turn, turn.Player, other);
     }
 
-    static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) => turn.Player.Friends.Asking.Remove(request.OtherUserId);
+    static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) =>
+        turn.Player.Friends.Asking.Remove(request.OtherUserId);
 
     static void Answer(DissolveFriendRequest request, DissolveFriendResponse answer, Turn turn)
     {
-        if (!turn.Player.Friends.All.Remove(request.OtherUserId) || Residents.Exists(turn, request.OtherUserId)) return;
+        if (!turn.Player.Friends.All.Remove(request.OtherUserId) || Residents.Exists(turn, request.OtherUserId))
+            return;
         turn.Game.Find(request.OtherUserId).Friends.All.Remove(turn.Player.Uid);
     }
 
     /// <summary>The player or resident who has this code.</summary>
     public static long? ByFriendCode(this Turn turn, string code) =>
-        ResidentNumbers.OfCode(code) is { } resident ? Residents.Exists(turn, resident) ? resident : null : turn.Game.Accounts.FindByFriendCode(code)?.Uid;
+        ResidentNumbers.OfCode(code) is { } resident
+            ? Residents.Exists(turn, resident)
+                ? resident
+                : null
+            : turn.Game.Accounts.FindByFriendCode(code)?.Uid;
 
     static void Join(Turn turn, Player me, Player other)
     {
@@ -103,6 +118,7 @@ static class FriendRules
     }
 
     static bool HasRoom(Turn turn, Player player) => player.Friends.All.Count + player.Friends.Asking.Count < MostFriends(turn);
+
     static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
 
     static Player Other(this Turn turn, long uid)
@@ -118,11 +134,29 @@ static class FriendRules
     /// <summary>What others see: name, title and the first fighter of the main party.</summary>
     public static UserInfo? CardOf(this Turn turn, long uid)
     {
-        if (Residents.Exists(turn, uid)) return Residents.CardOf(turn, uid, Seasons.Now(turn)?.season_id ?? 0, turn.Now);
-        if (turn.Game.Accounts.Find(uid) is not { } account || turn.Game.Find(uid) is not { Profile: { CreatedAt: not 0 } profile } player) return null;
-        var first = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters.FirstOrDefault(member => member.CharacterId > 0)?.CharacterId ?? 0;
+        if (Residents.Exists(turn, uid))
+            return Residents.CardOf(turn, uid, Seasons.Now(turn)?.season_id ?? 0, turn.Now);
+        if (turn.Game.Accounts.Find(uid) is not { } account || turn.Game.Find(uid) is not { Profile: { CreatedAt: not 0 } profile } player)
+            return null;
+        var first =
+            player
+                .Parties.All.Find(party => party.PartyId == player.Parties.Main)
+                ?.PartyCharacters.FirstOrDefault(member => member.CharacterId > 0)
+                ?.CharacterId
+            ?? 0;
         var fighter = player.Fighters.Find(first) ?? new CharacterInfo();
-        return new UserInfo(uid, profile.Name, player.Versus.Rank, profile.Title, player.Versus.Points, fighter.CharacterId, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank,
-            account.LastAccess, player.Versus.PraisePoints);
+        return new UserInfo(
+            uid,
+            profile.Name,
+            player.Versus.Rank,
+            profile.Title,
+            player.Versus.Points,
+            fighter.CharacterId,
+            fighter.CharaLevel,
+            fighter.CharaRank,
+            fighter.CharaAwakenRank,
+            account.LastAccess,
+            player.Versus.PraisePoints
+        );
     }
 }

@@ -36,9 +36,17 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     {
         lock (database.Sync)
             for (var tries = 0; ; tries++)
-                try { return Try(uid, request); }
-                catch (Overtaken) when (tries < MostTries) { /* Another program with the same accounts was faster; judge by what it left. */ }
-                finally { involved.Clear(); }
+                try
+                {
+                    return Try(uid, request);
+                }
+                catch (Overtaken) when (tries < MostTries)
+                { /* Another program with the same accounts was faster; judge by what it left. */
+                }
+                finally
+                {
+                    involved.Clear();
+                }
     }
 
     Response? Try(long uid, Request request)
@@ -46,7 +54,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         var (player, now) = (Find(uid), Now);
         var common = new CommonResponse(now, player.Version);
         var nonce = RuleBook.NonceOf(request);
-        if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
+        if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier)
+            return earlier;
         try
         {
             options.OnCommand?.Invoke(request);
@@ -60,15 +69,19 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             RuleBook.Apply(request, answer, turn);
             Pages.Cut(answer);
             Commit(player, request, nonce, answer, common);
-            foreach (var (listener, message) in turn.Messages) Tell(listener, message);
+            foreach (var (listener, message) in turn.Messages)
+                Tell(listener, message);
             return turn.IsAnsweredLater ? null : answer;
         }
         catch (Exception error)
         {
-            foreach (var touched in involved) touched.Forget();
-            if (error is Overtaken) throw;
+            foreach (var touched in involved)
+                touched.Forget();
+            if (error is Overtaken)
+                throw;
             var refusal = error as Refusal;
-            if (refusal == null) Log.Error($"{request.GetType().Name} failed", error);
+            if (refusal == null)
+                Log.Error($"{request.GetType().Name} failed", error);
             return request.EmptyAnswer(common, (short)(refusal?.Status ?? Status.InternalServerError));
         }
     }
@@ -78,7 +91,11 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     {
         var version = database.Find<long>("SELECT version FROM account WHERE uid = $0", uid);
         if (!players.TryGetValue(uid, out var player) || player.Version != version && !involved.Contains(player))
-            players[uid] = player = new Player(uid, version, name => database.Find<byte[]>("SELECT body FROM drawer WHERE uid = $0 AND name = $1", uid, name));
+            players[uid] = player = new Player(
+                uid,
+                version,
+                name => database.Find<byte[]>("SELECT body FROM drawer WHERE uid = $0 AND name = $1", uid, name)
+            );
         involved.Add(player);
         return player;
     }
@@ -86,8 +103,14 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public string NameOf(long uid)
     {
         lock (database.Sync)
-            try { return Find(uid).Profile.Name; }
-            finally { involved.Clear(); }
+            try
+            {
+                return Find(uid).Profile.Name;
+            }
+            finally
+            {
+                involved.Clear();
+            }
     }
 
     /// <summary>Everybody who has something in this drawer.</summary>
@@ -96,7 +119,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public void Leave(long uid)
     {
         Matches.Leave(uid);
-        lock (database.Sync) players.Remove(uid);
+        lock (database.Sync)
+            players.Remove(uid);
     }
 
     /// <summary>A player who exists from now on, with what the profile gives. Whoever exists already keeps everything.</summary>
@@ -105,7 +129,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         lock (database.Sync)
         {
             var player = Find(uid);
-            if (player.Profile.CreatedAt == 0) FirstDay.Begin(new Turn(player, this, Now), start);
+            if (player.Profile.CreatedAt == 0)
+                FirstDay.Begin(new Turn(player, this, Now), start);
             Save(null);
             involved.Clear();
         }
@@ -113,9 +138,18 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
     {
-        if (nonce == 0) Save(null);
-        else Save(() => database.Run("INSERT INTO answer VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET nonce = $2, body = $3",
-            player.Uid, request.CmdId, nonce, answer.ToByteString().ToArray()!));
+        if (nonce == 0)
+            Save(null);
+        else
+            Save(() =>
+                database.Run(
+                    "INSERT INTO answer VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET nonce = $2, body = $3",
+                    player.Uid,
+                    request.CmdId,
+                    nonce,
+                    answer.ToByteString().ToArray()!
+                )
+            );
         common.UserDataVersion = player.Version;
     }
 
@@ -125,16 +159,20 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         if (more != null || changes.Values.Any(list => list.Count > 0))
             database.Whole(() =>
             {
-                foreach (var (owner, list) in changes) Write(owner, list);
+                foreach (var (owner, list) in changes)
+                    Write(owner, list);
                 more?.Invoke();
             });
-        foreach (var (owner, list) in changes) owner.Keep(list);
+        foreach (var (owner, list) in changes)
+            owner.Keep(list);
     }
 
     void Write(Player owner, List<(string Name, byte[] Body)> changes)
     {
-        if (changes.Count == 0) return;
-        if (database.Run("UPDATE account SET version = version + 1 WHERE uid = $0 AND version = $1", owner.Uid, owner.Version) == 0) throw new Overtaken();
+        if (changes.Count == 0)
+            return;
+        if (database.Run("UPDATE account SET version = version + 1 WHERE uid = $0 AND version = $1", owner.Uid, owner.Version) == 0)
+            throw new Overtaken();
         foreach (var (name, body) in changes)
             database.Run("INSERT INTO drawer VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET body = $2", owner.Uid, name, body);
     }
@@ -142,11 +180,18 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     /// <summary>A client whose answer got lost asks again with the same mark, and must not pay or draw twice.</summary>
     Response? Repeated(Player player, Request request, long nonce, CommonResponse common)
     {
-        var body = database.Find<byte[]>("SELECT body FROM answer WHERE uid = $0 AND command = $1 AND nonce = $2", player.Uid, request.CmdId, nonce);
-        if (body == null) return null;
+        var body = database.Find<byte[]>(
+            "SELECT body FROM answer WHERE uid = $0 AND command = $1 AND nonce = $2",
+            player.Uid,
+            request.CmdId,
+            nonce
+        );
+        if (body == null)
+            return null;
         BinaryPrimitives.WriteInt64LittleEndian(body.AsSpan(sizeof(short)), request.Timestamp);
         var answer = new ProtocolDecoder().DecodeResponse(new ByteStringReader(new ByteString(body)))!;
-        if (answer.CommonBlock is { } block) (block.ServerTime, block.UserDataVersion) = (common.ServerTime, common.UserDataVersion);
+        if (answer.CommonBlock is { } block)
+            (block.ServerTime, block.UserDataVersion) = (common.ServerTime, common.UserDataVersion);
         return answer;
     }
 

@@ -9,37 +9,65 @@ namespace Vortan.Backend.Rules;
 /// <summary>Draws: what they cost, and what comes out by the weights that players can read.</summary>
 static class GashaRules
 {
-    const int MostHistory = 50, PacksPerPage = 40, DrawsPerPage = 10, ShownOnceOpen = 0, FirstFlight = 0;
+    const int MostHistory = 50,
+        PacksPerPage = 40,
+        DrawsPerPage = 10,
+        ShownOnceOpen = 0,
+        FirstFlight = 0;
+
     /// <summary>A draw that a player has once in his life makes his first party, in which nobody should stand twice.</summary>
     const int Once = 1;
 
     const string LastLesson = "18";
-    const byte Unlocked = 1, Hidden = 2, Locked = 3;
+    const byte Unlocked = 1,
+        Hidden = 2,
+        Locked = 3;
 
     static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
         var infos = new List<GashaInfo>();
         foreach (var pack in turn.Master.gasha_pack.data)
         {
-            if (turn.Master.gasha_series.GetData(pack.gasha_series_id) is not { } series || !turn.IsOffered(pack, series)
-                || !turn.IsNextStep(pack)) continue;
+            if (
+                turn.Master.gasha_series.GetData(pack.gasha_series_id) is not { } series
+                || !turn.IsOffered(pack, series)
+                || !turn.IsNextStep(pack)
+            )
+                continue;
             // The guide goes on when his draw is no longer there.
-            if (series.gasha_series_id == FirstFlight && (turn.HasFinishedTutorial()
-                || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))) continue;
-            var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(turn.Master,
-                series, turn.Now));
-            infos.Add(new GashaInfo
-            {
-                GashaPackId = pack.gasha_pack_id, GashaPackNameId = pack.gasha_pack_name_id, GashaPackDetailId = pack.gasha_pack_detail_id,
-                GashaSeriesId = series.gasha_series_id,
-                ConsumeItemType = pack.consume_item_type, ConsumeItemId = pack.consume_item_id, ConsumeItemNum = pack.consume_item_num,
-                BonusItemList = [.. BonusOf(turn, pack).Select(Goods)], CurrentDrawCount =
-                    turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id), LimitDrawCount = pack.draw_limit,
-                BeginDate = Math.Max(open.Begin, Dates.Begin(pack.begin_date)), EndDate = Math.Min(open.End, Dates.End(pack.end_date)),
-                    MaxStep = steps, LastStep = steps, StepNumber = pack.step_number,
-                ReturnToHeadFlag = (byte)series.return_to_head_flag, ResetMode = series.reset_mode, ReturnStepNumber = 1,
+            if (
+                series.gasha_series_id == FirstFlight
+                && (turn.HasFinishedTutorial() || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))
+            )
+                continue;
+            var (steps, open) = (
+                DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number,
+                DrawTerms.PeriodOf(turn.Master, series, turn.Now)
+            );
+            infos.Add(
+                new GashaInfo
+                {
+                    GashaPackId = pack.gasha_pack_id,
+                    GashaPackNameId = pack.gasha_pack_name_id,
+                    GashaPackDetailId = pack.gasha_pack_detail_id,
+                    GashaSeriesId = series.gasha_series_id,
+                    ConsumeItemType = pack.consume_item_type,
+                    ConsumeItemId = pack.consume_item_id,
+                    ConsumeItemNum = pack.consume_item_num,
+                    BonusItemList = [.. BonusOf(turn, pack).Select(Goods)],
+                    CurrentDrawCount = turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id),
+                    LimitDrawCount = pack.draw_limit,
+                    BeginDate = Math.Max(open.Begin, Dates.Begin(pack.begin_date)),
+                    EndDate = Math.Min(open.End, Dates.End(pack.end_date)),
+                    MaxStep = steps,
+                    LastStep = steps,
+                    StepNumber = pack.step_number,
+                    ReturnToHeadFlag = (byte)series.return_to_head_flag,
+                    ResetMode = series.reset_mode,
+                    ReturnStepNumber = 1,
                     UnlockStatus = UnlockOf(turn, series),
-            });
+                }
+            );
         }
         (answer.GashaInfoList, answer.Page, answer.LastPage) = Page(infos, request.Page, PacksPerPage);
         answer.PageSize = PacksPerPage;
@@ -69,24 +97,35 @@ static class GashaRules
         Refusal.Unless(UnlockOf(turn, series) == Unlocked, Status.DrawLocked);
         Refusal.Unless(pack.draw_limit < 1 || drawn < pack.draw_limit, Status.DrawUsedUp);
         Refusal.Unless(cost <= 0 || turn.Held(category, pack.consume_item_id) >= cost, Status.DrawTooDear);
-        if (cost > 0) turn.Pay(category, pack.consume_item_id, cost);
+        if (cost > 0)
+            turn.Pay(category, pack.consume_item_id, cost);
 
         var items = new List<Item>();
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id))
-            for (var i = 0; i < table.lottery_num; i++) items.Add(Draw(turn, table.gasha_table_id, pack.draw_limit == Once ? items : []));
+            for (var i = 0; i < table.lottery_num; i++)
+                items.Add(Draw(turn, table.gasha_table_id, pack.draw_limit == Once ? items : []));
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
         answer.GashaRewardList = turn.Give(items);
         // Of each group one comes.
-        answer.BonusItemList = turn.Give(BonusOf(turn, pack).GroupBy(row => row.reward_group_id)
-            .Select(group => Goods(group.ElementAt(turn.Random.Next(group.Count())))));
+        answer.BonusItemList = turn.Give(
+            BonusOf(turn, pack).GroupBy(row => row.reward_group_id).Select(group => Goods(group.ElementAt(turn.Random.Next(group.Count()))))
+        );
         answer.ConsumeItem = turn.Change(category, pack.consume_item_id, -cost);
 
         draws.Counts[pack.gasha_pack_id] = drawn + 1;
-        if (pack.step_number != DrawTerms.NoStep) draws.Steps[series.gasha_series_id] = DrawTerms.NextStep(turn.Master, pack);
-        draws.History.Insert(0, new GashaItemHistory(turn.Now, pack.gasha_pack_id, new Item(pack.consume_item_type, pack.consume_item_id,
-            cost),
-            [.. answer.GashaRewardList.Select(Entry)]));
-        if (draws.History.Count > MostHistory) draws.History.RemoveAt(MostHistory);
+        if (pack.step_number != DrawTerms.NoStep)
+            draws.Steps[series.gasha_series_id] = DrawTerms.NextStep(turn.Master, pack);
+        draws.History.Insert(
+            0,
+            new GashaItemHistory(
+                turn.Now,
+                pack.gasha_pack_id,
+                new Item(pack.consume_item_type, pack.consume_item_id, cost),
+                [.. answer.GashaRewardList.Select(Entry)]
+            )
+        );
+        if (draws.History.Count > MostHistory)
+            draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
         turn.TellCrewOfDraw(series.gasha_series_id, items);
     }
@@ -95,21 +134,27 @@ static class GashaRules
     static Item Draw(Turn turn, int table, List<Item> drawn)
     {
         var choices = turn.Master.gasha_table_item.Rows(table);
-        if (choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id)))
-            .ToList() is { Count: > 0 } others) choices = others;
-        return DrawOdds.Pick(choices, turn.Random) is { } choice ? new Item(choice.item_type, choice.item_id, choice.item_num)
+        if (
+            choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id))).ToList() is
+            { Count: > 0 } others
+        )
+            choices = others;
+        return DrawOdds.Pick(choices, turn.Random) is { } choice
+            ? new Item(choice.item_type, choice.item_id, choice.item_num)
             : throw new Refusal(Status.DrawClosed);
     }
 
     static GashaItem Entry(RewardResult reward)
     {
-        var medal = reward.ItemInsList.Find(change => change.ItemType == (short)Category.EXCHANGE
-            && change.ItemType != reward.Item.CategoryId);
+        var medal = reward.ItemInsList.Find(change =>
+            change.ItemType == (short)Category.EXCHANGE && change.ItemType != reward.Item.CategoryId
+        );
         return new GashaItem(reward.Item, medal == null ? new Item() : new Item(medal.ItemType, medal.ItemId, medal.ItemVar));
     }
 
-    static IReadOnlyList<gasha_reward.Data> BonusOf(Turn turn, gasha_pack.Data pack) => turn.Master.gasha_reward.Rows(row =>
-        row.reward_pack_id, pack.reward_pack_id);
+    static IReadOnlyList<gasha_reward.Data> BonusOf(Turn turn, gasha_pack.Data pack) =>
+        turn.Master.gasha_reward.Rows(row => row.reward_pack_id, pack.reward_pack_id);
+
     static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
@@ -120,24 +165,40 @@ static class GashaRules
 
     static byte UnlockOf(Turn turn, gasha_series.Data series)
     {
-        const int ribbons = 0, items = 1, stage = 2;
-        if (DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id).Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id,
-            turn.RanksFor)) return Locked;
+        const int ribbons = 0,
+            items = 1,
+            stage = 2;
+        if (
+            DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id).Count > 0
+            && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor)
+        )
+            return Locked;
         var keys = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id);
-        var isOpen = keys.All(key => key.condition_id switch
-        {
-            ribbons => turn.Held(Category.SHARD, key.condition_param1) >= Math.Max(1, key.condition_param2),
-            items => turn.Held((Category)key.condition_param1, key.condition_param2) >= Math.Max(1, key.condition_param3),
-            stage => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
-            _ => true,
-        });
-        return isOpen ? Unlocked : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? Hidden : Locked;
+        var isOpen = keys.All(key =>
+            key.condition_id switch
+            {
+                ribbons => turn.Held(Category.SHARD, key.condition_param1) >= Math.Max(1, key.condition_param2),
+                items => turn.Held((Category)key.condition_param1, key.condition_param2) >= Math.Max(1, key.condition_param3),
+                stage => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
+                _ => true,
+            }
+        );
+        return isOpen ? Unlocked
+            : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? Hidden
+            : Locked;
     }
 
     static bool HasFinishedTutorial(this Turn turn) => turn.Player.Values.All.GetValueOrDefault("tutorial_first") == LastLesson;
 
-    static (int, int)? RanksFor(this Turn turn, int fighter) => turn.Player.Fighters.Find(fighter) == null ? null
-        : (Ranks.RankOf(turn.Master, turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0,
-            turn.Held(Category.SHARD, fighter)),
-            Awakening.RankOf(turn.Master, fighter, turn.Held(Category.PLENTY_SHARD, fighter)));
+    static (int, int)? RanksFor(this Turn turn, int fighter) =>
+        turn.Player.Fighters.Find(fighter) == null
+            ? null
+            : (
+                Ranks.RankOf(
+                    turn.Master,
+                    turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0,
+                    turn.Held(Category.SHARD, fighter)
+                ),
+                Awakening.RankOf(turn.Master, fighter, turn.Held(Category.PLENTY_SHARD, fighter))
+            );
 }

@@ -3,18 +3,36 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Why something lies in the present box: the id of its title; its description stands ten further on.</summary>
-public enum GiftText { Welcome = 1, Overflow = 2, CupWins = 3 }
+public enum GiftText
+{
+    Welcome = 1,
+    Overflow = 2,
+    CupWins = 3,
+}
 
 static class GiftRules
 {
-    const int FromTexts = 1, MostTaken = 200;
+    const int FromTexts = 1,
+        MostTaken = 200;
     static readonly TimeSpan kept = TimeSpan.FromDays(30);
 
     public static void SendGift(this Turn turn, Item item, GiftText text)
     {
         var gifts = turn.Player.Gifts;
-        gifts.Waiting.Insert(0, new PresentBox(++gifts.LastId, item.CategoryId, item.ItemId, item.ItemCount, FromTexts, (int)text, FromTexts, (int)text + 10,
-            turn.Now + (long)kept.TotalMilliseconds));
+        gifts.Waiting.Insert(
+            0,
+            new PresentBox(
+                ++gifts.LastId,
+                item.CategoryId,
+                item.ItemId,
+                item.ItemCount,
+                FromTexts,
+                (int)text,
+                FromTexts,
+                (int)text + 10,
+                turn.Now + (long)kept.TotalMilliseconds
+            )
+        );
     }
 
     public static int WaitingGifts(this Turn turn) => turn.Player.Gifts.Waiting.Count(gift => gift.LimitDate > turn.Now);
@@ -32,16 +50,19 @@ static class GiftRules
         foreach (var id in request.PresentBoxIds)
         {
             // An answer that got lost leaves the client with gifts that it has already taken.
-            if (gifts.Waiting.Find(gift => gift.PresentBoxId == id && gift.LimitDate > turn.Now) is not { } gift) continue;
+            if (gifts.Waiting.Find(gift => gift.PresentBoxId == id && gift.LimitDate > turn.Now) is not { } gift)
+                continue;
             var item = new Item(gift.ItemType, gift.ItemId, gift.ItemNum);
             var (code, changes) = turn.Put(item);
             answer.GivenItemList.Add(new PbRewardResult(code, id, item, changes));
-            if (code == Rewards.TooMany) continue;
+            if (code == Rewards.TooMany)
+                continue;
             gifts.Waiting.Remove(gift);
             gift.LimitDate = turn.Now;
             gifts.Taken.Insert(0, gift);
         }
-        if (gifts.Taken.Count > MostTaken) gifts.Taken.RemoveRange(MostTaken, gifts.Taken.Count - MostTaken);
+        if (gifts.Taken.Count > MostTaken)
+            gifts.Taken.RemoveRange(MostTaken, gifts.Taken.Count - MostTaken);
         answer.NotReceiveFlag = (byte)(answer.GivenItemList.Exists(result => result.ResultCode == Rewards.TooMany) ? 1 : 0);
         answer.Quib = turn.Player.Holdings.Coins;
     }

@@ -15,18 +15,26 @@ static class Growth
     public static IReadOnlyList<shard_master.Data> RanksOf(this Turn turn, int fighter) =>
         Ranks.StepsOf(turn.Master, turn.RarityOf(fighter));
 
-    public static short RarityOf(this Turn turn, int fighter) => turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
+    public static short RarityOf(this Turn turn, int fighter) =>
+        turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
 
-    public static int AwakeningOf(this Turn turn, CharacterInfo fighter) => fighter.CharaRank < Awakening.NeededRank ? 0
-        : Awakening.RankOf(turn.Master, fighter.CharacterId, turn.Held(Category.PLENTY_SHARD, fighter.CharacterId));
+    public static int AwakeningOf(this Turn turn, CharacterInfo fighter) =>
+        fighter.CharaRank < Awakening.NeededRank
+            ? 0
+            : Awakening.RankOf(turn.Master, fighter.CharacterId, turn.Held(Category.PLENTY_SHARD, fighter.CharacterId));
 
     public static CharacterInfo AddFighter(this Turn turn, int id)
     {
         var experience = turn.Master.common_setting.Number("default_chara_exp");
         var fighter = new CharacterInfo
         {
-            CharacterId = (short)id, CharaExp = experience, CharaLevel = turn.LevelAt(id, experience), FriendshipLevel = 0, FriendshipLapNum = 1,
-            BoostList = [new CharacterBoostInfo(1, 0, 0)], CreateTime = turn.Now,
+            CharacterId = (short)id,
+            CharaExp = experience,
+            CharaLevel = turn.LevelAt(id, experience),
+            FriendshipLevel = 0,
+            FriendshipLapNum = 1,
+            BoostList = [new CharacterBoostInfo(1, 0, 0)],
+            CreateTime = turn.Now,
         };
         turn.Player.Fighters.All.Add(fighter);
         turn.SetRank(fighter);
@@ -40,9 +48,11 @@ static class Growth
         fighter.CharaRank = (byte)Math.Max(0, Ranks.RankOf(turn.Master, turn.RarityOf(fighter.CharacterId), ribbons));
     }
 
-    public static int LevelAt(this Turn turn, int fighter, long experience) => Levels.LevelOf(turn.Master, turn.RarityOf(fighter), experience);
+    public static int LevelAt(this Turn turn, int fighter, long experience) =>
+        Levels.LevelOf(turn.Master, turn.RarityOf(fighter), experience);
 
-    public static long ExperienceFor(this Turn turn, int fighter, int level) => Levels.RowOf(turn.Master, turn.RarityOf(fighter), level)?.exp_num ?? 0;
+    public static long ExperienceFor(this Turn turn, int fighter, int level) =>
+        Levels.RowOf(turn.Master, turn.RarityOf(fighter), level)?.exp_num ?? 0;
 
     /// <summary>Adds experience up to the level that the fighter's boards allow.</summary>
     public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain)
@@ -69,15 +79,30 @@ static class Growth
         while (true)
         {
             var lap = steps.FindAll(step => step.friendship_laps_num == fighter.FriendshipLapNum);
-            if (lap.Count == 0) break;
-            var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 0);
+            if (lap.Count == 0)
+                break;
+            var reached = Math.Max(
+                fighter.FriendshipLevel,
+                lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 0
+            );
             for (var level = fighter.FriendshipLevel + 1; level <= reached; level++)
-                rewards.AddRange(turn.Give(Friendship.GiftsOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level)));
+                rewards.AddRange(
+                    turn.Give(Friendship.GiftsOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level))
+                );
             fighter.FriendshipLevel = reached;
-            if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1)) break;
+            if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1))
+                break;
             fighter.FriendshipPoint -= lap[^1].friendship_point;
             (fighter.FriendshipLapNum, fighter.FriendshipLevel) = ((short)(fighter.FriendshipLapNum + 1), 0);
         }
-        return new FriendshipPointStatus(fighter.CharacterId, fighter.FriendshipLapNum, fighter.FriendshipLevel, fighter.FriendshipPoint, gain, 0, rewards);
+        return new FriendshipPointStatus(
+            fighter.CharacterId,
+            fighter.FriendshipLapNum,
+            fighter.FriendshipLevel,
+            fighter.FriendshipPoint,
+            gain,
+            0,
+            rewards
+        );
     }
 }

@@ -14,19 +14,35 @@ static class HomeRules
     static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
     {
         var (profile, missions) = (turn.Player.Profile, turn.Player.Missions);
-        answer.UserStatus = new UserStatus(turn.Game.Accounts.Find(turn.Player.Uid)!.PlayerCode, profile.Name, profile.SkyPoints, turn.SkyLevel());
+        answer.UserStatus = new UserStatus(
+            turn.Game.Accounts.Find(turn.Player.Uid)!.PlayerCode,
+            profile.Name,
+            profile.SkyPoints,
+            turn.SkyLevel()
+        );
         (answer.StaminaInfo, answer.NotificationStatus) = (turn.StaminaInfo(), Notifications(turn));
         answer.StoneStatus = new StoneStatus(turn.Player.Holdings.PaidStones, turn.Player.Holdings.FreeStones);
-        answer.HoldingEventIdList = [.. turn.Master.event_recommend.data.Where(row => turn.IsNow(row.begin_date, row.end_date))
-            .Select(row => new EventBanner(row.event_recommend_id, (byte)row.action_type, row.action_info, row.banner_resource))];
+        answer.HoldingEventIdList =
+        [
+            .. turn
+                .Master.event_recommend.data.Where(row => turn.IsNow(row.begin_date, row.end_date))
+                .Select(row => new EventBanner(row.event_recommend_id, (byte)row.action_type, row.action_info, row.banner_resource)),
+        ];
         answer.TitleItemId = profile.Title;
         answer.TournamentSetId = None;
         answer.TournamentStartTime = answer.TournamentEndTime = None;
         answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
         answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
-        (answer.GuildMissionRewardUnReceived, answer.GuildEntryRequest) = ((byte)(turn.HasMissionsToCollect() ? 1 : 0), (byte)(turn.HasCrewRequests() ? 1 : 0));
-        (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (missions.PlanId, missions.PlanPoints, missions.PlanEnd);
+        (answer.GuildMissionRewardUnReceived, answer.GuildEntryRequest) = (
+            (byte)(turn.HasMissionsToCollect() ? 1 : 0),
+            (byte)(turn.HasCrewRequests() ? 1 : 0)
+        );
+        (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (
+            missions.PlanId,
+            missions.PlanPoints,
+            missions.PlanEnd
+        );
         TandemDoors.Invite(turn);
     }
 
@@ -40,16 +56,21 @@ static class HomeRules
     static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)
     {
         var (letters, profile) = (turn.Game.Content.Letters, turn.Player.Profile);
-        if (letters.Exists(letter => letter.Id == request.CheckMessageId)) profile.ReadLetters.Add(request.CheckMessageId);
+        if (letters.Exists(letter => letter.Id == request.CheckMessageId))
+            profile.ReadLetters.Add(request.CheckMessageId);
         var next = letters.Find(letter => !profile.ReadLetters.Contains(letter.Id));
         answer.MessageId = next?.Id ?? None;
-        if (next == null) return;
+        if (next == null)
+            return;
         answer.MessageText = new(profile.Language == Japanese ? next.Japanese : next.English);
         (answer.MustCheckFlag, answer.ReceiveDate) = ((byte)(next.MustConfirm ? 1 : 0), turn.Now);
     }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
-        answer.CharacterIdList = [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];
+        answer.CharacterIdList = [
+            .. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id),
+        ];
 
-    static NotificationStatus Notifications(Turn turn) => new((short)turn.WaitingGifts(), (short)turn.CollectableMissions(), (short)turn.Player.Friends.Asking.Count, []);
+    static NotificationStatus Notifications(Turn turn) =>
+        new((short)turn.WaitingGifts(), (short)turn.CollectableMissions(), (short)turn.Player.Friends.Asking.Count, []);
 }

@@ -14,8 +14,12 @@ static class InviteRules
         if (!isNew && invitations.VisitedDay != turn.Day && invitations.Guests.Count < turn.MostGuests())
         {
             invitations.VisitedDay = turn.Day;
-            var guest = Residents.All(turn).Skip((int)((turn.Player.Uid * 11 + turn.Day * 5) % 60)).FirstOrDefault(id => !invitations.Guests.Contains(id));
-            if (guest < 0) invitations.Guests.Add(guest);
+            var guest = Residents
+                .All(turn)
+                .Skip((int)((turn.Player.Uid * 11 + turn.Day * 5) % 60))
+                .FirstOrDefault(id => !invitations.Guests.Contains(id));
+            if (guest < 0)
+                invitations.Guests.Add(guest);
         }
         (answer.IsInviteEnable, answer.InvitedCount) = ((byte)(isNew ? 1 : 0), (byte)Math.Min(byte.MaxValue, invitations.Guests.Count));
         turn.Reach(MissionCondition.GuestsInvited, invitations.Guests.Count);
@@ -27,7 +31,8 @@ static class InviteRules
         var (me, host) = (turn.Player, turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.InviterUnknown));
         Refusal.Unless(host != me.Uid, Status.InviteOneself);
         // The same wish again, after an answer that got lost, is no mistake.
-        if (me.Invitations.InvitedBy == host) return;
+        if (me.Invitations.InvitedBy == host)
+            return;
         Refusal.Unless(me.Invitations.InvitedBy == 0, Status.InvitedAlready);
         Refusal.Unless(turn.IsBeginner(), Status.InviteTooLate);
         if (!Residents.Exists(turn, host))
@@ -42,7 +47,10 @@ static class InviteRules
     }
 
     static void NeedInviteEvent(this Turn turn) =>
-        Refusal.Unless(turn.Master.invite_event.data.Exists(row => turn.IsNow(row.event_begin_date, row.event_end_date)), Status.InviteOver);
+        Refusal.Unless(
+            turn.Master.invite_event.data.Exists(row => turn.IsNow(row.event_begin_date, row.event_end_date)),
+            Status.InviteOver
+        );
 
     static int MostGuests(this Turn turn) => turn.Master.common_setting.Number("max_invite_player_num", 10);
 }

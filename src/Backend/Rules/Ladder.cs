@@ -6,7 +6,9 @@ namespace Vortan.Backend.Rules;
 /// <summary>Rankings of this season and those before: everybody who plays here, and the residents between them.</summary>
 static class Ladder
 {
-    const int PerPage = 30, Around = 7, TopOfOldSeasons = 3;
+    const int PerPage = 30,
+        Around = 7,
+        TopOfOldSeasons = 3;
     const short Counted = 1;
 
     static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
@@ -23,6 +25,7 @@ static class Ladder
 
     static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) =>
         answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn));
+
     static void Answer(GetPrevPlayerRankingRequest request, GetPrevPlayerRankingResponse answer, Turn turn) =>
         answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn) - 1);
 
@@ -31,8 +34,8 @@ static class Ladder
         Refusal.Unless(request.SeasonId < CurrentSeason(turn), Status.NotFound);
         var all = Of(turn, request.SeasonId);
         answer.RankingUserList = [.. all.Take(TopOfOldSeasons)];
-        answer.PlayerRankingInfo = all.Find(line => line.UserInfo.UserId == turn.Player.Uid) ?? new UserRankingInfo(
-            turn.CardOf(turn.Player.Uid)!, 0);
+        answer.PlayerRankingInfo =
+            all.Find(line => line.UserInfo.UserId == turn.Player.Uid) ?? new UserRankingInfo(turn.CardOf(turn.Player.Uid)!, 0);
         answer.AggregateStatus = Counted;
     }
 
@@ -44,29 +47,44 @@ static class Ladder
     }
 
     /// <returns>0: the player did not take part.</returns>
-    public static int PlaceOf(Turn turn, int season) => Of(turn, season)
-        .Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
+    public static int PlaceOf(Turn turn, int season) =>
+        Of(turn, season).Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
 
     static int CurrentSeason(Turn turn) => Seasons.Now(turn)?.season_id ?? 0;
 
     static List<UserRankingInfo> Of(Turn turn, int season)
     {
-        if (turn.Master.rating_battle_season.GetData(season) is not { } dates) return [];
+        if (turn.Master.rating_battle_season.GetData(season) is not { } dates)
+            return [];
         var time = Math.Min(turn.Now, Dates.End(dates.end_date) - 1);
-        var players = turn.Game.Owners(nameof(Versus)).Append(turn.Player.Uid).Distinct()
-            .Select(uid => Card(turn, uid, season)).OfType<UserInfo>();
-        return [.. Residents.All(turn).Select(id => Residents.CardOf(turn, id, season, time)).Concat(players)
-            .OrderByDescending(card => card.RatingPoint).ThenByDescending(card => card.UserId)
-                .Select((card, place) => new UserRankingInfo(card, place + 1))];
+        var players = turn
+            .Game.Owners(nameof(Versus))
+            .Append(turn.Player.Uid)
+            .Distinct()
+            .Select(uid => Card(turn, uid, season))
+            .OfType<UserInfo>();
+        return
+        [
+            .. Residents
+                .All(turn)
+                .Select(id => Residents.CardOf(turn, id, season, time))
+                .Concat(players)
+                .OrderByDescending(card => card.RatingPoint)
+                .ThenByDescending(card => card.UserId)
+                .Select((card, place) => new UserRankingInfo(card, place + 1)),
+        ];
     }
 
     /// <summary>Null for who has fought nothing in that season.</summary>
     static UserInfo? Card(Turn turn, long uid, int season)
     {
         var versus = turn.Game.Find(uid).Versus;
-        var (points, rank) = versus.Season == season ? (versus.Points, versus.Rank)
-            : versus.Past.Find(past => past.Season == season) is { } past ? (past.Points, past.Rank) : (0, (short)0);
-        if (points == 0 || turn.CardOf(uid) is not { } card) return null;
+        var (points, rank) =
+            versus.Season == season ? (versus.Points, versus.Rank)
+            : versus.Past.Find(past => past.Season == season) is { } past ? (past.Points, past.Rank)
+            : (0, (short)0);
+        if (points == 0 || turn.CardOf(uid) is not { } card)
+            return null;
         (card.RatingPoint, card.PlayerRank) = (points, rank);
         return card;
     }

@@ -7,16 +7,22 @@ namespace Vortan.Backend.Rules;
 /// <summary>Players tie their account to a sign-in service, to fetch it to another device later.</summary>
 static class LinkRules
 {
-    static void Answer(RegisterSnsIdRequest request, RegisterSnsIdResponse answer, Turn turn) => turn.Link(request.SnsT, request.Token.ToString());
-    static void Answer(RegisterHlIdRequest request, RegisterHlIdResponse answer, Turn turn) => turn.Link(SnsType.Hl, request.Code.ToString());
+    static void Answer(RegisterSnsIdRequest request, RegisterSnsIdResponse answer, Turn turn) =>
+        turn.Link(request.SnsT, request.Token.ToString());
+
+    static void Answer(RegisterHlIdRequest request, RegisterHlIdResponse answer, Turn turn) =>
+        turn.Link(SnsType.Hl, request.Code.ToString());
 
     /// <summary>Asked again after a lost answer, it is done already.</summary>
     static void Answer(UnregisterHlIdRequest request, UnregisterHlIdResponse answer, Turn turn) =>
         turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl);
 
     // These two are proven by services that do not exist on this machine.
-    static void Answer(RegisterGameCenterIdRequest request, RegisterGameCenterIdResponse answer, Turn turn) => throw new Refusal(Status.InvalidParameter);
-    static void Answer(RegisterSiwaIdRequest request, RegisterSiwaIdResponse answer, Turn turn) => throw new Refusal(Status.InvalidParameter);
+    static void Answer(RegisterGameCenterIdRequest request, RegisterGameCenterIdResponse answer, Turn turn) =>
+        throw new Refusal(Status.InvalidParameter);
+
+    static void Answer(RegisterSiwaIdRequest request, RegisterSiwaIdResponse answer, Turn turn) =>
+        throw new Refusal(Status.InvalidParameter);
 
     static void Link(this Turn turn, SnsType service, string code)
     {

@@ -9,33 +9,49 @@ namespace Vortan.Backend.Rules;
 static class MatchingRules
 {
     const byte IsControlling = 1;
+
     /// <summary>Free rooms have numbers of their own, beside those of the ranks.</summary>
     const int FreeRooms = 1 << 16;
 
-    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn) => turn.FindOpponent(request.RoomId,
-        (uid, controls) => new RequestRankMatchResponse(request.Timestamp, 0, uid, controls),
-        () => new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere));
+    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn) =>
+        turn.FindOpponent(
+            request.RoomId,
+            (uid, controls) => new RequestRankMatchResponse(request.Timestamp, 0, uid, controls),
+            () => new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere)
+        );
 
-    static void Answer(RequestRankMatchExRequest request, RequestRankMatchExResponse answer, Turn turn) => turn.FindOpponent(request.RoomId,
-        (uid, controls) => new RequestRankMatchExResponse(request.Timestamp, 0, uid, controls),
-        () => new RequestRankMatchExErrorResponse(request.Timestamp, (short)Status.NobodyThere));
+    static void Answer(RequestRankMatchExRequest request, RequestRankMatchExResponse answer, Turn turn) =>
+        turn.FindOpponent(
+            request.RoomId,
+            (uid, controls) => new RequestRankMatchExResponse(request.Timestamp, 0, uid, controls),
+            () => new RequestRankMatchExErrorResponse(request.Timestamp, (short)Status.NobodyThere)
+        );
 
-    static void Hear(RequestMatchingRequest request, Turn turn) => turn.FindOpponent(FreeRooms + (request.RoomId & 0xFFFF),
-        (uid, controls) => new RequestMatchingResultResponse(request.Timestamp, 0, uid, controls),
-        () => new RequestMatchingResultResponse(request.Timestamp, (short)Status.NobodyThere, 0, 0));
+    static void Hear(RequestMatchingRequest request, Turn turn) =>
+        turn.FindOpponent(
+            FreeRooms + (request.RoomId & 0xFFFF),
+            (uid, controls) => new RequestMatchingResultResponse(request.Timestamp, 0, uid, controls),
+            () => new RequestMatchingResultResponse(request.Timestamp, (short)Status.NobodyThere, 0, 0)
+        );
 
     static void FindOpponent(this Turn turn, int room, Func<long, byte, Response> found, Func<Response> nobody)
     {
         var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
         turn.IsAnsweredLater = true;
-        turn.Game.Matches.Find(uid, room, (opponent, controls) => tell(uid, found(opponent, controls ? IsControlling : (byte)0)), () =>
-            tell(uid, nobody()));
+        turn.Game.Matches.Find(
+            uid,
+            room,
+            (opponent, controls) => tell(uid, found(opponent, controls ? IsControlling : (byte)0)),
+            () => tell(uid, nobody())
+        );
     }
 
     static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) =>
         turn.Game.Matches.Cancel(turn.Player.Uid);
+
     static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) =>
         turn.Game.Matches.Cancel(turn.Player.Uid);
+
     static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) =>
         turn.Game.Matches.Cancel(turn.Player.Uid);
 
@@ -63,16 +79,24 @@ static class MatchingRules
         }
         var host = turn.Game.Matches.HostOf(request.Token.ToString()) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(host != turn.Player.Uid, Status.NotFound);
-        turn.Knock(host, request.Flag, new RequestFriendMatchResponse(request.Timestamp, 0, host, 0),
-            status => new RequestFriendMatchErrorResponse(request.Timestamp, (short)status));
+        turn.Knock(
+            host,
+            request.Flag,
+            new RequestFriendMatchResponse(request.Timestamp, 0, host, 0),
+            status => new RequestFriendMatchErrorResponse(request.Timestamp, (short)status)
+        );
     }
 
     /// <summary>Straight to a friend whose door is open.</summary>
     static void Answer(RequestDirectFriendMatchRequest request, RequestDirectFriendMatchResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Friends.All.Contains(request.To) && turn.Game.Matches.TokenOf(request.To) != null, Status.NotFound);
-        turn.Knock(request.To, request.Flag, new RequestDirectFriendMatchResponse(request.Timestamp, 0, request.To, 0),
-            status => new RequestDirectFriendMatchErrorResponse(request.Timestamp, (short)status));
+        turn.Knock(
+            request.To,
+            request.Flag,
+            new RequestDirectFriendMatchResponse(request.Timestamp, 0, request.To, 0),
+            status => new RequestDirectFriendMatchErrorResponse(request.Timestamp, (short)status)
+        );
     }
 
     static void Knock(this Turn turn, long host, long flag, Response accepted, Func<Status, Response> refused)
@@ -136,10 +160,10 @@ static class MatchingRules
 
     static void Hear(SendMessageRequest request, Turn turn)
     {
-        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid)) turn.Game.Tell(
-            request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
+        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid))
+            turn.Game.Tell(request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
     }
 
-    static void MustPlay(this Turn turn, long opponent) => Refusal.Unless(
-        turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
+    static void MustPlay(this Turn turn, long opponent) =>
+        Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
 }

@@ -16,6 +16,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
     static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13);
 
     sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
+
     sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
 
     readonly Lock sync = new();
@@ -40,13 +41,21 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
             }
             var search = new Search(uid, room, found, nobody);
             searches.Add(search);
-            _ = After(patience(), () => { if (searches.Remove(search)) search.Nobody(); });
+            _ = After(
+                patience(),
+                () =>
+                {
+                    if (searches.Remove(search))
+                        search.Nobody();
+                }
+            );
         }
     }
 
     public void Cancel(long uid)
     {
-        lock (sync) Forget(uid);
+        lock (sync)
+            Forget(uid);
     }
 
     public void Leave(long uid)
@@ -61,17 +70,20 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
 
     public bool AreOpponents(long one, long other)
     {
-        lock (sync) return opponents.GetValueOrDefault(one) == other && opponents.GetValueOrDefault(other) == one;
+        lock (sync)
+            return opponents.GetValueOrDefault(one) == other && opponents.GetValueOrDefault(other) == one;
     }
 
     public string? TokenOf(long host)
     {
-        lock (sync) return tokens.GetValueOrDefault(host);
+        lock (sync)
+            return tokens.GetValueOrDefault(host);
     }
 
     public string CreateToken(long host)
     {
-        lock (sync) return tokens[host] = RandomNumberGenerator.GetString(TokenSigns, TokenLength);
+        lock (sync)
+            return tokens[host] = RandomNumberGenerator.GetString(TokenSigns, TokenLength);
     }
 
     public void DropToken(long host)
@@ -79,7 +91,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
         lock (sync)
         {
             tokens.Remove(host);
-            foreach (var guest in guests.FindAll(guest => guest.Host == host)) Refuse(guest, Status.NotFound);
+            foreach (var guest in guests.FindAll(guest => guest.Host == host))
+                Refuse(guest, Status.NotFound);
         }
     }
 
@@ -88,7 +101,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
         lock (sync)
         {
             foreach (var (host, own) in tokens)
-                if (own.Equals(token.Trim(), StringComparison.OrdinalIgnoreCase)) return host;
+                if (own.Equals(token.Trim(), StringComparison.OrdinalIgnoreCase))
+                    return host;
             return null;
         }
     }
@@ -110,7 +124,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
     {
         lock (sync)
         {
-            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is not { } found) return false;
+            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is not { } found)
+                return false;
             guests.Remove(found);
             Introduce(host, uid);
             found.Accepted();
@@ -121,12 +136,14 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
     public void Decline(long host, long uid)
     {
         lock (sync)
-            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is { } found) Refuse(found, Status.Declined);
+            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is { } found)
+                Refuse(found, Status.Declined);
     }
 
     void Refuse(Guest guest, Status status)
     {
-        if (guests.Remove(guest)) guest.Refused(status);
+        if (guests.Remove(guest))
+            guest.Refused(status);
     }
 
     void Introduce(long one, long other)
@@ -148,6 +165,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
     async Task After(TimeSpan time, Action what)
     {
         await Task.Delay(time);
-        lock (sync) what();
+        lock (sync)
+            what();
     }
 }

@@ -7,8 +7,14 @@ namespace Vortan.Backend.Rules;
 /// <summary>Counts what players do, and pays for it.</summary>
 static class MissionRules
 {
-    const int BeginnerType = 0, DailyType = 3, WeeklyType = 4, PlanType = 5, Any = -1;
-    const byte None = 0, Unused = 1, Used = 2;
+    const int BeginnerType = 0,
+        DailyType = 3,
+        WeeklyType = 4,
+        PlanType = 5,
+        Any = -1;
+    const byte None = 0,
+        Unused = 1,
+        Used = 2;
     const int MostInBattle = 500;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
@@ -21,24 +27,32 @@ static class MissionRules
     }
 
     /// <summary>For conditions that ask how far something got, not how often it happened.</summary>
-    public static void Reach(this Turn turn, MissionCondition condition, int value) => turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);
+    public static void Reach(this Turn turn, MissionCondition condition, int value) =>
+        turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);
 
-    public static int CollectableMissions(this Turn turn) => turn.OpenMissions().Count(mission => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken);
+    public static int CollectableMissions(this Turn turn) =>
+        turn.OpenMissions().Count(mission => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken);
 
     /// <summary>As long as the first missions are not all done and paid.</summary>
-    public static bool IsBeginner(this Turn turn) => turn.OpenMissions().Any(mission =>
-        turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == BeginnerType && !turn.StateOf(mission).IsTaken);
+    public static bool IsBeginner(this Turn turn) =>
+        turn.OpenMissions()
+            .Any(mission =>
+                turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == BeginnerType
+                && !turn.StateOf(mission).IsTaken
+            );
 
     static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
     {
         var completed = new List<int>();
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_condition_id, condition))
         {
-            if (!turn.IsOpen(mission) || turn.IsComplete(mission) || !Fits(mission, done)) continue;
+            if (!turn.IsOpen(mission) || turn.IsComplete(mission) || !Fits(mission, done))
+                continue;
             var state = turn.StateOf(mission);
             turn.Player.Missions.All[mission.mission_id] = state;
             state.Count = Math.Min(Math.Max(1, mission.param1_value), advance(state.Count));
-            if (turn.IsComplete(mission)) completed.Add(mission.mission_id);
+            if (turn.IsComplete(mission))
+                completed.Add(mission.mission_id);
         }
         turn.Player.Missions.News.AddRange(completed);
         return completed;
@@ -49,7 +63,8 @@ static class MissionRules
     {
         ReadOnlySpan<long> wanted = [mission.param2_value, mission.param3_value, mission.param4_value];
         for (var i = 0; i < wanted.Length; i++)
-            if (wanted[i] > 0 && wanted[i] != done[i]) return false;
+            if (wanted[i] > 0 && wanted[i] != done[i])
+                return false;
         return true;
     }
 
@@ -59,9 +74,29 @@ static class MissionRules
         {
             var missions = turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id);
             // Missions of a day or a week begin anew long before their set ends.
-            var end = Math.Min(Dates.End(set.mission_end_date), set.mission_type switch { DailyType => Vortan.Rules.GameDay.BeginOf(turn.Day + 1), WeeklyType => Vortan.Rules.GameDay.BeginOf((turn.Day / 7 + 1) * 7), _ => long.MaxValue });
-            answer.MissionTypeInfoList.Add(new MissionTypeInfo(set.mission_set_id, set.mission_type, 0, missions.Count, missions.Count(turn.IsComplete), missions.Count,
-                end, end, turn.OpeningOf(set), None));
+            var end = Math.Min(
+                Dates.End(set.mission_end_date),
+                set.mission_type switch
+                {
+                    DailyType => Vortan.Rules.GameDay.BeginOf(turn.Day + 1),
+                    WeeklyType => Vortan.Rules.GameDay.BeginOf((turn.Day / 7 + 1) * 7),
+                    _ => long.MaxValue,
+                }
+            );
+            answer.MissionTypeInfoList.Add(
+                new MissionTypeInfo(
+                    set.mission_set_id,
+                    set.mission_type,
+                    0,
+                    missions.Count,
+                    missions.Count(turn.IsComplete),
+                    missions.Count,
+                    end,
+                    end,
+                    turn.OpeningOf(set),
+                    None
+                )
+            );
         }
     }
 
@@ -69,17 +104,28 @@ static class MissionRules
     {
         var wanted = request.MissionSetIdList.ToHashSet();
         // Whoever may pay for a set sees beforehand what is in it.
-        var listed = turn.OpenSets().Where(set => wanted.Contains(set.mission_set_id)).SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
+        var listed = turn.OpenSets()
+            .Where(set => wanted.Contains(set.mission_set_id))
+            .SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
         foreach (var mission in listed.Where(mission => !turn.StateOf(mission).IsTaken))
-            answer.MissionInfoList.Add(new MissionInfo((short)(turn.IsComplete(mission) ? 1 : 0), mission.mission_set_id, mission.mission_id,
-                [.. Numbered.Column(mission, "reward_item#_category_id").Select(category => (short)category)], turn.StateOf(mission).Count));
+            answer.MissionInfoList.Add(
+                new MissionInfo(
+                    (short)(turn.IsComplete(mission) ? 1 : 0),
+                    mission.mission_set_id,
+                    mission.mission_id,
+                    [.. Numbered.Column(mission, "reward_item#_category_id").Select(category => (short)category)],
+                    turn.StateOf(mission).Count
+                )
+            );
     }
 
     static void Answer(GetMissionGainInfoRequest request, GetMissionGainInfoResponse answer, Turn turn)
     {
         foreach (var set in request.MissionSetIdList.Distinct())
         {
-            var taken = turn.Master.mission_master.Rows(row => row.mission_set_id, set).ToLookup(mission => turn.StateOf(mission).IsTaken, mission => mission.mission_id);
+            var taken = turn
+                .Master.mission_master.Rows(row => row.mission_set_id, set)
+                .ToLookup(mission => turn.StateOf(mission).IsTaken, mission => mission.mission_id);
             answer.MissionGainInfoList.Add(new MissionGainInfo(set, [.. taken[true]], [.. taken[false]]));
         }
     }
@@ -93,13 +139,16 @@ static class MissionRules
     static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
     {
         foreach (var done in request.MissionProgressList.Where(done => IsCredible(done.MissionConditionId, done.ActionCount)))
-            answer.CompletedMissionIdList.AddRange(turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3]));
+            answer.CompletedMissionIdList.AddRange(
+                turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3])
+            );
     }
 
     static void Answer(UploadMissionProgressBulkRequest request, UploadMissionProgressBulkResponse answer, Turn turn)
     {
         var pages = turn.Player.Missions.Uploaded;
-        if (request.Page == 1) pages.Clear();
+        if (request.Page == 1)
+            pages.Clear();
         pages[request.Page] = request.MissionProgressList;
     }
 
@@ -115,8 +164,12 @@ static class MissionRules
     {
         var (uploaded, completed) = (turn.Player.Missions.Uploaded, new List<int>());
         if (pages > 0 && uploaded.Count == pages)
-            foreach (var done in uploaded.Values.SelectMany(page => page).Where(done => IsCredible(done.MissionConditionId, done.ActionCount)))
-                completed.AddRange(turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3]));
+            foreach (
+                var done in uploaded.Values.SelectMany(page => page).Where(done => IsCredible(done.MissionConditionId, done.ActionCount))
+            )
+                completed.AddRange(
+                    turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3])
+                );
         uploaded.Clear();
         return completed;
     }
@@ -130,20 +183,33 @@ static class MissionRules
             var state = turn.StateOf(mission);
             Refusal.Unless(turn.IsOpen(mission) && turn.IsComplete(mission) && !state.IsTaken);
             state.IsTaken = true;
-            answer.GainedMissionRewardItemList.AddRange(turn.Give(Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")));
+            answer.GainedMissionRewardItemList.AddRange(
+                turn.Give(Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+            );
             answer.GainedSp += mission.reward_flarion_point;
-            if (turn.PlanState() >= PlanState.Chosen) book.PlanPoints += mission.reward_mission_point;
+            if (turn.PlanState() >= PlanState.Chosen)
+                book.PlanPoints += mission.reward_mission_point;
         }
         profile.SkyPoints += answer.GainedSp;
         foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
-            answer.GainedSpRewardItemList.Add(turn.Give((Category)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id,
-                step.flarion_point_reward_item_num));
+            answer.GainedSpRewardItemList.Add(
+                turn.Give(
+                    (Category)step.flarion_point_reward_item_category,
+                    step.flarion_point_reward_item_id,
+                    step.flarion_point_reward_item_num
+                )
+            );
         turn.FillTank((turn.SkyLevel() - level) * turn.Master.common_setting.Number("st_lvup_recovery_num"));
 
         (answer.CurrentSp, answer.CurrentZlv, answer.StaminaInfo) = (profile.SkyPoints, turn.SkyLevel(), turn.StaminaInfo());
         (answer.MissionPlanPoint, answer.MissionPlanRewardFlg) = (book.PlanPoints, (byte)(turn.HasPlanRewards() ? 1 : 0));
-        answer.EnergyPresentFlg = (byte)(answer.GainedMissionRewardItemList.Concat(answer.GainedSpRewardItemList)
-            .Any(reward => reward.ResultCode == Rewards.SentAsGift && reward.Item.CategoryId == (short)Category.ENERGY_TANK) ? 1 : 0);
+        answer.EnergyPresentFlg = (byte)(
+            answer
+                .GainedMissionRewardItemList.Concat(answer.GainedSpRewardItemList)
+                .Any(reward => reward.ResultCode == Rewards.SentAsGift && reward.Item.CategoryId == (short)Category.ENERGY_TANK)
+                ? 1
+                : 0
+        );
     }
 
     static void Answer(UnlockMissionSetRequest request, UnlockMissionSetResponse answer, Turn turn)
@@ -153,15 +219,23 @@ static class MissionRules
         Refusal.Unless(turn.IsNow(opening.begin_date, opening.end_date) && !opened.Contains(opening.mission_set_id));
         turn.Pay((Category)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num);
         opened.Add(opening.mission_set_id);
-        answer.AfterItem = new UserItemWT((byte)opening.unlock_item_type, opening.unlock_item_id,
-            (int)turn.Held((Category)opening.unlock_item_type, opening.unlock_item_id));
+        answer.AfterItem = new UserItemWT(
+            (byte)opening.unlock_item_type,
+            opening.unlock_item_id,
+            (int)turn.Held((Category)opening.unlock_item_type, opening.unlock_item_id)
+        );
     }
 
     static IEnumerable<mission_set_master.Data> OpenSets(this Turn turn) => turn.Master.mission_set_master.data.Where(turn.IsOpen);
-    static IEnumerable<mission_master.Data> OpenMissions(this Turn turn) =>
-        turn.OpenSets().Where(set => turn.OpeningOf(set) != Unused).SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
 
-    static bool IsOpen(this Turn turn, mission_set_master.Data set) => set.release_flag != 0 && turn.IsNow(set.mission_start_date, set.mission_end_date)
+    static IEnumerable<mission_master.Data> OpenMissions(this Turn turn) =>
+        turn.OpenSets()
+            .Where(set => turn.OpeningOf(set) != Unused)
+            .SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
+
+    static bool IsOpen(this Turn turn, mission_set_master.Data set) =>
+        set.release_flag != 0
+        && turn.IsNow(set.mission_start_date, set.mission_end_date)
         && (set.mission_type != PlanType || turn.PlanState() >= PlanState.Chosen && turn.PlanSet() == set.mission_set_id);
 
     static bool IsOpen(this Turn turn, mission_master.Data mission) =>
@@ -169,14 +243,22 @@ static class MissionRules
 
     static byte OpeningOf(this Turn turn, mission_set_master.Data set) =>
         !turn.Master.mission_set_unlock_master.data.Exists(row => row.mission_set_id == set.mission_set_id) ? None
-        : turn.Player.Missions.OpenedSets.Contains(set.mission_set_id) ? Used : Unused;
+        : turn.Player.Missions.OpenedSets.Contains(set.mission_set_id) ? Used
+        : Unused;
 
     static bool IsComplete(this Turn turn, mission_master.Data mission) => turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);
 
     /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>
     static MissionState StateOf(this Turn turn, mission_master.Data mission)
     {
-        var period = turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch { DailyType => turn.Day, WeeklyType => turn.Day / 7, _ => 0 };
-        return turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period == period ? state : new MissionState { Period = period };
+        var period = turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
+        {
+            DailyType => turn.Day,
+            WeeklyType => turn.Day / 7,
+            _ => 0,
+        };
+        return turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period == period
+            ? state
+            : new MissionState { Period = period };
     }
 }

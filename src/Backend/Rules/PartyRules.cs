@@ -9,7 +9,8 @@ namespace Vortan.Backend.Rules;
 static class PartyRules
 {
     public const int Places = 6;
-    const int EquipmentSlots = 3, None = -1;
+    const int EquipmentSlots = 3,
+        None = -1;
 
     static void Answer(GetPartyRequest request, GetPartyResponse answer, Turn turn) =>
         (answer.MainPartyId, answer.PartyInfos) = (turn.Player.Parties.Main, turn.Player.Parties.All);
@@ -37,7 +38,9 @@ static class PartyRules
         Refusal.Unless(party != null, Status.NotFound);
         foreach (var changed in request.PartyCharacterEquipments)
         {
-            var member = party!.PartyCharacters.Find(member => member.PartyMemberId == changed.PartyMemberId && member.CharacterId == changed.CharacterId);
+            var member = party!.PartyCharacters.Find(member =>
+                member.PartyMemberId == changed.PartyMemberId && member.CharacterId == changed.CharacterId
+            );
             Refusal.Unless(member != null, Status.NotFound);
             member!.EquipmentInsIds = changed.EquipmentInsIds;
         }
@@ -45,36 +48,60 @@ static class PartyRules
         turn.Count(MissionCondition.EquipmentPutOn);
     }
 
-    static void Answer(GetCooperatePartyInfoRequest request, GetCooperatePartyInfoResponse answer, Turn turn) => Show(turn.Player.Parties.Tandem, answer);
-    static void Answer(GetCoopRaidPartyInfoRequest request, GetCoopRaidPartyInfoResponse answer, Turn turn) => Show(turn.Player.Parties.Raid, answer);
-    static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) => turn.Player.Parties.Tandem = Read(turn, request);
-    static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) => turn.Player.Parties.Raid = Read(turn, request);
+    static void Answer(GetCooperatePartyInfoRequest request, GetCooperatePartyInfoResponse answer, Turn turn) =>
+        Show(turn.Player.Parties.Tandem, answer);
+
+    static void Answer(GetCoopRaidPartyInfoRequest request, GetCoopRaidPartyInfoResponse answer, Turn turn) =>
+        Show(turn.Player.Parties.Raid, answer);
+
+    static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) =>
+        turn.Player.Parties.Tandem = Read(turn, request);
+
+    static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) =>
+        turn.Player.Parties.Raid = Read(turn, request);
 
     /// <summary>Whether somebody of any party wears a piece. It can't be sold or used up then.</summary>
     public static bool IsWorn(this Turn turn, long piece) =>
         turn.Player.Parties.All.SelectMany(static party => party.PartyCharacters).Any(member => member.EquipmentInsIds.Contains(piece))
-            || turn.Player.Parties.Tandem.Equipment.Contains(piece) || turn.Player.Parties.Raid.Equipment.Contains(piece);
+        || turn.Player.Parties.Tandem.Equipment.Contains(piece)
+        || turn.Player.Parties.Raid.Equipment.Contains(piece);
 
     /// <summary>Nobody twice, nothing twice, and nothing that belongs to somebody else.</summary>
     static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)
     {
         var fighters = members.Where(member => member.CharacterId != None).Select(member => member.CharacterId).ToList();
         var pieces = members.SelectMany(member => member.EquipmentInsIds).Where(id => id != None).ToList();
-        Refusal.Unless(members.Count <= Places && members.TrueForAll(member => member.EquipmentInsIds.Count <= EquipmentSlots), Status.InvalidParameter);
+        Refusal.Unless(
+            members.Count <= Places && members.TrueForAll(member => member.EquipmentInsIds.Count <= EquipmentSlots),
+            Status.InvalidParameter
+        );
         Refusal.Unless(fighters.Distinct().Count() == fighters.Count && pieces.Distinct().Count() == pieces.Count, Status.InvalidParameter);
-        Refusal.Unless(fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null)
-            && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+        Refusal.Unless(
+            fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null)
+                && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null),
+            Status.NotFound
+        );
         Refusal.Unless(members.TrueForAll(member => CanWear(turn, member)), Status.InvalidParameter);
     }
 
     static bool CanWear(Turn turn, PartyCharacterEquipmentInfo member)
     {
-        if (turn.Player.Fighters.Find(member.CharacterId) is not { } fighter) return true;
-        var elements = turn.Master.character_element_correlation_master.Rows(static row => row.character_id, member.CharacterId).Where(static row => row.form_id == 0)
-            .Select(static row => row.element_id).ToHashSet();
+        if (turn.Player.Fighters.Find(member.CharacterId) is not { } fighter)
+            return true;
+        var elements = turn
+            .Master.character_element_correlation_master.Rows(static row => row.character_id, member.CharacterId)
+            .Where(static row => row.form_id == 0)
+            .Select(static row => row.element_id)
+            .ToHashSet();
         var wearer = new Wearer(EquipmentSlots, fighter.CharaLevel, fighter.CharaRank, elements);
-        var kinds = member.EquipmentInsIds.Where(static id => id != None).Select(id => turn.Master.item_equipment.GetData(turn.Player.Equipment.Find(id)!.EquipmentId)).OfType<item_equipment.Data>().ToList();
-        return kinds.TrueForAll(kind => WearCondition.Allows(kind, wearer) && WearCondition.IsOnlyOne(kind, kinds.Where(other => other != kind)));
+        var kinds = member
+            .EquipmentInsIds.Where(static id => id != None)
+            .Select(id => turn.Master.item_equipment.GetData(turn.Player.Equipment.Find(id)!.EquipmentId))
+            .OfType<item_equipment.Data>()
+            .ToList();
+        return kinds.TrueForAll(kind =>
+            WearCondition.Allows(kind, wearer) && WearCondition.IsOnlyOne(kind, kinds.Where(other => other != kind))
+        );
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>
@@ -94,7 +121,10 @@ static class PartyRules
             Equipment = [.. Numbered.Column(request, "BattleCharacterEquipment#InsId")],
             Support = [.. Numbered.Column(request, "SubCharacter#Id").Select(id => (short)id)],
         };
-        Refusal.Unless(team.Support.Prepend(team.Fighter).Where(id => id != None).All(id => turn.Player.Fighters.Find(id) != null), Status.NotFound);
+        Refusal.Unless(
+            team.Support.Prepend(team.Fighter).Where(id => id != None).All(id => turn.Player.Fighters.Find(id) != null),
+            Status.NotFound
+        );
         Refusal.Unless(team.Equipment.Where(id => id != None).All(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
         Refusal.Unless(CanWear(turn, new PartyCharacterEquipmentInfo(team.Fighter, 1, team.Equipment)), Status.InvalidParameter);
         return team;

@@ -7,12 +7,18 @@ namespace Vortan.Backend.Rules;
 /// <summary>A pass brings something again and again, until it ends or everything was collected.</summary>
 static class PassRules
 {
-    const short Running = 1, Over = 2;
+    const short Running = 1,
+        Over = 2;
     const long Day = 86_400_000;
 
     public static void StartPass(this Turn turn, int id)
     {
-        if (turn.Master.vip_master.GetData(id) is { } kind) turn.Player.Purchases.Passes[id] = new Pass { End = turn.Now + Math.Max(1, (int)kind.vip_duration_time) * Day, Next = turn.Now };
+        if (turn.Master.vip_master.GetData(id) is { } kind)
+            turn.Player.Purchases.Passes[id] = new Pass
+            {
+                End = turn.Now + Math.Max(1, (int)kind.vip_duration_time) * Day,
+                Next = turn.Now,
+            };
     }
 
     static void Answer(GetAvailableVipIdListRequest request, GetAvailableVipIdListResponse answer, Turn turn) =>
@@ -37,11 +43,16 @@ static class PassRules
         var rewards = turn.Master.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
         // The last pack goes on for ever.
         var pack = Math.Min(pass.Collected, rewards.Max(static reward => reward.reward_pack_id));
-        answer.VipRewardItemList = turn.Give(rewards.Where(reward => reward.reward_pack_id == pack).Select(static reward => new Item(reward.item_type, reward.item_id, reward.item_num)));
+        answer.VipRewardItemList = turn.Give(
+            rewards
+                .Where(reward => reward.reward_pack_id == pack)
+                .Select(static reward => new Item(reward.item_type, reward.item_id, reward.item_num))
+        );
         pass.Collected++;
         // It comes with the morning, however late the player was today.
         pass.Next = GameDay.BeginOf(GameDay.Of(turn.Now) + Math.Max(1, (int)kind.next_reward_duration_time));
     }
 
-    static bool IsOver(this Turn turn, int id, Pass pass) => pass.End <= turn.Now || pass.Collected >= (turn.Master.vip_master.GetData(id)?.max_count ?? 0);
+    static bool IsOver(this Turn turn, int id, Pass pass) =>
+        pass.End <= turn.Now || pass.Collected >= (turn.Master.vip_master.GetData(id)?.max_count ?? 0);
 }

@@ -3,20 +3,29 @@ using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 
-public enum PlanState : byte { Locked, Unchosen, Chosen, Premium }
+public enum PlanState : byte
+{
+    Locked,
+    Unchosen,
+    Chosen,
+    Premium,
+}
 
 /// <summary>The voyage: a track of rewards for the points of a chosen set of missions. And the sky level, which never ends.</summary>
 static class PlanRules
 {
     const int ChosenByPlayers = 2;
 
-    public static int SkyLevel(this Turn turn) => 1 + turn.Master.flarion_point_master.data.Count(step => step.need_flarion_point <= turn.Player.Profile.SkyPoints);
+    public static int SkyLevel(this Turn turn) =>
+        1 + turn.Master.flarion_point_master.data.Count(step => step.need_flarion_point <= turn.Player.Profile.SkyPoints);
 
     public static PlanState PlanState(this Turn turn)
     {
         var book = turn.Player.Missions;
-        if (book.PlanId != 0 && turn.Now < book.PlanEnd) return book.IsPremium ? Rules.PlanState.Premium : Rules.PlanState.Chosen;
-        var isReady = turn.Player.Values.All.GetValueOrDefault("tutorial_first") is "18"
+        if (book.PlanId != 0 && turn.Now < book.PlanEnd)
+            return book.IsPremium ? Rules.PlanState.Premium : Rules.PlanState.Chosen;
+        var isReady =
+            turn.Player.Values.All.GetValueOrDefault("tutorial_first") is "18"
             && turn.Master.missionplan_master.data.Exists(plan => plan.missionplan_unlock_type == ChosenByPlayers);
         return isReady ? Rules.PlanState.Unchosen : Rules.PlanState.Locked;
     }
@@ -26,16 +35,27 @@ static class PlanRules
     public static bool HasPlanRewards(this Turn turn)
     {
         var (book, level) = (turn.Player.Missions, turn.PlanLevel());
-        return turn.PlanState() >= Rules.PlanState.Chosen && (level > book.FreeLevelTaken || book.IsPremium && level > book.PremiumLevelTaken);
+        return turn.PlanState() >= Rules.PlanState.Chosen
+            && (level > book.FreeLevelTaken || book.IsPremium && level > book.PremiumLevelTaken);
     }
 
     static void Answer(SetMissionPlanRequest request, SetMissionPlanResponse answer, Turn turn)
     {
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(request.MissionPlanId));
-        Refusal.Unless(turn.PlanState() == Rules.PlanState.Unchosen && plan?.missionplan_unlock_type == ChosenByPlayers, Status.PlanNotActive);
-        (book.PlanId, book.PlanPoints, book.IsPremium, book.FreeLevelTaken, book.PremiumLevelTaken) = (plan!.missionplan_id, 0, false, 0, 0);
+        Refusal.Unless(
+            turn.PlanState() == Rules.PlanState.Unchosen && plan?.missionplan_unlock_type == ChosenByPlayers,
+            Status.PlanNotActive
+        );
+        (book.PlanId, book.PlanPoints, book.IsPremium, book.FreeLevelTaken, book.PremiumLevelTaken) = (
+            plan!.missionplan_id,
+            0,
+            false,
+            0,
+            0
+        );
         answer.MissionPlanEndDate = book.PlanEnd = turn.Now + Math.Max(1, plan.missionplan_limittime) * 3_600_000L;
-        foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id)) book.All.Remove(mission.mission_id);
+        foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id))
+            book.All.Remove(mission.mission_id);
     }
 
     static void Answer(GetMissionPlanStatusRequest request, GetMissionPlanStatusResponse answer, Turn turn)
@@ -51,17 +71,28 @@ static class PlanRules
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(turn.Player.Missions.PlanId)!);
         answer.FreeRewardList = turn.GiveLevels(plan.missionplan_freereward_id, book.FreeLevelTaken);
         book.FreeLevelTaken = turn.PlanLevel();
-        if (!book.IsPremium) return;
+        if (!book.IsPremium)
+            return;
         answer.PremiumRewardList = turn.GiveLevels(plan.missionplan_premiumreward_id, book.PremiumLevelTaken);
         book.PremiumLevelTaken = turn.PlanLevel();
     }
 
     static List<RewardResult> GiveLevels(this Turn turn, int track, int taken) =>
-        [.. Steps(turn, track).Where(step => step.missionplan_level > taken && step.need_missionpoint <= turn.Player.Missions.PlanPoints)
-            .SelectMany(step => turn.Give(Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")))];
+        [
+            .. Steps(turn, track)
+                .Where(step => step.missionplan_level > taken && step.need_missionpoint <= turn.Player.Missions.PlanPoints)
+                .SelectMany(step => turn.Give(Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))),
+        ];
 
-    static int PlanLevel(this Turn turn) => turn.Master.missionplan_master.GetData(turn.Player.Missions.PlanId) is not { } plan ? 0
-        : Steps(turn, plan.missionplan_freereward_id).TakeWhile(step => step.need_missionpoint <= turn.Player.Missions.PlanPoints).LastOrDefault()?.missionplan_level ?? 0;
+    static int PlanLevel(this Turn turn) =>
+        turn.Master.missionplan_master.GetData(turn.Player.Missions.PlanId) is not { } plan
+            ? 0
+            : Steps(turn, plan.missionplan_freereward_id)
+                .TakeWhile(step => step.need_missionpoint <= turn.Player.Missions.PlanPoints)
+                .LastOrDefault()
+                ?.missionplan_level
+                ?? 0;
 
-    static List<missionplan_reward_master.Table> Steps(Turn turn, int track) => turn.Master.missionplan_reward_master.GetData(track)?.table ?? [];
+    static List<missionplan_reward_master.Table> Steps(Turn turn, int track) =>
+        turn.Master.missionplan_reward_master.GetData(track)?.table ?? [];
 }

@@ -5,19 +5,39 @@ namespace Vortan.Backend.Rules;
 /// <summary>Lists of everything owned, one category each.</summary>
 static class PossessionRules
 {
-    static void Answer(GetUserGashaTicketRequest request, GetUserGashaTicketResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.GASHA_TICKET);
-    static void Answer(GetUserShardRequest request, GetUserShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.SHARD);
-    static void Answer(GetUserSoulRequest request, GetUserSoulResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.SOUL);
-    static void Answer(GetUserTrainingItemRequest request, GetUserTrainingItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.TRAINING);
-    static void Answer(GetUserGeneralItemRequest request, GetUserGeneralItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.GENERAL);
+    static void Answer(GetUserGashaTicketRequest request, GetUserGashaTicketResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.GASHA_TICKET);
+
+    static void Answer(GetUserShardRequest request, GetUserShardResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.SHARD);
+
+    static void Answer(GetUserSoulRequest request, GetUserSoulResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.SOUL);
+
+    static void Answer(GetUserTrainingItemRequest request, GetUserTrainingItemResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.TRAINING);
+
+    static void Answer(GetUserGeneralItemRequest request, GetUserGeneralItemResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.GENERAL);
+
     static void Answer(GetUserStaminaRecoverItemRequest request, GetUserStaminaRecoverItemResponse answer, Turn turn) =>
         answer.Items = turn.Player.Holdings.Of(Category.ENERGY_TICKET);
+
     static void Answer(GetUserEquipmentBlueprintRequest request, GetUserEquipmentBlueprintResponse answer, Turn turn) =>
         answer.Items = turn.Player.Holdings.Of(Category.BLUEPRINT);
-    static void Answer(GetUserPieceRequest request, GetUserPieceResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.PIECE);
-    static void Answer(GetUserWishorbRequest request, GetUserWishorbResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.WISHORB);
-    static void Answer(GetUserMultiShardRequest request, GetUserMultiShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.MULTI_SHARD);
-    static void Answer(GetUserAwakenShardRequest request, GetUserAwakenShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.PLENTY_SHARD);
+
+    static void Answer(GetUserPieceRequest request, GetUserPieceResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.PIECE);
+
+    static void Answer(GetUserWishorbRequest request, GetUserWishorbResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.WISHORB);
+
+    static void Answer(GetUserMultiShardRequest request, GetUserMultiShardResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.MULTI_SHARD);
+
+    static void Answer(GetUserAwakenShardRequest request, GetUserAwakenShardResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.PLENTY_SHARD);
+
     static void Answer(GetUserTitleRequest request, GetUserTitleResponse answer, Turn turn) =>
         answer.Items = [.. turn.Player.Holdings.Of(Category.TITLE).Select(title => title.ItemId)];
 
@@ -30,7 +50,9 @@ static class PossessionRules
     static void Answer(GetUserAvatarRequest request, GetUserAvatarResponse answer, Turn turn)
     {
         for (var category = Category.AVATAR_COSTUME; category <= Category.AVATAR_SKIN_COLOR; category++)
-            answer.Items.AddRange(turn.Player.Holdings.Of(category).Select(item => new UserItemWT((byte)category, item.ItemId, item.ItemNum)));
+            answer.Items.AddRange(
+                turn.Player.Holdings.Of(category).Select(item => new UserItemWT((byte)category, item.ItemId, item.ItemNum))
+            );
     }
 
     static void Answer(GetUserItemAndPointRequest request, GetUserItemAndPointResponse answer, Turn turn)
@@ -43,8 +65,11 @@ static class PossessionRules
     static void Answer(GetBalanceRequest request, GetBalanceResponse answer, Turn turn) =>
         answer.StoneStatus = new StoneStatus(turn.Player.Holdings.PaidStones, turn.Player.Holdings.FreeStones);
 
-    static void Answer(GetUserCharacterRequest request, GetUserCharacterResponse answer, Turn turn) => answer.Items = [.. turn.Player.Fighters.All];
-    static void Answer(GetUserEquipmentRequest request, GetUserEquipmentResponse answer, Turn turn) => answer.Items = [.. turn.Player.Equipment.All];
+    static void Answer(GetUserCharacterRequest request, GetUserCharacterResponse answer, Turn turn) =>
+        answer.Items = [.. turn.Player.Fighters.All];
+
+    static void Answer(GetUserEquipmentRequest request, GetUserEquipmentResponse answer, Turn turn) =>
+        answer.Items = [.. turn.Player.Equipment.All];
 
     static void Answer(GetUserEquipmentByIdRequest request, GetUserEquipmentByIdResponse answer, Turn turn)
     {

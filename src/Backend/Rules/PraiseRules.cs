@@ -6,7 +6,9 @@ namespace Vortan.Backend.Rules;
 /// <summary>A few words and a praise for the opponent after a battle.</summary>
 static class PraiseRules
 {
-    const int None = -1, MostMessages = 50, ForEverybody = 0;
+    const int None = -1,
+        MostMessages = 50,
+        ForEverybody = 0;
     const long ShownAgain = 60_000;
 
     static void Answer(SendBattleMessageRequest request, SendBattleMessageResponse answer, Turn turn)
@@ -14,15 +16,22 @@ static class PraiseRules
         var fought = turn.FindBattle(request.UserOnlineBattleId);
         Refusal.Unless(!fought.IsMessageSent, Status.AlreadyExists);
         var words = turn.Master.message_content.GetData(request.MessageId) ?? throw new Refusal(Status.InvalidParameter);
-        Refusal.Unless(words.message_type == ForEverybody || turn.Held(Category.PVP_MESSAGE, request.MessageId) > 0,
-            Status.InvalidParameter);
-        Refusal.Unless(request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null,
-            Status.InvalidParameter);
+        Refusal.Unless(
+            words.message_type == ForEverybody || turn.Held(Category.PVP_MESSAGE, request.MessageId) > 0,
+            Status.InvalidParameter
+        );
+        Refusal.Unless(
+            request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null,
+            Status.InvalidParameter
+        );
         fought.IsMessageSent = true;
-        if (fought.Battle.Enemy < 0) return;
+        if (fought.Battle.Enemy < 0)
+            return;
         var opponent = turn.Game.Find(fought.Battle.Enemy);
-        opponent.Hear(new BattleMessage(turn.Player.Profile.Name, request.MessageId, request.PraiseCategoryId),
-            opponent.Versus.Battles.Find(other => other.Battle.SharedId == fought.Battle.SharedId));
+        opponent.Hear(
+            new BattleMessage(turn.Player.Profile.Name, request.MessageId, request.PraiseCategoryId),
+            opponent.Versus.Battles.Find(other => other.Battle.SharedId == fought.Battle.SharedId)
+        );
     }
 
     /// <summary>Read once, and a little longer in case the answer gets lost.</summary>
@@ -35,7 +44,8 @@ static class PraiseRules
             versus.MessagesShownAt = 0;
         }
         answer.BattleMessageList = [.. versus.Messages];
-        if (versus.Messages.Count > 0 && versus.MessagesShownAt == 0) versus.MessagesShownAt = turn.Now;
+        if (versus.Messages.Count > 0 && versus.MessagesShownAt == 0)
+            versus.MessagesShownAt = turn.Now;
     }
 
     public static void Hear(this Player player, BattleMessage words, FoughtVersus? fought)
@@ -47,9 +57,11 @@ static class PraiseRules
             versus.Messages.Clear();
             versus.MessagesShownAt = 0;
         }
-        if (versus.Messages.Count < MostMessages) versus.Messages.Add(words);
-        if (words.PraiseCategoryId != None) versus.Praise[words.PraiseCategoryId] =
-            versus.Praise.GetValueOrDefault(words.PraiseCategoryId) + 1;
-        if (fought != null) (fought.Message, fought.Praise) = (words.MessageId, words.PraiseCategoryId);
+        if (versus.Messages.Count < MostMessages)
+            versus.Messages.Add(words);
+        if (words.PraiseCategoryId != None)
+            versus.Praise[words.PraiseCategoryId] = versus.Praise.GetValueOrDefault(words.PraiseCategoryId) + 1;
+        if (fought != null)
+            (fought.Message, fought.Praise) = (words.MessageId, words.PraiseCategoryId);
     }
 }

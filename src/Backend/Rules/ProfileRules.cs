@@ -15,7 +15,8 @@ static class ProfileRules
         Refusal.Unless(Names.IsFit(name), Status.NameUnusable);
         var hours = turn.Master.common_setting.Number("player_name_time_limit");
         Refusal.Unless(profile.Name == "" || profile.Name == name || turn.Now >= profile.NamedAt + hours * 3_600_000L, Status.NameTooSoon);
-        if (profile.Name != name) (profile.Name, profile.NamedAt) = (name, turn.Now);
+        if (profile.Name != name)
+            (profile.Name, profile.NamedAt) = (name, turn.Now);
     }
 
     static void Answer(UpdateUserTitleRequest request, UpdateUserTitleResponse answer, Turn turn)
@@ -34,10 +35,18 @@ static class ProfileRules
     {
         var look = request.AvatarStatus;
         bool Owns(Category category, short id) => id <= 0 || turn.Held(category, id) > 0;
-        Refusal.Unless(Owns(Category.AVATAR_COSTUME, look.CostumeId) && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id)
-            && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id), Status.NotFound);
-        Refusal.Unless(look.ArtsCharacterId <= 0 || turn.Player.Fighters.Find(look.ArtsCharacterId) is { } lender
-            && Friendship.LendsArts(lender.FriendshipLapNum, lender.FriendshipLevel), Status.NotFound);
+        Refusal.Unless(
+            Owns(Category.AVATAR_COSTUME, look.CostumeId)
+                && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id)
+                && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id),
+            Status.NotFound
+        );
+        Refusal.Unless(
+            look.ArtsCharacterId <= 0
+                || turn.Player.Fighters.Find(look.ArtsCharacterId) is { } lender
+                    && Friendship.LendsArts(lender.FriendshipLapNum, lender.FriendshipLevel),
+            Status.NotFound
+        );
         turn.Player.Profile.Avatar = look;
     }
 

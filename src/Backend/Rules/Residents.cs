@@ -10,18 +10,50 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 static class Residents
 {
-    const int LevelPerRank = 18, FirstLevel = 8, MembersPerTeam = 6, RanksPerStar = 8, Day = 86_400_000;
+    const int LevelPerRank = 18,
+        FirstLevel = 8,
+        MembersPerTeam = 6,
+        RanksPerStar = 8,
+        Day = 86_400_000;
 
     static readonly string[] firstParts =
-        ["Tam", "Isk", "Bel", "Mar", "Oru", "Pel", "Sio", "Ves", "Jun", "Kel", "Dor", "Fen", "Hal", "Lin", "Nor", "Quin", "Ras", "Ty", "Ulm", "Wil", "Yar", "Zan", "Cor", "Em", "Gar", "Ob"];
+    [
+        "Tam",
+        "Isk",
+        "Bel",
+        "Mar",
+        "Oru",
+        "Pel",
+        "Sio",
+        "Ves",
+        "Jun",
+        "Kel",
+        "Dor",
+        "Fen",
+        "Hal",
+        "Lin",
+        "Nor",
+        "Quin",
+        "Ras",
+        "Ty",
+        "Ulm",
+        "Wil",
+        "Yar",
+        "Zan",
+        "Cor",
+        "Em",
+        "Gar",
+        "Ob",
+    ];
     static readonly string[] lastParts = ["a", "ko", "wick", "ren", "dy", "o", "lin", "mar", "by", "ett", "is", "ton"];
 
-    static int HighestRank(Turn turn) => turn.Master.rating_battle_rank.data.Count == 0 ? 1
-        : turn.Master.rating_battle_rank.data.Max(row => row.battle_rank);
+    static int HighestRank(Turn turn) =>
+        turn.Master.rating_battle_rank.data.Count == 0 ? 1 : turn.Master.rating_battle_rank.data.Max(row => row.battle_rank);
 
     public static IEnumerable<long> All(Turn turn)
     {
-        for (var id = ResidentNumbers.First(1); id >= ResidentNumbers.Last(HighestRank(turn)); id--) yield return id;
+        for (var id = ResidentNumbers.First(1); id >= ResidentNumbers.Last(HighestRank(turn)); id--)
+            yield return id;
     }
 
     public static bool Exists(Turn turn, long id) => id <= ResidentNumbers.First(1) && id >= ResidentNumbers.Last(HighestRank(turn));
@@ -47,14 +79,29 @@ static class Residents
     public static List<BattleCharacterInfo> TeamOf(Turn turn, long id)
     {
         var random = new Random((int)id);
-        var fighters = turn.Master.character_property_master.data.Where(
-            row => row.character_release_flag == 1 && row.character_id < FirstNpc)
-            .Select(row => (short)row.character_id).ToArray();
+        var fighters = turn
+            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < FirstNpc)
+            .Select(row => (short)row.character_id)
+            .ToArray();
         random.Shuffle(fighters);
         var rank = RankOf(id);
-        return [.. fighters.Take(MembersPerTeam).Select((fighter, place) =>
-            new BattleCharacterInfo(fighter, 0, FirstLevel + rank * LevelPerRank - random.Next(6), (byte)(rank / RanksPerStar),
-                0, (byte)place, []))];
+        return
+        [
+            .. fighters
+                .Take(MembersPerTeam)
+                .Select(
+                    (fighter, place) =>
+                        new BattleCharacterInfo(
+                            fighter,
+                            0,
+                            FirstLevel + rank * LevelPerRank - random.Next(6),
+                            (byte)(rank / RanksPerStar),
+                            0,
+                            (byte)place,
+                            []
+                        )
+                ),
+        ];
     }
 
     /// <summary>From here on fighters belong to stories.</summary>
@@ -63,18 +110,32 @@ static class Residents
     public static UserInfo CardOf(Turn turn, long id, int season, long time)
     {
         var leader = TeamOf(turn, id).FirstOrDefault() ?? new BattleCharacterInfo();
-        return new UserInfo(id, NameOf(id), RankOf(id), 0, PointsOf(turn, id, season, time), leader.CharacterId, leader.CharaLevel,
-            leader.CharaRank, leader.CharaAwakenRank,
-            time - new Random((int)id).Next(1, 600) * 60_000L, []);
+        return new UserInfo(
+            id,
+            NameOf(id),
+            RankOf(id),
+            0,
+            PointsOf(turn, id, season, time),
+            leader.CharacterId,
+            leader.CharaLevel,
+            leader.CharaRank,
+            leader.CharaAwakenRank,
+            time - new Random((int)id).Next(1, 600) * 60_000L,
+            []
+        );
     }
 
     /// <summary>A third of them says something after a battle.</summary>
     public static BattleMessage? WordsOf(Turn turn, long id, long battle)
     {
         var words = turn.Master.message_content.data.Where(row => row.message_type == 0).ToList();
-        if (words.Count == 0 || (battle - id) % 3 != 0) return null;
+        if (words.Count == 0 || (battle - id) % 3 != 0)
+            return null;
         var praise = turn.Master.message_category.data;
-        return new BattleMessage(NameOf(id), words[(int)(-id % words.Count)].message_content_id,
-            praise.Count == 0 ? -1 : praise[(int)(battle % praise.Count)].message_category_id);
+        return new BattleMessage(
+            NameOf(id),
+            words[(int)(-id % words.Count)].message_content_id,
+            praise.Count == 0 ? -1 : praise[(int)(battle % praise.Count)].message_category_id
+        );
     }
 }

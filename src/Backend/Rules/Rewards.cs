@@ -7,13 +7,17 @@ namespace Vortan.Backend.Rules;
 /// <summary>Gives and takes items. Whatever does not fit goes to the present box.</summary>
 static class Rewards
 {
-    public const short Fits = 0, TooMany = 11001, SentAsGift = 11006, Replaced = 11008;
+    public const short Fits = 0,
+        TooMany = 11001,
+        SentAsGift = 11006,
+        Replaced = 11008;
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     const int SpareMedal = 1;
     const int AllSlips = -1;
 
-    public static RewardResult Give(this Turn turn, Category category, int id, int count) => turn.Give(new Item((short)category, id, count));
+    public static RewardResult Give(this Turn turn, Category category, int id, int count) =>
+        turn.Give(new Item((short)category, id, count));
 
     public static RewardResult Give(this Turn turn, Item item)
     {
@@ -32,7 +36,8 @@ static class Rewards
     public static (short Code, List<ItemIns> Changes) Put(this Turn turn, Item item)
     {
         var (category, id, count) = ((Category)item.CategoryId, item.ItemId, item.ItemCount);
-        if (count <= 0) return (Fits, []);
+        if (count <= 0)
+            return (Fits, []);
         switch (category)
         {
             case Category.CREATE_UNIT:
@@ -43,11 +48,17 @@ static class Rewards
                 turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
                 return (Fits, [turn.Change(category, id, count)]);
         }
-        if (turn.Held(category, category == Category.DISPATCH ? AllSlips : id) + count > turn.LimitOf(category, id)) return (TooMany, []);
-        if (category == Category.EQUIPMENT) return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
-        if (category == Category.CONTENTS_TRIGGER_KEY) turn.AddKey(id, count);
-        else if (category == Category.DISPATCH) for (var i = 0; i < count; i++) turn.AddSlip(id);
-        else turn.Add(category, id, count);
+        if (turn.Held(category, category == Category.DISPATCH ? AllSlips : id) + count > turn.LimitOf(category, id))
+            return (TooMany, []);
+        if (category == Category.EQUIPMENT)
+            return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
+        if (category == Category.CONTENTS_TRIGGER_KEY)
+            turn.AddKey(id, count);
+        else if (category == Category.DISPATCH)
+            for (var i = 0; i < count; i++)
+                turn.AddSlip(id);
+        else
+            turn.Add(category, id, count);
         return (Fits, [turn.Change(category, id, count)]);
     }
 
@@ -83,7 +94,8 @@ static class Rewards
     }
 
     /// <summary>How many are left of items that a command used up.</summary>
-    public static List<UserItem> Left(this Turn turn, Category category, IEnumerable<int> ids) => [.. ids.Select(id => new UserItem(id, (int)turn.Held(category, id)))];
+    public static List<UserItem> Left(this Turn turn, Category category, IEnumerable<int> ids) =>
+        [.. ids.Select(id => new UserItem(id, (int)turn.Held(category, id)))];
 
     /// <summary>What a change left behind, as clients take it over.</summary>
     public static ItemIns Change(this Turn turn, Category category, int id, int amount) =>
@@ -124,27 +136,33 @@ static class Rewards
         var before = player.Holdings[Category.SHARD, fighter];
         var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(Category.SHARD, fighter) - before));
         player.Holdings[Category.SHARD, fighter] = before + fitting;
-        if (player.Fighters.Find(fighter) is { } known) turn.SetRank(known);
+        if (player.Fighters.Find(fighter) is { } known)
+            turn.SetRank(known);
         else if (before + fitting >= (turn.RanksOf(fighter).FirstOrDefault()?.shard_num ?? 1))
         {
             turn.AddFighter(fighter);
             changes.Add(new ItemIns(0, (short)Category.CREATE_UNIT, fighter, Bytes(1), 1, 1));
         }
-        if (fitting > 0) changes.Add(turn.Change(Category.SHARD, fighter, fitting));
-        if (fitting == count) return (Fits, changes);
+        if (fitting > 0)
+            changes.Add(turn.Change(Category.SHARD, fighter, fitting));
+        if (fitting == count)
+            return (Fits, changes);
 
         turn.Add(Category.EXCHANGE, SpareMedal, count - fitting);
         changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, count - fitting));
         return (Replaced, changes);
     }
 
-    static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) => new(piece.EquipmentInsId, (short)Category.EQUIPMENT, piece.EquipmentId, Bytes(1), 1, 1);
+    static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) =>
+        new(piece.EquipmentInsId, (short)Category.EQUIPMENT, piece.EquipmentId, Bytes(1), 1, 1);
 
     static List<byte> Bytes(long count)
     {
         var bytes = new byte[count is >= int.MinValue and <= int.MaxValue ? sizeof(int) : sizeof(long)];
-        if (bytes.Length == sizeof(int)) BinaryPrimitives.WriteInt32BigEndian(bytes, (int)count);
-        else BinaryPrimitives.WriteInt64BigEndian(bytes, count);
+        if (bytes.Length == sizeof(int))
+            BinaryPrimitives.WriteInt32BigEndian(bytes, (int)count);
+        else
+            BinaryPrimitives.WriteInt64BigEndian(bytes, count);
         return [.. bytes];
     }
 }

@@ -13,36 +13,39 @@ static class RuleBook
 {
     delegate void Rule(Request request, Response answer, Turn turn);
 
-    static readonly Dictionary<Type, Rule> rules = typeof(RuleBook).Assembly.GetTypes()
+    static readonly Dictionary<Type, Rule> rules = typeof(RuleBook)
+        .Assembly.GetTypes()
         .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
         .Where(method => method.Name == "Answer" && method.GetParameters() is [_, _, { ParameterType: var last }] && last == typeof(Turn))
         .ToDictionary(method => method.GetParameters()[0].ParameterType, Bind);
 
-    static readonly Dictionary<Type, MethodInfo> unanswered = typeof(RuleBook).Assembly.GetTypes()
+    static readonly Dictionary<Type, MethodInfo> unanswered = typeof(RuleBook)
+        .Assembly.GetTypes()
         .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
         .Where(method => method.Name == "Hear" && method.GetParameters() is [_, { ParameterType: var last }] && last == typeof(Turn))
         .ToDictionary(method => method.GetParameters()[0].ParameterType);
 
-    static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request).Assembly.GetTypes()
+    static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request)
+        .Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Request)) && type.GetProperty("Nonce") != null)
         .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
 
     /// <summary>Commands whose empty answer is the truth: there is nothing of the kind yet. A rule takes their place.</summary>
-    static readonly HashSet<Type> empty =
-    [
-        typeof(LoginUserRequest), typeof(GetCustomMessageRequest),
-    ];
+    static readonly HashSet<Type> empty = [typeof(LoginUserRequest), typeof(GetCustomMessageRequest)];
 
     public static void Hear(Request request, Turn turn)
     {
-        if (unanswered.TryGetValue(request.GetType(), out var rule)) rule.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [request, turn], null);
+        if (unanswered.TryGetValue(request.GetType(), out var rule))
+            rule.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [request, turn], null);
     }
 
     /// <summary>A command without a rule is refused: its empty answer would report a success that never was.</summary>
     public static void Apply(Request request, Response answer, Turn turn)
     {
-        if (rules.TryGetValue(request.GetType(), out var rule)) rule(request, answer, turn);
-        else Refusal.Unless(empty.Contains(request.GetType()), Status.NoRule);
+        if (rules.TryGetValue(request.GetType(), out var rule))
+            rule(request, answer, turn);
+        else
+            Refusal.Unless(empty.Contains(request.GetType()), Status.NoRule);
     }
 
     /// <summary>The mark by which a repeated request is known; 0 for commands that may be repeated.</summary>
@@ -51,11 +54,16 @@ static class RuleBook
     static Rule Bind(MethodInfo method)
     {
         var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
-        return (Rule)typeof(RuleBook).GetMethod(nameof(Typed), BindingFlags.Static | BindingFlags.NonPublic)!
-            .MakeGenericMethod(types[0], types[1]).Invoke(null, [method])!;
+        return (Rule)
+            typeof(RuleBook)
+                .GetMethod(nameof(Typed), BindingFlags.Static | BindingFlags.NonPublic)!
+                .MakeGenericMethod(types[0], types[1])
+                .Invoke(null, [method])!;
     }
 
-    static Rule Typed<TRequest, TResponse>(MethodInfo method) where TRequest : Request where TResponse : Response
+    static Rule Typed<TRequest, TResponse>(MethodInfo method)
+        where TRequest : Request
+        where TResponse : Response
     {
         var rule = method.CreateDelegate<Action<TRequest, TResponse, Turn>>();
         return (request, answer, turn) => rule((TRequest)request, (TResponse)answer, turn);

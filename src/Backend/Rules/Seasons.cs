@@ -12,32 +12,50 @@ static class Seasons
     const long ShownAgain = 60_000;
 
     public static readonly (short Min, short Max, int Prisms, int Coins)[] RankLadder =
-        [(1, 9, 10, 5_000), (10, 19, 30, 10_000), (20, 29, 60, 20_000), (30, 39, 100, 40_000), (40, 49, 160, 70_000), (50, 50, 250,
-            120_000)];
+    [
+        (1, 9, 10, 5_000),
+        (10, 19, 30, 10_000),
+        (20, 29, 60, 20_000),
+        (30, 39, 100, 40_000),
+        (40, 49, 160, 70_000),
+        (50, 50, 250, 120_000),
+    ];
 
     public static readonly (short Min, short Max, int Prisms, int Coins)[] RankingLadder =
-        [(1, 1, 300, 0), (2, 3, 200, 0), (4, 10, 120, 0), (11, 50, 60, 0), (51, 100, 30, 0)];
+    [
+        (1, 1, 300, 0),
+        (2, 3, 200, 0),
+        (4, 10, 120, 0),
+        (11, 50, 60, 0),
+        (51, 100, 30, 0),
+    ];
 
     public static rating_battle_season.Data? Now(Turn turn) => At(turn, turn.Now);
 
     public static rating_battle_season.Data? At(Turn turn, long time) =>
         turn.Master.rating_battle_season.data.Find(season => Dates.Begin(season.begin_date) <= time && time < Dates.End(season.end_date));
 
-    public static int PointsFor(Turn turn, int rank) => turn.Master.rating_battle_rank.GetData(rank)?.rank_up_point ?? Highest(
-        turn)?.rank_up_point ?? 0;
+    public static int PointsFor(Turn turn, int rank) =>
+        turn.Master.rating_battle_rank.GetData(rank)?.rank_up_point ?? Highest(turn)?.rank_up_point ?? 0;
 
     /// <summary>A rank is held a little longer than it takes to reach it.</summary>
     public static short RankFor(Turn turn, int points, short before)
     {
-        var reached = turn.Master.rating_battle_rank.data.Where(row => row.rank_up_point <= points).Select(row => row.battle_rank)
-            .DefaultIfEmpty(1).Max();
-        var held = turn.Master.rating_battle_rank.data.Where(row => row.rank_down_point <= points).Select(row => row.battle_rank)
-            .DefaultIfEmpty(1).Max();
+        var reached = turn
+            .Master.rating_battle_rank.data.Where(row => row.rank_up_point <= points)
+            .Select(row => row.battle_rank)
+            .DefaultIfEmpty(1)
+            .Max();
+        var held = turn
+            .Master.rating_battle_rank.data.Where(row => row.rank_down_point <= points)
+            .Select(row => row.battle_rank)
+            .DefaultIfEmpty(1)
+            .Max();
         return (short)Math.Max(1, Math.Clamp((int)before, reached, Math.Max(reached, held)));
     }
 
-    public static List<SeasonReward> Table((short Min, short Max, int Prisms, int Coins)[] ladder) => [.. ladder.Select(
-        step => new SeasonReward(step.Min, step.Max, Items(step)))];
+    public static List<SeasonReward> Table((short Min, short Max, int Prisms, int Coins)[] ladder) =>
+        [.. ladder.Select(step => new SeasonReward(step.Min, step.Max, Items(step)))];
 
     /// <summary>
     /// Closes the player's last season when a new one runs. What it brought is given at once, and told as long as an answer may
@@ -47,12 +65,22 @@ static class Seasons
     public static bool Turn(Turn turn)
     {
         var versus = turn.Player.Versus;
-        if (versus.News is { ShownAt: not 0 } old && turn.Now - old.ShownAt > ShownAgain) versus.News = null;
-        if (Now(turn) is not { } season || versus.Season == season.season_id) return versus.News != null;
+        if (versus.News is { ShownAt: not 0 } old && turn.Now - old.ShownAt > ShownAgain)
+            versus.News = null;
+        if (Now(turn) is not { } season || versus.Season == season.season_id)
+            return versus.News != null;
         if (versus.Season != 0)
         {
             var place = Ladder.PlaceOf(turn, versus.Season);
-            versus.Past.Add(new PastSeason { Season = versus.Season, Points = versus.Points, Rank = versus.Rank, Ranking = place });
+            versus.Past.Add(
+                new PastSeason
+                {
+                    Season = versus.Season,
+                    Points = versus.Points,
+                    Rank = versus.Rank,
+                    Ranking = place,
+                }
+            );
             versus.News = new SeasonNews
             {
                 Season = versus.Season,
@@ -74,7 +102,8 @@ static class Seasons
     static List<Item> Items((short Min, short Max, int Prisms, int Coins) step)
     {
         var items = new List<Item> { new((short)Category.STONE, 0, step.Prisms) };
-        if (step.Coins > 0) items.Add(new((short)Category.QUIB, 0, step.Coins));
+        if (step.Coins > 0)
+            items.Add(new((short)Category.QUIB, 0, step.Coins));
         return items;
     }
 

@@ -7,7 +7,9 @@ namespace Vortan.Backend.Rules;
 static class ShopRules
 {
     const int AgeUnknown = -1;
-    const byte Open = 0, Unlocked = 1, Locked = 3;
+    const byte Open = 0,
+        Unlocked = 1,
+        Locked = 3;
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
@@ -16,7 +18,8 @@ static class ShopRules
             var left = turn.LeftOf(product);
             product.RemainingCount = left ?? 0;
             product.UnlockStatus = turn.UnlockOf(product);
-            if (left is not 0) answer.ShopItemList.Add(product);
+            if (left is not 0)
+                answer.ShopItemList.Add(product);
         }
         answer.Age = (short)AgeOf(turn);
     }
@@ -25,16 +28,18 @@ static class ShopRules
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
-        Refusal.Unless(DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time,
-            Status.InvalidParameter);
+        Refusal.Unless(
+            DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time,
+            Status.InvalidParameter
+        );
         turn.Player.Purchases.Birthday = request.Birthday;
     }
 
     static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
-        var product = turn.Game.Content.Products().Find(product =>
-            product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
+        var product =
+            turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
@@ -47,38 +52,56 @@ static class ShopRules
         var receipt = turn.Game.Store.Read(request.PurchaseData.ToString(), request.Signature.ToString());
         // The buyer stands on the receipt, so that it counts for nobody else.
         Refusal.Unless(receipt != null && receipt.Buyer == turn.Player.Uid, Status.InvalidParameter);
-        var product = turn.Game.Content.Products().Find(product =>
-            product.JpnAndroidProductId.ToString() == receipt!.Product) ?? throw new Refusal(Status.NotFound);
+        var product =
+            turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product)
+            ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(purchases.Receipts.Add(receipt!.Order), Status.AlreadyCredited);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
-        if (product.ProductVipId > 0) turn.StartPass(product.ProductVipId);
-        if (product.MissionplanPremiumType != 0) book.IsPremium = true;
+        if (product.ProductVipId > 0)
+            turn.StartPass(product.ProductVipId);
+        if (product.MissionplanPremiumType != 0)
+            book.IsPremium = true;
         answer.MissionPlanRewardFlg = (byte)(turn.HasPlanRewards() ? 1 : 0);
         (answer.Addition, answer.TotalStone) = (product.ProductNum, turn.Player.Holdings.Stones);
-        purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(),
-            product.ProductNameId,
-            product.ProductNum, $"{product.ProductPrice}", "XTS", turn.Now));
+        purchases.Log.Insert(
+            0,
+            new PurchaseLog(
+                product.ShopItemId,
+                product.ShopItemCategory,
+                product.JpnAndroidProductId.ToString(),
+                product.ProductNameId,
+                product.ProductNum,
+                $"{product.ProductPrice}",
+                "XTS",
+                turn.Now
+            )
+        );
     }
 
     /// <summary>Some products wait until the player has cleared a stage.</summary>
-    static byte UnlockOf(this Turn turn, ShopProduct product) => turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key
-        ? Open
-        : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked : Locked;
+    static byte UnlockOf(this Turn turn, ShopProduct product) =>
+        turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? Open
+        : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked
+        : Locked;
 
     /// <summary>Null for what can be bought again and again.</summary>
     static int? LeftOf(this Turn turn, ShopProduct product)
     {
         var (book, purchases) = (turn.Player.Missions, turn.Player.Purchases);
-        if (product.MissionplanPremiumType != 0) return turn.PlanState() == PlanState.Chosen ? 1 : 0;
-        if (product.ProductVipId > 0) return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0
-            : 1;
-        return product.PurchasableCount < 1 ? null : Math.Max(0,
-            product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
+        if (product.MissionplanPremiumType != 0)
+            return turn.PlanState() == PlanState.Chosen ? 1 : 0;
+        if (product.ProductVipId > 0)
+            return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0 : 1;
+        return product.PurchasableCount < 1
+            ? null
+            : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
     }
 
-    static long SpentThisMonth(this Turn turn) => turn.Player.Purchases.Log.Where(bought =>
-        turn.IsThisMonth(bought.PurchaseDate)).Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
+    static long SpentThisMonth(this Turn turn) =>
+        turn
+            .Player.Purchases.Log.Where(bought => turn.IsThisMonth(bought.PurchaseDate))
+            .Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
 
     static bool IsThisMonth(this Turn turn, long date)
     {
@@ -86,29 +109,45 @@ static class ShopRules
         return (time.Year, time.Month) == (turn.Time.Year, turn.Time.Month);
     }
 
-    static long MostAMonth(Turn turn) => AgeOf(turn) switch
-    {
-        < 16 => turn.Master.common_setting.Number("purchasable_amount_under_16", 5000),
-        < 20 => turn.Master.common_setting.Number("purchasable_amount_16_to_19", 20_000),
-        _ => long.MaxValue,
-    };
+    static long MostAMonth(Turn turn) =>
+        AgeOf(turn) switch
+        {
+            < 16 => turn.Master.common_setting.Number("purchasable_amount_under_16", 5000),
+            < 20 => turn.Master.common_setting.Number("purchasable_amount_16_to_19", 20_000),
+            _ => long.MaxValue,
+        };
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {
         const int perPage = 20;
         var log = turn.Player.Purchases.Log;
-        answer.PurchaseHistory = new PurchaseHistory(request.Page, Math.Max(1, (log.Count + perPage - 1) / perPage), perPage,
-            [.. log.Skip((request.Page - 1) * perPage).Take(perPage)]);
+        answer.PurchaseHistory = new PurchaseHistory(
+            request.Page,
+            Math.Max(1, (log.Count + perPage - 1) / perPage),
+            perPage,
+            [.. log.Skip((request.Page - 1) * perPage).Take(perPage)]
+        );
     }
 
     static void Answer(GetMedalShopItemListRequest request, GetMedalShopItemListResponse answer, Turn turn)
     {
         foreach (var offer in turn.Master.medal_shop_master.data)
-            if (turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item) && turn.PeriodOf(offer) is var period
-                && period.From <= turn.Now && turn.Now < period.To)
-                answer.MedalShopItemList.Add(new MedalShopItemInfo(offer.medal_shop_item_id, item.CategoryId, item.ItemId, item.ItemCount,
-                    period,
-                    turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)));
+            if (
+                turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item)
+                && turn.PeriodOf(offer) is var period
+                && period.From <= turn.Now
+                && turn.Now < period.To
+            )
+                answer.MedalShopItemList.Add(
+                    new MedalShopItemInfo(
+                        offer.medal_shop_item_id,
+                        item.CategoryId,
+                        item.ItemId,
+                        item.ItemCount,
+                        period,
+                        turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)
+                    )
+                );
     }
 
     static void Answer(TradeMedalItemRequest request, TradeMedalItemResponse answer, Turn turn)
@@ -124,18 +163,23 @@ static class ShopRules
         answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
         turn.Count(MissionCondition.PinsTraded);
         traded[id] = answer.TradedCount = traded.GetValueOrDefault(id) + request.TradeCount;
-        answer.ConsumeItemInsVar = turn.Change((Category)offer.need_item_type, offer.need_item_id,
-            -offer.need_item_num * request.TradeCount);
+        answer.ConsumeItemInsVar = turn.Change(
+            (Category)offer.need_item_type,
+            offer.need_item_id,
+            -offer.need_item_num * request.TradeCount
+        );
     }
 
     static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>
         turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group
-            ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date)) : new Period(0, Dates.End(""));
+            ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date))
+            : new Period(0, Dates.End(""));
 
     static int AgeOf(Turn turn)
     {
         var born = turn.Player.Purchases.Birthday;
-        if (born == 0) return AgeUnknown;
+        if (born == 0)
+            return AgeUnknown;
         return turn.Time.Year - born / 10_000 - (turn.Time.Month * 100 + turn.Time.Day < born % 10_000 ? 1 : 0);
     }
 }

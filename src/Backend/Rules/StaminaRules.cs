@@ -7,9 +7,12 @@ namespace Vortan.Backend.Rules;
 /// <summary>Stamina is stored as the moment at which it will be full.</summary>
 static class StaminaRules
 {
-    const int Full = StaminaGauge.Full, TankId = 0, PerRecovery = 10;
+    const int Full = StaminaGauge.Full,
+        TankId = 0,
+        PerRecovery = 10;
 
     static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
+
     static long Interval(Turn turn) => StaminaGauge.Interval(turn.Master);
 
     /// <summary>
@@ -30,23 +33,33 @@ static class StaminaRules
     public static void SpendStamina(this Turn turn, int amount)
     {
         var fromGauge = Math.Min(amount, turn.Stamina());
-        if (amount > fromGauge) turn.Pay(Category.ENERGY_TANK, TankId, amount - fromGauge);
-        if (fromGauge > 0) turn.ShiftStamina(fromGauge);
+        if (amount > fromGauge)
+            turn.Pay(Category.ENERGY_TANK, TankId, amount - fromGauge);
+        if (fromGauge > 0)
+            turn.ShiftStamina(fromGauge);
     }
 
     /// <summary>As far as there is room.</summary>
     public static void FillTank(this Turn turn, int amount)
     {
         var room = ItemLimits.Of(turn.Master, Category.ENERGY_TANK, TankId, 0) - turn.Held(Category.ENERGY_TANK, TankId) ?? amount;
-        if (Math.Min(amount, room) is > 0 and var fitting) turn.Give(Category.ENERGY_TANK, TankId, (int)fitting);
+        if (Math.Min(amount, room) is > 0 and var fitting)
+            turn.Give(Category.ENERGY_TANK, TankId, (int)fitting);
     }
 
     public static StaminaInfo StaminaInfo(this Turn turn)
     {
         var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());
         var next = now >= Full ? turn.Now : FullAt(turn) - (Full - 1 - now) * interval;
-        return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn),
-            (short)MostRecoveries(turn));
+        return new StaminaInfo(
+            (short)now,
+            Full,
+            (short)(interval / 1000),
+            next,
+            (short)turn.Held(Category.ENERGY_TANK, TankId),
+            (short)Recoveries(turn),
+            (short)MostRecoveries(turn)
+        );
     }
 
     static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)
@@ -67,13 +80,21 @@ static class StaminaRules
         {
             Refusal.Unless(item.ItemNum > 0 && category is Category.ENERGY_TANK or Category.ENERGY_TICKET, Status.InvalidParameter);
             turn.Pay(category, item.ItemId, item.ItemNum);
-            points = category == Category.ENERGY_TANK ? item.ItemNum : item.ItemNum * Math.Max(1, turn.Master.item_energy.GetData(item.ItemId)?.value ?? 1);
+            points =
+                category == Category.ENERGY_TANK
+                    ? item.ItemNum
+                    : item.ItemNum * Math.Max(1, turn.Master.item_energy.GetData(item.ItemId)?.value ?? 1);
         }
         turn.ShiftStamina(-Math.Min(points, missing));
         // What the gauge cannot hold goes to the tank.
-        if (points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift) answer.EnergyPresentFlg = 1;
-        if (request.IsUseStone == 0) answer.RecoverItem = new UserItemWT(item.ItemType, item.ItemId, (int)turn.Held(category, item.ItemId));
-        (answer.StoneTotalCount, answer.SubTankStaminaCount) = (turn.Player.Holdings.Stones, (short)turn.Held(Category.ENERGY_TANK, TankId));
+        if (points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift)
+            answer.EnergyPresentFlg = 1;
+        if (request.IsUseStone == 0)
+            answer.RecoverItem = new UserItemWT(item.ItemType, item.ItemId, (int)turn.Held(category, item.ItemId));
+        (answer.StoneTotalCount, answer.SubTankStaminaCount) = (
+            turn.Player.Holdings.Stones,
+            (short)turn.Held(Category.ENERGY_TANK, TankId)
+        );
         (answer.RecoveryTime, answer.RecoveryCountToday) = (profile.StaminaFullAt, (short)Recoveries(turn));
         answer.SkipTicketCount = (short)turn.Held(Category.SKIP_TICKET, 0);
     }

@@ -84,6 +84,7 @@ public sealed class Refusal(Status status) : Exception($"Refused: {status}")
 
     public static void Unless(bool condition, Status status = Status.InvalidRequest)
     {
-        if (!condition) throw new Refusal(status);
+        if (!condition)
+            throw new Refusal(status);
     }
 }

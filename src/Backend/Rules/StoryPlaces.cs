@@ -26,12 +26,15 @@ static class StoryPlaces
     {
         readonly Dictionary<StoryType, List<StoryInfo>> infos = [];
 
-        public StageStatus? StatusOf(int stage) => turn.Player.Stories.Records.TryGetValue(stage, out var record)
-            ? new(record.Clears > 0, turn.ClearsToday(record), record.Clears, Signs(record.Challenges)) : null;
+        public StageStatus? StatusOf(int stage) =>
+            turn.Player.Stories.Records.TryGetValue(stage, out var record)
+                ? new(record.Clears > 0, turn.ClearsToday(record), record.Clears, Signs(record.Challenges))
+                : null;
 
         public IReadOnlyList<StoryInfo> StoryInfosOf(StoryType type)
         {
-            if (!infos.TryGetValue(type, out var found)) infos.Add(type, found = turn.Stories().GetOpenStoryInfos(type, turn.Held));
+            if (!infos.TryGetValue(type, out var found))
+                infos.Add(type, found = turn.Stories().GetOpenStoryInfos(type, turn.Held));
             return found;
         }
 
@@ -44,6 +47,7 @@ static class StoryPlaces
         }
 
         public Period? KeyOf(int item) => turn.Held(Category.CONTENTS_TRIGGER_KEY, item) > 0 ? Period.Always : null;
+
         public IEnumerable<StoryFighter> Fighters => turn.Player.Fighters.All.Select(turn.Describe);
     }
 }

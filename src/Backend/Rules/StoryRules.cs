@@ -8,7 +8,9 @@ namespace Vortan.Backend.Rules;
 
 static class StoryRules
 {
-    const int Cleared = 2, Touched = 1, Challenges = 7;
+    const int Cleared = 2,
+        Touched = 1,
+        Challenges = 7;
     const int Nothing = -1;
     const byte Open = 1;
 
@@ -16,16 +18,29 @@ static class StoryRules
         (answer.Version, answer.CacheEnableFlg) = (turn.Player.Stories.Version, 1);
 
     static void Answer(GetStoryModeStatusRequest request, GetStoryModeStatusResponse answer, Turn turn) =>
-        answer.StoryModeStatusList = [.. turn.Player.Stories.Records.Select(record => turn.StatusOf(record.Key, record.Value, record.Value.Challenges))];
+        answer.StoryModeStatusList = [
+            .. turn.Player.Stories.Records.Select(record => turn.StatusOf(record.Key, record.Value, record.Value.Challenges)),
+        ];
 
     static void Answer(GetStoryClearCountDayRequest request, GetStoryClearCountDayResponse answer, Turn turn)
     {
         foreach (var (stage, record) in turn.Player.Stories.Records)
         {
-            if (turn.ClearsToday(record) is not (> 0 and var clears)) continue;
+            if (turn.ClearsToday(record) is not (> 0 and var clears))
+                continue;
             var status = turn.StatusOf(stage, record, 0);
-            answer.StoryClearCountDayList.Add(new StoryClearCountDay(status.StoryType, status.PartId, status.ChapterId, status.GroupId, status.EpisodeId,
-                status.DifficultyType, stage, clears));
+            answer.StoryClearCountDayList.Add(
+                new StoryClearCountDay(
+                    status.StoryType,
+                    status.PartId,
+                    status.ChapterId,
+                    status.GroupId,
+                    status.EpisodeId,
+                    status.DifficultyType,
+                    stage,
+                    clears
+                )
+            );
         }
     }
 
@@ -34,8 +49,12 @@ static class StoryRules
         var stories = turn.Stories();
         byte Exists(StoryType type) => (byte)(stories.Facts.StoryInfosOf(type).Count > 0 ? 1 : 0);
         // Who has told everything is promised more.
-        answer.LatestMainStoryInfo = stories.LatestMainStory ?? new StoryInfo((short)StoryType.Main, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Open);
-        answer.ArchivedStoryInfoExists = (byte)(stories.Facts.StoryInfosOf(StoryType.Main).Any(info => stories.IsCleared(info.StoryMasterNormalId)) ? 1 : 0);
+        answer.LatestMainStoryInfo =
+            stories.LatestMainStory
+            ?? new StoryInfo((short)StoryType.Main, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Open);
+        answer.ArchivedStoryInfoExists = (byte)(
+            stories.Facts.StoryInfosOf(StoryType.Main).Any(info => stories.IsCleared(info.StoryMasterNormalId)) ? 1 : 0
+        );
         (answer.ReleasedSubStoryInfoExists, answer.ReleasedEventStoryInfoExists) = (Exists(StoryType.Sub), Exists(StoryType.Event));
     }
 
@@ -45,7 +64,9 @@ static class StoryRules
     static void Answer(VerifyStoryBattleRequest request, VerifyStoryBattleResponse answer, Turn turn)
     {
         foreach (var fighter in turn.PartyOf(request.PartyId).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
-            answer.PartyCharacterInfoList.Add(new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, (byte)(IsFree(fighter) ? 1 : 0)));
+            answer.PartyCharacterInfoList.Add(
+                new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, (byte)(IsFree(fighter) ? 1 : 0))
+            );
     }
 
     static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
@@ -77,7 +98,8 @@ static class StoryRules
         turn.Count(MissionCondition.StaminaSpent, stamina);
 
         var chosen = Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
-        if (chosen.Count == 0) chosen = turn.PartyOf(request.PartyId);
+        if (chosen.Count == 0)
+            chosen = turn.PartyOf(request.PartyId);
         // Otherwise he would learn from each of his places.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
         // The tutorial lends its fighters.
@@ -85,7 +107,13 @@ static class StoryRules
         Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(fighter => fighter != null && IsFree(fighter)));
         var party = own.OfType<CharacterInfo>().Select(turn.Describe).ToList();
         Refusal.Unless(tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
-        turn.Player.Stories.Battle = new OpenBattle { Key = RandomNumberGenerator.GetHexString(30, true), Stage = request.StoryId, Runs = runs, Fighters = chosen };
+        turn.Player.Stories.Battle = new OpenBattle
+        {
+            Key = RandomNumberGenerator.GetHexString(30, true),
+            Stage = request.StoryId,
+            Runs = runs,
+            Fighters = chosen,
+        };
 
         answer.SessionInfo = new SessionInfo(turn.Player.Stories.Battle.Key);
         answer.SallyEnableCharacterIdList = [.. own.OfType<CharacterInfo>().Select(fighter => fighter.CharacterId)];
@@ -99,7 +127,8 @@ static class StoryRules
         var (battle, isWin) = (stories.Battle!, request.BattleResultKbn == 1);
         stories.Battle = null;
         var stage = turn.Master.story_master.GetData(battle.Stage) ?? throw new Refusal(Status.NotFound);
-        if (!stories.Records.TryGetValue(battle.Stage, out var record)) stories.Records[battle.Stage] = record = new StageRecord();
+        if (!stories.Records.TryGetValue(battle.Stage, out var record))
+            stories.Records[battle.Stage] = record = new StageRecord();
         var (isFirst, before) = (isWin && record.Clears == 0, record.Challenges);
 
         if (isWin)
@@ -114,9 +143,12 @@ static class StoryRules
         }
         var table = request.BattleResultKbn switch
         {
-            1 => stage.story_item_drop_table_win_id, 0 => stage.story_item_drop_table_lose_id, _ => stage.story_item_drop_table_draw_id,
+            1 => stage.story_item_drop_table_win_id,
+            0 => stage.story_item_drop_table_lose_id,
+            _ => stage.story_item_drop_table_draw_id,
         };
-        for (var run = 0; run < battle.Runs; run++) answer.StoryBattleBasicReward.Rewards.AddRange(turn.Give(Drops.Draw(turn, table)));
+        for (var run = 0; run < battle.Runs; run++)
+            answer.StoryBattleBasicReward.Rewards.AddRange(turn.Give(Drops.Draw(turn, table)));
 
         stories.Version++;
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
@@ -132,44 +164,84 @@ static class StoryRules
     static void PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
     {
         var party = turn.Master.story_party.GetData(stage.enemy_story_party_id);
-        var enemies = party == null ? [] : Numbered.Column(party, "story_party_story_character#_id").Where(id => id > 0)
-            .Select(id => turn.Master.story_character_master.GetData((int)id)).OfType<story_character_master.Data>().ToList();
-        var (experience, coins, friendship) = (enemies.Sum(enemy => enemy.exp) * battle.Runs, enemies.Sum(enemy => enemy.quib) * battle.Runs,
-            enemies.Sum(enemy => enemy.friendship_point) * battle.Runs);
+        var enemies =
+            party == null
+                ? []
+                : Numbered
+                    .Column(party, "story_party_story_character#_id")
+                    .Where(id => id > 0)
+                    .Select(id => turn.Master.story_character_master.GetData((int)id))
+                    .OfType<story_character_master.Data>()
+                    .ToList();
+        var (experience, coins, friendship) = (
+            enemies.Sum(enemy => enemy.exp) * battle.Runs,
+            enemies.Sum(enemy => enemy.quib) * battle.Runs,
+            enemies.Sum(enemy => enemy.friendship_point) * battle.Runs
+        );
         turn.Give(Category.QUIB, 0, coins);
         answer.QuibGainInfo = new QuibGainInfo(0, 0, coins, coins, 0);
         answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, friendship);
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, experience));
-            if (friendship > 0) answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
+            if (friendship > 0)
+                answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
         }
     }
 
-    static void PayForChallenges(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, StageRecord record, int digits)
+    static void PayForChallenges(
+        this Turn turn,
+        GetResultStoryBattleResponse answer,
+        story_master.Data stage,
+        StageRecord record,
+        int digits
+    )
     {
         var met = 0;
         // One decimal digit for each challenge, the first one last.
-        for (var i = 0; i < Challenges; i++, digits /= 10) if (digits % 10 != 0) met |= 1 << i;
-        (answer.ChallengeClearReward.Rewards, answer.ChallengeCompleteReward.Rewards) = turn.PayForChallenges(stage.story_challenge_master_id, record, met);
+        for (var i = 0; i < Challenges; i++, digits /= 10)
+            if (digits % 10 != 0)
+                met |= 1 << i;
+        (answer.ChallengeClearReward.Rewards, answer.ChallengeCompleteReward.Rewards) = turn.PayForChallenges(
+            stage.story_challenge_master_id,
+            record,
+            met
+        );
     }
 
     /// <summary>Each challenge pays once, and all of them together once more.</summary>
     /// <param name="met">Bit 0 is the first challenge.</param>
-    public static (List<RewardResult> Each, List<RewardResult> All) PayForChallenges(this Turn turn, int challengeMasterId, StageRecord record, int met)
+    public static (List<RewardResult> Each, List<RewardResult> All) PayForChallenges(
+        this Turn turn,
+        int challengeMasterId,
+        StageRecord record,
+        int met
+    )
     {
-        if (turn.Master.story_challenge_master.GetData(challengeMasterId) is not { } challenges) return ([], []);
+        if (turn.Master.story_challenge_master.GetData(challengeMasterId) is not { } challenges)
+            return ([], []);
         var (kinds, rewards, complete) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>(), new List<RewardResult>());
-        var (categories, ids, counts) = (Numbered.Column(challenges, "challenge#_item_category_id"), Numbered.Column(challenges, "challenge#_item_id"),
-            Numbered.Column(challenges, "challenge#_item_num"));
+        var (categories, ids, counts) = (
+            Numbered.Column(challenges, "challenge#_item_category_id"),
+            Numbered.Column(challenges, "challenge#_item_id"),
+            Numbered.Column(challenges, "challenge#_item_num")
+        );
         var all = kinds.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
         for (var i = 0; i < Challenges; i++)
         {
-            if ((met & all & ~record.Challenges & 1 << i) == 0) continue;
+            if ((met & all & ~record.Challenges & 1 << i) == 0)
+                continue;
             record.Challenges |= 1 << i;
-            if (categories[i] > 0) rewards.Add(new Item((short)categories[i], (int)ids[i], (int)counts[i]));
+            if (categories[i] > 0)
+                rewards.Add(new Item((short)categories[i], (int)ids[i], (int)counts[i]));
             if (record.Challenges == all && challenges.challenge_complete_item_category_id > 0)
-                complete.Add(turn.Give((Category)challenges.challenge_complete_item_category_id, challenges.challenge_complete_item_id, challenges.challenge_complete_item_num));
+                complete.Add(
+                    turn.Give(
+                        (Category)challenges.challenge_complete_item_category_id,
+                        challenges.challenge_complete_item_id,
+                        challenges.challenge_complete_item_num
+                    )
+                );
         }
         return (turn.Give(rewards), complete);
     }
@@ -179,12 +251,19 @@ static class StoryRules
         var number = turn.Stories().GetNumber(stage) ?? StoryFunction.Number.CreateMain(0, 0, 0, DifficultyType.NORMAL);
         return new StoryModeStatus
         {
-            StoryType = (int)number.storyType, PartId = number.partId, ChapterId = number.chapterId, GroupId = number.storyType == StoryType.Main ? 0 : number.partId,
-            EpisodeId = number.episodeId, DifficultyType = (int)number.difficulty, StoryMasterId = stage,
+            StoryType = (int)number.storyType,
+            PartId = number.partId,
+            ChapterId = number.chapterId,
+            GroupId = number.storyType == StoryType.Main ? 0 : number.partId,
+            EpisodeId = number.episodeId,
+            DifficultyType = (int)number.difficulty,
+            StoryMasterId = stage,
             CurrentStoryProgressStatus = record.Clears > 0 ? Cleared : Touched,
             CurrentChallengeId = turn.Master.story_master.GetData(stage)?.story_challenge_master_id ?? 0,
-            CurrentChallengeDetailIdList = StoryPlaces.Signs(record.Challenges), BeforeChallengeDetailIdList = StoryPlaces.Signs(challengesBefore),
-            ClearCountDay = turn.ClearsToday(record), ClearCountTotal = record.Clears,
+            CurrentChallengeDetailIdList = StoryPlaces.Signs(record.Challenges),
+            BeforeChallengeDetailIdList = StoryPlaces.Signs(challengesBefore),
+            ClearCountDay = turn.ClearsToday(record),
+            ClearCountTotal = record.Clears,
         };
     }
 
@@ -192,7 +271,12 @@ static class StoryRules
         ((int)turn.Held(Category.SKIP_TICKET, 0), (short)turn.StaminaWithTank(), turn.Player.Profile.StaminaFullAt);
 
     static List<short> PartyOf(this Turn turn, byte party) =>
-        [.. turn.Player.Parties.All.Find(known => known.PartyId == party)?.PartyCharacters.Select(member => member.CharacterId).Where(id => id > 0) ?? []];
+        [
+            .. turn.Player.Parties.All.Find(known => known.PartyId == party)
+                ?.PartyCharacters.Select(member => member.CharacterId)
+                .Where(id => id > 0)
+                ?? [],
+        ];
 
     static bool IsFree(CharacterInfo fighter) => fighter.TrainingFlag == 0 && fighter.DispatchFlag == 0;
 }

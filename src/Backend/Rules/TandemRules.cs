@@ -12,8 +12,13 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 static class TandemRules
 {
-    const int Won = 1, None = -1, CoinsPerLevel = 20, LeastCoins = 500, GiantPins = 30;
+    const int Won = 1,
+        None = -1,
+        CoinsPerLevel = 20,
+        LeastCoins = 500,
+        GiantPins = 30;
     const long ShortestWin = 5_000;
+
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
     const long NeighboursTime = 7_200_000;
     const int LeftToPlayers = 10;
@@ -23,9 +28,13 @@ static class TandemRules
         answer.CooperateRewardTodayCountLeft = turn.RewardsLeft(request.CooperateLevelId);
         foreach (var (dop, record) in turn.Player.Tandem.Stages)
         {
-            if (turn.Master.coop_level.GetData(dop) is not { } level || level.coop_level_id != request.CooperateLevelId) continue;
-            var status = new CooperateBattleStageStatus { CooperateStageId = level.coop_stage_id, IsStageCleared = record.Clears > 0 ? 1
-                : 0 };
+            if (turn.Master.coop_level.GetData(dop) is not { } level || level.coop_level_id != request.CooperateLevelId)
+                continue;
+            var status = new CooperateBattleStageStatus
+            {
+                CooperateStageId = level.coop_stage_id,
+                IsStageCleared = record.Clears > 0 ? 1 : 0,
+            };
             Numbered.Fill(status, "Challenge#Cleared", Enumerable.Range(0, 7).Select(place => (long)(record.Challenges >> place & 1)));
             answer.List.Add(status);
         }
@@ -44,12 +53,17 @@ static class TandemRules
         if (request.BattleResultKbn == Won)
         {
             var stages = turn.Player.Tandem.Stages;
-            if (!stages.TryGetValue(level.id, out var record)) stages[level.id] = record = new StageRecord();
-            if (record.Clears++ == 0) answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
+            if (!stages.TryGetValue(level.id, out var record))
+                stages[level.id] = record = new StageRecord();
+            if (record.Clears++ == 0)
+                answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
             answer.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
             (answer.CooperateRewards.Rewards, answer.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
-            (answer.ChallengeClearRewards.Rewards,
-                answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request));
+            (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
+                level.challenge_master_id,
+                record,
+                Met(request)
+            );
             turn.Count(MissionCondition.StageCleared, 1, level.id);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
@@ -63,8 +77,10 @@ static class TandemRules
     {
         var level = turn.GiantAt(request.StoryMasterId);
         // A caught giant is an answer, not a refusal: whoever helped wants to see it.
-        (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (turn.HealthOf(level),
-            turn.RewardsLeft(level.coop_level_id));
+        (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (
+            turn.HealthOf(level),
+            turn.RewardsLeft(level.coop_level_id)
+        );
     }
 
     static void Answer(PlayCoopRaidBattleRequest request, PlayCoopRaidBattleResponse answer, Turn turn)
@@ -81,26 +97,38 @@ static class TandemRules
         var (run, most) = (rounds.RunOf(level.id), rounds.GetRaidBossBattleHp(level.id));
         var (damage, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
         // Who was still fighting when its week ended has his reward, but the giant is gone.
-        if (run is { } now) turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
+        if (run is { } now)
+            turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
 
-        if (!stories.Records.TryGetValue(stage, out var record)) stories.Records[stage] = record = new StageRecord();
+        if (!stories.Records.TryGetValue(stage, out var record))
+            stories.Records[stage] = record = new StageRecord();
         var (before, rewards) = (record.Challenges, answer.Rewards);
-        if (damage > 0) rewards.SuppressedReward.Rewards = [turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID,
-            (int)Math.Max(1, GiantPins * damage / Math.Max(1, most)))];
+        if (damage > 0)
+            rewards.SuppressedReward.Rewards =
+            [
+                turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID, (int)Math.Max(1, GiantPins * damage / Math.Max(1, most))),
+            ];
         if (request.BattleResultKbn == Won)
         {
-            if (record.Clears++ == 0) rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
+            if (record.Clears++ == 0)
+                rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
             rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
             (rewards.CooperateRewards.Rewards, rewards.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
-            (rewards.ChallengeClearRewards.Rewards,
-                rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record,
-                Met(request.ChallengeInfo));
+            (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
+                level.challenge_master_id,
+                record,
+                Met(request.ChallengeInfo)
+            );
             turn.Count(MissionCondition.StageCleared, 1, stage);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
         stories.Version++;
-        answer.StoryModeStatusInfo = new(turn.StatusOf(stage, record, before), stories.Version, None,
-            turn.RewardsLeft(level.coop_level_id));
+        answer.StoryModeStatusInfo = new(
+            turn.StatusOf(stage, record, before),
+            stories.Version,
+            None,
+            turn.RewardsLeft(level.coop_level_id)
+        );
         turn.CountUploaded(request.MissionUploadPageCnt);
         rewards.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
     }
@@ -120,10 +148,17 @@ static class TandemRules
     {
         var rounds = turn.Tandem();
         var (full, run) = (rounds.GetRaidBossMaxHp(level.id), rounds.RunOf(level.id));
-        if (run is not { } now) return 0;
-        var last = turn.Game.Owners(nameof(Players.Tandem)).Append(turn.Player.Uid).Distinct().Select(uid =>
-            turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
-            .OfType<GiantBlow>().Where(blow => blow.Run == now.Begin).MaxBy(static blow => blow.Time) ?? new(now.Begin, now.Begin, full);
+        if (run is not { } now)
+            return 0;
+        var last =
+            turn.Game.Owners(nameof(Players.Tandem))
+                .Append(turn.Player.Uid)
+                .Distinct()
+                .Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
+                .OfType<GiantBlow>()
+                .Where(blow => blow.Run == now.Begin)
+                .MaxBy(static blow => blow.Time)
+            ?? new(now.Begin, now.Begin, full);
         var neighbours = (turn.Now - last.Time) / NeighboursTime * full / 100;
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
     }
@@ -134,13 +169,23 @@ static class TandemRules
         Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
         Refusal.Unless(rounds.IsInSession(level.id), Status.StoryClosed);
         var team = type == DopType.Raid ? turn.Player.Parties.Raid : turn.Player.Parties.Tandem;
-        var members = team.Support.Prepend(team.Fighter).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>()
+        var members = team
+            .Support.Prepend(team.Fighter)
+            .Select(id => turn.Player.Fighters.Find(id))
+            .OfType<CharacterInfo>()
             .Select(turn.Describe);
         Refusal.Unless(turn.Stories().GetDopSortieData(level.id, [.. members]) is not { IsClear: false });
-        Refusal.Unless(partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
-            Status.NotFound);
-        var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now,
-            turn.Game.Matches.TokenOf(turn.Player.Uid) != null);
+        Refusal.Unless(
+            partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
+            Status.NotFound
+        );
+        var battle = new OpenTandem(
+            RandomNumberGenerator.GetHexString(30, true),
+            level.id,
+            partner,
+            turn.Now,
+            turn.Game.Matches.TokenOf(turn.Player.Uid) != null
+        );
         turn.Player.Tandem.Battle = battle;
         return new SessionInfo(battle.Key);
     }
@@ -149,8 +194,10 @@ static class TandemRules
     static (OpenTandem, coop_level.Data) Close(this Turn turn, SessionInfo session, DopType type, int result)
     {
         var tandem = turn.Player.Tandem;
-        Refusal.Unless(tandem.Battle is { } open && open.Key == session.SessionKey.ToString()
-            && turn.Tandem().GetDopTypeByDopId(open.Dop) == type, Status.NotFound);
+        Refusal.Unless(
+            tandem.Battle is { } open && open.Key == session.SessionKey.ToString() && turn.Tandem().GetDopTypeByDopId(open.Dop) == type,
+            Status.NotFound
+        );
         var battle = tandem.Battle!;
         Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
         tandem.Battle = null;
@@ -166,12 +213,16 @@ static class TandemRules
     /// <summary>A few times a day there is something for flying together, and something more for whoever opened the room.</summary>
     static (List<RewardResult> Both, List<RewardResult> Host) GiveLimited(this Turn turn, coop_level.Data level, OpenTandem battle)
     {
-        if (turn.RewardsLeft(level.coop_level_id) <= 0 || !turn.Tandem().HasAnyLimitedReward(level)) return ([], []);
+        if (turn.RewardsLeft(level.coop_level_id) <= 0 || !turn.Tandem().HasAnyLimitedReward(level))
+            return ([], []);
         var tandem = turn.Player.Tandem;
-        if (tandem.RewardDay != turn.Day) (tandem.RewardDay, tandem.Rewards) = (turn.Day, []);
+        if (tandem.RewardDay != turn.Day)
+            (tandem.RewardDay, tandem.Rewards) = (turn.Day, []);
         tandem.Rewards[level.coop_level_id] = tandem.Rewards.GetValueOrDefault(level.coop_level_id) + 1;
-        List<RewardResult> Give(int table) => turn.Master.coop_reward.GetData(table) is not { } row ? []
-            : turn.Give(row.table.Select(static entry => new Item(entry.item_type, entry.item_id, entry.item_num)));
+        List<RewardResult> Give(int table) =>
+            turn.Master.coop_reward.GetData(table) is not { } row
+                ? []
+                : turn.Give(row.table.Select(static entry => new Item(entry.item_type, entry.item_id, entry.item_num)));
         return (Give(level.coop_reward_table_id), battle.IsHost ? Give(level.coop_reward_bonus_table_id) : []);
     }
 
@@ -181,8 +232,8 @@ static class TandemRules
     static QuibGainInfo GiveCoins(this Turn turn, coop_level.Data level, int result)
     {
         var opponent = turn.Master.coop_party.GetData(level.enemy_coop_party_id)?.coop_party_character1_id ?? None;
-        var coins = result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0)
-            : 0;
+        var coins =
+            result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0) : 0;
         turn.Give(Category.QUIB, 0, coins);
         return new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
     }

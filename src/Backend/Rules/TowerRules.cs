@@ -9,18 +9,32 @@ namespace Vortan.Backend.Rules;
 /// <summary>The tower: stairs of landings, climbed without a rest. Whoever has fought sits down, and so does a beaten opponent.</summary>
 static class TowerRules
 {
-    const int Enemies = 6, FullHealth = 10_000, Nobody = -1;
+    const int Enemies = 6,
+        FullHealth = 10_000,
+        Nobody = -1;
 
-    enum Opened { Nothing, NextLayer, NextLevel }
+    enum Opened
+    {
+        Nothing,
+        NextLayer,
+        NextLevel,
+    }
 
     static void Answer(GetTotalBattleLevelListRequest request, GetTotalBattleLevelListResponse answer, Turn turn)
     {
         foreach (var stair in turn.Master.total_battle_level.data.Where(row => row.total_battle_id == request.TotalBattleId))
         {
             var (climb, layers) = (turn.ClimbOf(stair), turn.LayersOf(stair.total_battle_level_id));
-            answer.LevelInfoList.Add(new TotalBattleLevelInfo(stair.total_battle_level_id, (turn.NextOf(stair) ?? layers.LastOrDefault())?.total_battle_layer_id ?? Nobody, climb.Best,
-                layers.TrueForAll(layer => climb.EverCleared.Contains(layer.total_battle_layer_id)) ? 1 : 0, turn.NextOf(stair) == null
-                    ? 1 : 0, turn.IsReleased(stair) ? 1 : 0));
+            answer.LevelInfoList.Add(
+                new TotalBattleLevelInfo(
+                    stair.total_battle_level_id,
+                    (turn.NextOf(stair) ?? layers.LastOrDefault())?.total_battle_layer_id ?? Nobody,
+                    climb.Best,
+                    layers.TrueForAll(layer => climb.EverCleared.Contains(layer.total_battle_layer_id)) ? 1 : 0,
+                    turn.NextOf(stair) == null ? 1 : 0,
+                    turn.IsReleased(stair) ? 1 : 0
+                )
+            );
         }
     }
 
@@ -39,27 +53,43 @@ static class TowerRules
     static void Answer(GetTotalBattleLayerInfoRequest request, GetTotalBattleLayerInfoResponse answer, Turn turn)
     {
         var stair = turn.Stair(request.TotalBattleLevelId);
-        var layer = turn.LayersOf(request.TotalBattleLevelId).Find(layer => layer.total_battle_layer_id == request.TotalBattleLayerId)
+        var layer =
+            turn.LayersOf(request.TotalBattleLevelId).Find(layer => layer.total_battle_layer_id == request.TotalBattleLayerId)
             ?? throw new Refusal(Status.NotFound);
         var (climb, isNext) = (turn.ClimbOf(stair), turn.NextOf(stair) == layer);
         (answer.Point, answer.BestPoint, answer.UsedCharacterIdList) = (climb.Points, climb.Best, [.. climb.Tired]);
         ShowChallenges(answer, climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
 
         Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Id", turn.TeamOf(layer));
-        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Health", turn.HealthOf(layer, isNext ? climb : new Climb()).Select(health => (long)health));
+        Numbered.Fill(
+            answer.EnemyPartyInfo,
+            "EnemyCharacter#Health",
+            turn.HealthOf(layer, isNext ? climb : new Climb()).Select(health => (long)health)
+        );
     }
 
     static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
     {
         var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
         var next = turn.NextOf(stair);
-        Refusal.Unless(StoryTables.Of(turn.Master).Runs.Any(run => run.Row.story_event_group_id == stair.total_battle_id
-            && run.Shown.Contains(turn.Now)), Status.StoryClosed);
+        Refusal.Unless(
+            StoryTables
+                .Of(turn.Master)
+                .Runs.Any(run => run.Row.story_event_group_id == stair.total_battle_id && run.Shown.Contains(turn.Now)),
+            Status.StoryClosed
+        );
         Refusal.Unless(turn.IsReleased(stair) && next?.total_battle_layer_id == request.TotalBattleLayerId);
-        var team = turn.FindFree(Numbered.Column(request, "SallyCharacter#Id").Where(id => id > 0).Select(id => (short)id)).ConvertAll(fighter => (int)fighter.CharacterId);
-        Refusal.Unless(request.BattleCharacterIdList.Count > 0
-            && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !turn.ClimbOf(stair).Tired.Contains(id)));
-        (tower.BattleKey, tower.BattleLayer, tower.BattleFighters) = (RandomNumberGenerator.GetHexString(30, true), next!.id, request.BattleCharacterIdList);
+        var team = turn.FindFree(Numbered.Column(request, "SallyCharacter#Id").Where(id => id > 0).Select(id => (short)id))
+            .ConvertAll(fighter => (int)fighter.CharacterId);
+        Refusal.Unless(
+            request.BattleCharacterIdList.Count > 0
+                && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !turn.ClimbOf(stair).Tired.Contains(id))
+        );
+        (tower.BattleKey, tower.BattleLayer, tower.BattleFighters) = (
+            RandomNumberGenerator.GetHexString(30, true),
+            next!.id,
+            request.BattleCharacterIdList
+        );
         answer.SessionInfo = new SessionInfo(tower.BattleKey);
     }
 
@@ -77,11 +107,17 @@ static class TowerRules
             climb.EnemyHealth = Wounded(turn.HealthOf(layer, climb), Numbered.Column(request.EnemyPartyInfo, "EnemyCharacter#Health"));
         else
         {
-            var met = Numbered.Column(request, "Challenge#Cleared").Index().Where(challenge => challenge.Item == 1).Sum(challenge => 1 << challenge.Index);
+            var met = Numbered
+                .Column(request, "Challenge#Cleared")
+                .Index()
+                .Where(challenge => challenge.Item == 1)
+                .Sum(challenge => 1 << challenge.Index);
             (climb.Challenges[layer.total_battle_layer_id], climb.EnemyHealth) = (met, []);
             Score(turn, answer, stair, layer, climb, met);
-            if (turn.NextOf(stair) != null) answer.NextReleaseKbn = (int)Opened.NextLayer;
-            else if (turn.HasStairAbove(stair) && !climb.EverCleared.Contains(layer.total_battle_layer_id)) answer.NextReleaseKbn = (int)Opened.NextLevel;
+            if (turn.NextOf(stair) != null)
+                answer.NextReleaseKbn = (int)Opened.NextLayer;
+            else if (turn.HasStairAbove(stair) && !climb.EverCleared.Contains(layer.total_battle_layer_id))
+                answer.NextReleaseKbn = (int)Opened.NextLevel;
 
             if (!climb.EverCleared.Contains(layer.total_battle_layer_id))
             {
@@ -103,28 +139,43 @@ static class TowerRules
         answer.BestPoint = climb.Best;
     }
 
-    static void Score(Turn turn, GetResultTotalBattleResponse answer, total_battle_level.Data stair, total_battle_layer.Data layer, Climb climb, int met)
+    static void Score(
+        Turn turn,
+        GetResultTotalBattleResponse answer,
+        total_battle_level.Data stair,
+        total_battle_layer.Data layer,
+        Climb climb,
+        int met
+    )
     {
         if (turn.Master.total_battle_challenge.GetData(layer.challenge_master_id) is { } challenges)
         {
             var points = Numbered.Column(challenges, "challenge#_point");
             var all = Numbered.Column(challenges, "challenge#_id").Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
             answer.ClearChallengePoint = (int)points.Index().Where(point => ((met & all) >> point.Index & 1) == 1).Sum(point => point.Item);
-            if ((met & all) == all) answer.ClearChallengePoint += challenges.challenge_complete_point;
+            if ((met & all) == all)
+                answer.ClearChallengePoint += challenges.challenge_complete_point;
         }
         answer.ClearPoint = layer.total_battle_point * Math.Max(1, stair.total_battle_point_rate) / 100;
         climb.Points += answer.ClearPoint + answer.ClearChallengePoint;
         answer.IsHighScore = climb.Points > climb.Best ? 1 : 0;
         climb.Best = Math.Max(climb.Best, climb.Points);
-        foreach (var step in turn.Master.total_battle_point_reward.data.Where(step => step.total_battle_level_id == stair.total_battle_level_id
-            && step.total_battle_point > climb.PointsRewarded && step.total_battle_point <= climb.Points))
-            foreach (var item in turn.Master.total_battle_reward.GetData(step.total_battle_reward_id)?.table ?? [])
-                answer.ReachedPointRewards.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
+        foreach (
+            var step in turn.Master.total_battle_point_reward.data.Where(step =>
+                step.total_battle_level_id == stair.total_battle_level_id
+                && step.total_battle_point > climb.PointsRewarded
+                && step.total_battle_point <= climb.Points
+            )
+        )
+        foreach (var item in turn.Master.total_battle_reward.GetData(step.total_battle_reward_id)?.table ?? [])
+            answer.ReachedPointRewards.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
         climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
     }
 
     static long[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
-        turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id) is { } party ? Numbered.Column(party, "total_battle_party_character#_id") : [];
+        turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id) is { } party
+            ? Numbered.Column(party, "total_battle_party_character#_id")
+            : [];
 
     static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
         climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : FullHealth)];
@@ -133,16 +184,19 @@ static class TowerRules
     static List<int> Wounded(List<int> before, long[] after)
     {
         List<int> left = [.. before.Select((health, i) => health < 0 ? Nobody : (int)Math.Clamp(after[i], 0, health))];
-        if (left.TrueForAll(health => health <= 0) && before.FindIndex(health => health > 0) is >= 0 and var last) left[last] = 1;
+        if (left.TrueForAll(health => health <= 0) && before.FindIndex(health => health > 0) is >= 0 and var last)
+            left[last] = 1;
         return left;
     }
 
-    static void ShowChallenges(object answer, int met) => Numbered.Fill(answer, "Challenge#Cleared", Enumerable.Range(0, 7).Select(i => (long)(met >> i & 1)));
+    static void ShowChallenges(object answer, int met) =>
+        Numbered.Fill(answer, "Challenge#Cleared", Enumerable.Range(0, 7).Select(i => (long)(met >> i & 1)));
 
     static total_battle_level.Data Stair(this Turn turn, int id) =>
         turn.Master.total_battle_level.data.Find(row => row.total_battle_level_id == id) ?? throw new Refusal(Status.NotFound);
 
-    static Climb ClimbOf(this Turn turn, total_battle_level.Data stair) => turn.Player.Tower.Climbs.GetValueOrDefault(stair.total_battle_level_id) ?? new Climb();
+    static Climb ClimbOf(this Turn turn, total_battle_level.Data stair) =>
+        turn.Player.Tower.Climbs.GetValueOrDefault(stair.total_battle_level_id) ?? new Climb();
 
     static List<total_battle_layer.Data> LayersOf(this Turn turn, int stair) =>
         [.. turn.Master.total_battle_layer.Rows(layer => layer.total_battle_level_id, stair).OrderBy(layer => layer.total_battle_layer_id)];
@@ -152,12 +206,18 @@ static class TowerRules
         turn.LayersOf(stair.total_battle_level_id).Find(layer => !turn.ClimbOf(stair).Challenges.ContainsKey(layer.total_battle_layer_id));
 
     static bool HasStairAbove(this Turn turn, total_battle_level.Data stair) =>
-        turn.Master.total_battle_level.data.Exists(row => row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level + 1);
+        turn.Master.total_battle_level.data.Exists(row =>
+            row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level + 1
+        );
 
     /// <summary>The next stair opens when the one below was climbed once.</summary>
     static bool IsReleased(this Turn turn, total_battle_level.Data stair)
     {
-        var below = turn.Master.total_battle_level.data.Find(row => row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level - 1);
-        return below == null || turn.LayersOf(below.total_battle_level_id).TrueForAll(layer => turn.ClimbOf(below).EverCleared.Contains(layer.total_battle_layer_id));
+        var below = turn.Master.total_battle_level.data.Find(row =>
+            row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level - 1
+        );
+        return below == null
+            || turn.LayersOf(below.total_battle_level_id)
+                .TrueForAll(layer => turn.ClimbOf(below).EverCleared.Contains(layer.total_battle_layer_id));
     }
 }

@@ -20,7 +20,8 @@ public sealed class Turn
     public Player Player { get; }
 
     /// <summary>Speaks to a player unasked. Whoever is not there hears nothing; a refused command tells nobody anything.</summary>
-    public void Tell<T>(long uid, T message) where T : Response, IPush => Messages.Add((uid, message));
+    public void Tell<T>(long uid, T message)
+        where T : Response, IPush => Messages.Add((uid, message));
 
     /// <summary>Unix time in milliseconds.</summary>
     public long Now { get; }

@@ -13,15 +13,38 @@ namespace Vortan.Backend.Rules;
 static class VersusRules
 {
     /// <summary>As clients number them.</summary>
-    public enum Kind : short { Casual = 9, Rating, Friend, Tournament, Dop }
+    public enum Kind : short
+    {
+        Casual = 9,
+        Rating,
+        Friend,
+        Tournament,
+        Dop,
+    }
 
-    public enum Outcome : short { Lose, Win, Draw, Unjust, Surrendered }
+    public enum Outcome : short
+    {
+        Lose,
+        Win,
+        Draw,
+        Unjust,
+        Surrendered,
+    }
 
-    const int WinPoints = 100, DrawPoints = 20, LossPoints = -60, StreakPoints = 10, LongestStreak = 5, FirstRankThatLoses = 10,
+    const int WinPoints = 100,
+        DrawPoints = 20,
+        LossPoints = -60,
+        StreakPoints = 10,
+        LongestStreak = 5,
+        FirstRankThatLoses = 10,
         TrendPercent = 20;
-    const int MostBattles = 20, SharedIdLength = 10, TrendFighters = 3;
+    const int MostBattles = 20,
+        SharedIdLength = 10,
+        TrendFighters = 3;
+
     /// <summary>Nobody falls faster, and no battle goes on for longer, in milliseconds.</summary>
-    const long ShortestFall = 5_000, LongestBattle = 180_000;
+    const long ShortestFall = 5_000,
+        LongestBattle = 180_000;
     const long NoBan = -1;
     const short Counted = 1;
 
@@ -29,23 +52,29 @@ static class VersusRules
     {
         var isNewSeason = Seasons.Turn(turn);
         var (versus, season) = (turn.Player.Versus, Seasons.Now(turn));
-        if (versus.News is { ShownAt: 0 } fresh) fresh.ShownAt = turn.Now;
+        if (versus.News is { ShownAt: 0 } fresh)
+            fresh.ShownAt = turn.Now;
         (answer.UnplayableTimeExpireAt, answer.AggregateStatus, answer.PrevAggregateStatus) = (NoBan, Counted, Counted);
         (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank) = (versus.Points, versus.Rank, versus.BestPoints, versus.BestRank);
         (answer.SeasonReward, answer.SeasonRankingReward) = (Seasons.Table(Seasons.RankLadder), Seasons.Table(Seasons.RankingLadder));
         answer.GoodFightPointList = versus.PraisePoints;
         answer.BattleMessageFlag = Flag(versus.Messages.Count > 0);
         answer.TournamentInSessionFlag = Flag(CupRules.IsOn(turn));
-        if (season == null) return;
+        if (season == null)
+            return;
         (answer.SeasonEnableFlag, answer.SeasonStartFlag) = (1, Flag(isNewSeason));
         (answer.SeasonId, answer.SeasonNameId) = ((short)season.season_id, (short)season.season_name_id);
         (answer.BeginDate, answer.EndDate) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
         answer.SeasonRanking = Ladder.PlaceOf(turn, season.season_id);
         answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, 0, 10_000 + TrendPercent * 100))];
-        if (versus.Past.LastOrDefault() is { } last) (answer.PrevSeasonId, answer.PrevSeasonRanking,
-            answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
-        if (versus.News is { } news) (answer.PrevSeasonReward, answer.PrevSeasonRankingReward,
-            answer.ExRankUpNum) = (news.RankRewards, news.RankingRewards, news.HeadStart);
+        if (versus.Past.LastOrDefault() is { } last)
+            (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
+        if (versus.News is { } news)
+            (answer.PrevSeasonReward, answer.PrevSeasonRankingReward, answer.ExRankUpNum) = (
+                news.RankRewards,
+                news.RankingRewards,
+                news.HeadStart
+            );
     }
 
     static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
@@ -60,19 +89,34 @@ static class VersusRules
     static void Answer(PlayRatingBattleRequest request, PlayRatingBattleResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Versus.Open is { } open && open.Key == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
-        answer.SharedBattleId = turn.Begin(request.EnemyUid, request.EnemyName.ToString(), request.EnemyRank, request.BattleSeed,
-            request.MyCharacterList, request.EnemyCharacterList);
+        answer.SharedBattleId = turn.Begin(
+            request.EnemyUid,
+            request.EnemyName.ToString(),
+            request.EnemyRank,
+            request.BattleSeed,
+            request.MyCharacterList,
+            request.EnemyCharacterList
+        );
     }
 
     static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
         var claimed = request.Cheat != 0 ? Outcome.Unjust : (Outcome)request.BattleResult;
-        var battle = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, request.KoMyCharacterIdList, Kind.Rating,
-            Kind.Casual, Kind.Dop);
+        var battle = turn.Judge(
+            request.SessionInfo,
+            claimed,
+            request.KoCharacterIdList,
+            request.KoMyCharacterIdList,
+            Kind.Rating,
+            Kind.Casual,
+            Kind.Dop
+        );
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
-        if (outcome == Outcome.Win) versus.Wins++;
-        if (battle.Battle.Type == (short)Kind.Rating) battle.Points = turn.Score(answer, outcome, battle.Battle);
+        if (outcome == Outcome.Win)
+            versus.Wins++;
+        if (battle.Battle.Type == (short)Kind.Rating)
+            battle.Points = turn.Score(answer, outcome, battle.Battle);
 
         (answer.AfterRate, answer.AfterRank, answer.RankDelta) = (versus.Points, versus.Rank, (short)(versus.Rank - rankBefore));
         (answer.TotalGainPoint, answer.StreakNum, answer.StreakStatus) = (battle.Points, versus.Streak, Flag(versus.Streak > 1));
@@ -89,9 +133,22 @@ static class VersusRules
         answer.SessionInfo = turn.Open(Kind.Friend);
         var own = request.MyCharacterIdList.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
         var card = turn.CardOf(request.EnemyUid);
-        turn.Begin(request.EnemyUid, card?.PlayerName.ToString() ?? "", card?.PlayerRank ?? 1, request.BattleSeed,
-            [.. own.Select(fighter => new CharacterInfoMinimum(fighter.CharacterId, 0, fighter.CharaLevel, fighter.CharaRank,
-                fighter.CharaAwakenRank))], request.EnemyCharacterList);
+        turn.Begin(
+            request.EnemyUid,
+            card?.PlayerName.ToString() ?? "",
+            card?.PlayerRank ?? 1,
+            request.BattleSeed,
+            [
+                .. own.Select(fighter => new CharacterInfoMinimum(
+                    fighter.CharacterId,
+                    0,
+                    fighter.CharaLevel,
+                    fighter.CharaRank,
+                    fighter.CharaAwakenRank
+                )),
+            ],
+            request.EnemyCharacterList
+        );
     }
 
     static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
@@ -103,8 +160,13 @@ static class VersusRules
     static void Answer(GetFriendBattleInfoRequest request, GetFriendBattleInfoResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
-        (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank, answer.GoodFightPointList) = (versus.Points, versus.Rank,
-            versus.BestPoints, versus.BestRank, versus.PraisePoints);
+        (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank, answer.GoodFightPointList) = (
+            versus.Points,
+            versus.Rank,
+            versus.BestPoints,
+            versus.BestRank,
+            versus.PraisePoints
+        );
     }
 
     static void Answer(GetPlayerBattleStatusRequest request, GetPlayerBattleStatusResponse answer, Turn turn)
@@ -119,14 +181,28 @@ static class VersusRules
         }
         var card = turn.CardOf(request.UserId) ?? throw new Refusal(Status.NotFound);
         var player = turn.Game.Find(request.UserId);
-        (answer.PlayerName, answer.PlayerRank, answer.RatingPoint, answer.LastAccess) = (card.PlayerName, card.PlayerRank,
-            card.RatingPoint, card.LastAccess);
+        (answer.PlayerName, answer.PlayerRank, answer.RatingPoint, answer.LastAccess) = (
+            card.PlayerName,
+            card.PlayerRank,
+            card.RatingPoint,
+            card.LastAccess
+        );
         var party = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters ?? [];
-        answer.BattleCharacterList = [.. party.Select((member, place) => (Fighter: player.Fighters.Find(member.CharacterId), Place: place))
-            .Where(member => member.Fighter != null)
-            .Select(member => new BattleCharacterInfo(member.Fighter!.CharacterId, 0, member.Fighter.CharaLevel, member.Fighter.CharaRank,
-                member.Fighter.CharaAwakenRank, (byte)member.Place,
-                [.. party[member.Place].EquipmentInsIds.Select(piece => player.Equipment.Find(piece)?.EquipmentId ?? -1)]))];
+        answer.BattleCharacterList =
+        [
+            .. party
+                .Select((member, place) => (Fighter: player.Fighters.Find(member.CharacterId), Place: place))
+                .Where(member => member.Fighter != null)
+                .Select(member => new BattleCharacterInfo(
+                    member.Fighter!.CharacterId,
+                    0,
+                    member.Fighter.CharaLevel,
+                    member.Fighter.CharaRank,
+                    member.Fighter.CharaAwakenRank,
+                    (byte)member.Place,
+                    [.. party[member.Place].EquipmentInsIds.Select(piece => player.Equipment.Find(piece)?.EquipmentId ?? -1)]
+                )),
+        ];
     }
 
     /// <summary>Whether the opponent really has what his program shows.</summary>
@@ -134,8 +210,14 @@ static class VersusRules
     {
         Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, request.OtherUserId), Status.NotFound);
         var fighters = turn.Game.Find(request.OtherUserId).Fighters;
-        answer.CheckResult = Flag(!request.CharacterInfoList.TrueForAll(shown => fighters.Find(shown.CharacterId) is { } real
-            && shown.CharaLevel <= real.CharaLevel && shown.CharaRank <= real.CharaRank && shown.CharaAwakenRank <= real.CharaAwakenRank));
+        answer.CheckResult = Flag(
+            !request.CharacterInfoList.TrueForAll(shown =>
+                fighters.Find(shown.CharacterId) is { } real
+                && shown.CharaLevel <= real.CharaLevel
+                && shown.CharaRank <= real.CharaRank
+                && shown.CharaAwakenRank <= real.CharaAwakenRank
+            )
+        );
     }
 
     static void Answer(AlertUserRequest request, AlertUserResponse answer, Turn turn)
@@ -146,22 +228,43 @@ static class VersusRules
     }
 
     static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) =>
-        answer.OnlineBattleHistoryList = [.. turn.Player.Versus.Battles.Select(fought =>
-    {
-        var battle = fought.Battle;
-        return new OnlineBattleHistory(fought.Id, Flag(fought.IsReported), battle.Type, fought.Result, battle.EnemyName, battle.Enemy,
-            battle.EnemyRank, battle.Others.FirstOrDefault()?.CharacterId ?? -1, 0,
-            fought.Points, battle.Start, battle.SharedId, battle.Own, battle.Others, fought.Message, fought.Praise,
-                Flag(fought.IsMessageSent));
-    })];
+        answer.OnlineBattleHistoryList = [
+            .. turn.Player.Versus.Battles.Select(fought =>
+            {
+                var battle = fought.Battle;
+                return new OnlineBattleHistory(
+                    fought.Id,
+                    Flag(fought.IsReported),
+                    battle.Type,
+                    fought.Result,
+                    battle.EnemyName,
+                    battle.Enemy,
+                    battle.EnemyRank,
+                    battle.Others.FirstOrDefault()?.CharacterId ?? -1,
+                    0,
+                    fought.Points,
+                    battle.Start,
+                    battle.SharedId,
+                    battle.Own,
+                    battle.Others,
+                    fought.Message,
+                    fought.Praise,
+                    Flag(fought.IsMessageSent)
+                );
+            }),
+        ];
 
     public static FoughtVersus FindBattle(this Turn turn, long id) =>
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
 
     public static SessionInfo Open(this Turn turn, Kind kind)
     {
-        turn.Player.Versus.Open = new OpenVersus { Key = RandomNumberGenerator.GetHexString(30, true), Type = (short)kind,
-            Start = turn.Now };
+        turn.Player.Versus.Open = new OpenVersus
+        {
+            Key = RandomNumberGenerator.GetHexString(30, true),
+            Type = (short)kind,
+            Start = turn.Now,
+        };
         return new SessionInfo(turn.Player.Versus.Open.Key);
     }
 
@@ -170,16 +273,27 @@ static class VersusRules
     /// again.
     /// </summary>
     /// <returns>A name of the battle that both players see.</returns>
-    public static string Begin(this Turn turn, long enemy, string name, short rank, long seed, List<CharacterInfoMinimum> own,
-        List<CharacterInfoMinimum> others)
+    public static string Begin(
+        this Turn turn,
+        long enemy,
+        string name,
+        short rank,
+        long seed,
+        List<CharacterInfoMinimum> own,
+        List<CharacterInfoMinimum> others
+    )
     {
         var open = turn.Player.Versus.Open!;
-        if (open.SharedId != "" && open.Enemy == enemy && open.Seed == seed) return open.SharedId;
+        if (open.SharedId != "" && open.Enemy == enemy && open.Seed == seed)
+            return open.SharedId;
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
         Refusal.Unless(enemy < 0 ? Residents.Exists(turn, enemy) : turn.Game.Matches.AreOpponents(turn.Player.Uid, enemy), Status.NotFound);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (enemy, enemy < 0 ? Residents.RankOf(enemy) : rank, seed, turn.Now);
-        open.EnemyName = enemy < 0 ? Residents.NameOf(enemy) : turn.Game.Find(enemy).Profile.Name is { Length: > 0 } known ? known : name;
+        open.EnemyName =
+            enemy < 0 ? Residents.NameOf(enemy)
+            : turn.Game.Find(enemy).Profile.Name is { Length: > 0 } known ? known
+            : name;
         (open.Own, open.Others) = (own, others);
         open.SharedId = SharedId(turn.Player.Uid, enemy, seed);
         return open.SharedId;
@@ -187,39 +301,65 @@ static class VersusRules
 
     /// <summary>A name of a battle on which both players come.</summary>
     public static string SharedId(long one, long other, long seed) =>
-        Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{Math.Min(one, other)} {Math.Max(one, other)} {seed}")))[..SharedIdLength];
+        Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{Math.Min(one, other)} {Math.Max(one, other)} {seed}")))[
+            ..SharedIdLength
+        ];
 
     /// <summary>Closes the open battle and enters it into the history.</summary>
-    public static FoughtVersus Judge(this Turn turn, SessionInfo session, Outcome claimed, List<int> beaten, List<int> lost,
-        params ReadOnlySpan<Kind> kinds)
+    public static FoughtVersus Judge(
+        this Turn turn,
+        SessionInfo session,
+        Outcome claimed,
+        List<int> beaten,
+        List<int> lost,
+        params ReadOnlySpan<Kind> kinds
+    )
     {
         var versus = turn.Player.Versus;
-        Refusal.Unless(versus.Open is { SharedId: not "" } open && open.Key == session.SessionKey.ToString()
-            && kinds.Contains((Kind)open.Type), Status.NotFound);
+        Refusal.Unless(
+            versus.Open is { SharedId: not "" } open && open.Key == session.SessionKey.ToString() && kinds.Contains((Kind)open.Type),
+            Status.NotFound
+        );
         var battle = versus.Open!;
-        Refusal.Unless(Enum.IsDefined(claimed) && beaten.TrueForAll(id => battle.Others.Exists(other => other.CharacterId == id))
-            && lost.TrueForAll(id => battle.Own.Exists(own => own.CharacterId == id)), Status.InvalidParameter);
+        Refusal.Unless(
+            Enum.IsDefined(claimed)
+                && beaten.TrueForAll(id => battle.Others.Exists(other => other.CharacterId == id))
+                && lost.TrueForAll(id => battle.Own.Exists(own => own.CharacterId == id)),
+            Status.InvalidParameter
+        );
         // Residents have no machine that could contradict, and they do not give up: all of them must have fallen, or the time was up.
         var lasted = turn.Now - battle.Start;
-        Refusal.Unless(claimed != Outcome.Win || battle.Enemy >= 0 || lasted >= LongestBattle
-            || (battle.Others.TrueForAll(other => beaten.Contains(other.CharacterId)) && lasted >= ShortestFall * battle.Others.Count),
-                Status.InvalidParameter);
+        Refusal.Unless(
+            claimed != Outcome.Win
+                || battle.Enemy >= 0
+                || lasted >= LongestBattle
+                || (battle.Others.TrueForAll(other => beaten.Contains(other.CharacterId)) && lasted >= ShortestFall * battle.Others.Count),
+            Status.InvalidParameter
+        );
 
-        var fought = new FoughtVersus { Id = ++versus.LastBattle, Result = (short)turn.Compare(battle, claimed), Battle = battle };
+        var fought = new FoughtVersus
+        {
+            Id = ++versus.LastBattle,
+            Result = (short)turn.Compare(battle, claimed),
+            Battle = battle,
+        };
         versus.Open = null;
         versus.Battles.Insert(0, fought);
-        if (versus.Battles.Count > MostBattles) versus.Battles.RemoveRange(MostBattles, versus.Battles.Count - MostBattles);
-        if (battle.Enemy < 0 && Residents.WordsOf(turn, battle.Enemy, fought.Id) is { } words) turn.Player.Hear(words, fought);
+        if (versus.Battles.Count > MostBattles)
+            versus.Battles.RemoveRange(MostBattles, versus.Battles.Count - MostBattles);
+        if (battle.Enemy < 0 && Residents.WordsOf(turn, battle.Enemy, fought.Id) is { } words)
+            turn.Player.Hear(words, fought);
         return fought;
     }
 
     /// <summary>When both say that they won, neither is believed.</summary>
     static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
     {
-        if (claimed != Outcome.Win || battle.Enemy < 0) return claimed;
+        if (claimed != Outcome.Win || battle.Enemy < 0)
+            return claimed;
         var other = turn.Game.Find(battle.Enemy).Versus;
-        if (other.Battles.Find(
-            fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs) return claimed;
+        if (other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs)
+            return claimed;
         theirs.Result = (short)Outcome.Draw;
         if (battle.Type == (short)Kind.Rating)
         {
@@ -244,7 +384,8 @@ static class VersusRules
         {
             answer.StreakBonusPoint = StreakPoints * Math.Min(versus.Streak - 1, LongestStreak);
             var trends = Trends(turn);
-            if (battle.Own.Exists(fighter => trends.Contains(fighter.CharacterId))) answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
+            if (battle.Own.Exists(fighter => trends.Contains(fighter.CharacterId)))
+                answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
         }
         var before = versus.Points;
         versus.Points = Math.Max(0, before + answer.BaseResultPoint + answer.StreakBonusPoint + answer.TrendBonusPoint);
@@ -268,8 +409,10 @@ static class VersusRules
     /// <summary>Who is in fashion this season.</summary>
     static List<short> Trends(Turn turn)
     {
-        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
-            .Select(row => (short)row.character_id).ToArray();
+        var fighters = turn
+            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
+            .Select(row => (short)row.character_id)
+            .ToArray();
         new Random(Seasons.Now(turn)?.season_id ?? 0).Shuffle(fighters);
         return [.. fighters.Take(TrendFighters)];
     }

@@ -8,7 +8,8 @@ namespace Vortan.Backend.Rules;
 static class WishRules
 {
     const int Stamps = 7;
-    const long CodeLifetime = 10 * 60_000, ClockDifference = 60_000;
+    const long CodeLifetime = 10 * 60_000,
+        ClockDifference = 60_000;
 
     public static anniversary_event_master.Data? WishEvent(this Turn turn) =>
         turn.Master.anniversary_event_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
@@ -31,17 +32,25 @@ static class WishRules
         Refusal.Unless(turn.SwapsToday(wishes) < running.daily_item_max, Status.SwapsUsedUp);
         var friend = turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.SwapNoFriend);
         Refusal.Unless(turn.Player.Friends.All.Contains(friend), Status.SwapNoFriend);
-        Refusal.Unless(request.CreatedCodeAt > turn.Now - CodeLifetime && request.CreatedCodeAt < turn.Now + ClockDifference, Status.SwapCodeOld);
+        Refusal.Unless(
+            request.CreatedCodeAt > turn.Now - CodeLifetime && request.CreatedCodeAt < turn.Now + ClockDifference,
+            Status.SwapCodeOld
+        );
         Refusal.Unless(wishes.Swaps.GetValueOrDefault(friend, -1) != turn.Day, Status.SwappedToday);
 
-        var chest = turn.Master.anniversary_box_master.data.Where(row => row.box_table_id == running.box_table_id)
-            .Select(row => (Row: row, Left: row.limit_count - wishes.Found.GetValueOrDefault(row.box_item_id))).Where(thing => thing.Left > 0).ToList();
+        var chest = turn
+            .Master.anniversary_box_master.data.Where(row => row.box_table_id == running.box_table_id)
+            .Select(row => (Row: row, Left: row.limit_count - wishes.Found.GetValueOrDefault(row.box_item_id)))
+            .Where(thing => thing.Left > 0)
+            .ToList();
         var missing = wishes.IsGranted ? [] : Enumerable.Range(0, Stamps).Where(stamp => turn.Held(Category.WISHORB, stamp) == 0).ToArray();
         Refusal.Unless(chest.Count > 0 || missing.Length > 0, Status.SwapChestEmpty);
 
         wishes.Swaps[friend] = turn.Day;
-        if (missing.Length > 0) answer.GaveItemList.Add(turn.Give(Category.WISHORB, missing[turn.Random.Next(missing.Length)], 1));
-        if (chest.Count == 0) return;
+        if (missing.Length > 0)
+            answer.GaveItemList.Add(turn.Give(Category.WISHORB, missing[turn.Random.Next(missing.Length)], 1));
+        if (chest.Count == 0)
+            return;
         var pick = turn.Random.Next(chest.Sum(thing => thing.Left));
         var found = chest.First(thing => (pick -= thing.Left) < 0).Row;
         wishes.Found[found.box_item_id] = wishes.Found.GetValueOrDefault(found.box_item_id) + 1;
@@ -52,10 +61,28 @@ static class WishRules
     {
         var running = turn.RunningWish(request.EventId);
         foreach (var wish in turn.Master.anniversary_wish_master.data.Where(row => row.wish_group_id == running.wish_group_id))
-            answer.WishInfoList.Add(new AnniversaryWishInfo(wish.wish_group_id, wish.wish_reward_id, wish.creative,
-                wish.wish_item_category1, wish.item_id1, wish.item_num1, wish.wish_item_category2, wish.item_id2, wish.item_num2,
-                wish.wish_item_category3, wish.item_id3, wish.item_num3, wish.wish_item_category4, wish.item_id4, wish.item_num4,
-                wish.wish_item_category5, wish.item_id5, wish.item_num5));
+            answer.WishInfoList.Add(
+                new AnniversaryWishInfo(
+                    wish.wish_group_id,
+                    wish.wish_reward_id,
+                    wish.creative,
+                    wish.wish_item_category1,
+                    wish.item_id1,
+                    wish.item_num1,
+                    wish.wish_item_category2,
+                    wish.item_id2,
+                    wish.item_num2,
+                    wish.wish_item_category3,
+                    wish.item_id3,
+                    wish.item_num3,
+                    wish.wish_item_category4,
+                    wish.item_id4,
+                    wish.item_num4,
+                    wish.wish_item_category5,
+                    wish.item_id5,
+                    wish.item_num5
+                )
+            );
     }
 
     static void Answer(GrantWishRequest request, GrantWishResponse answer, Turn turn)
@@ -63,7 +90,9 @@ static class WishRules
         var running = turn.RunningWish(request.EventId);
         var wishes = turn.WishesOf(running);
         Refusal.Unless(!wishes.IsGranted, Status.WishGranted);
-        var wish = turn.Master.anniversary_wish_master.data.Find(row => (row.wish_group_id, row.wish_reward_id) == (running.wish_group_id, request.WishRewardId));
+        var wish = turn.Master.anniversary_wish_master.data.Find(row =>
+            (row.wish_group_id, row.wish_reward_id) == (running.wish_group_id, request.WishRewardId)
+        );
         Refusal.Unless(wish is { dummy_flag: 0 }, Status.NotFound);
         Refusal.Unless(Enumerable.Range(0, Stamps).All(stamp => turn.Held(Category.WISHORB, stamp) > 0), Status.WishTooFewStamps);
 
@@ -73,7 +102,9 @@ static class WishRules
             answer.ConsumedItemList.Add(new ConsumeResult(Rewards.Fits, turn.Change(Category.WISHORB, stamp, -1)));
         }
         wishes.IsGranted = true;
-        answer.GaveItemList = turn.Give(Numbered.Items(wish!, "wish_item_category#", "item_id#", "item_num#").Where(item => item.ItemCount > 0));
+        answer.GaveItemList = turn.Give(
+            Numbered.Items(wish!, "wish_item_category#", "item_id#", "item_num#").Where(item => item.ItemCount > 0)
+        );
     }
 
     static anniversary_event_master.Data RunningWish(this Turn turn, int id) =>
@@ -82,7 +113,8 @@ static class WishRules
     static Wishes WishesOf(this Turn turn, anniversary_event_master.Data running)
     {
         var wishes = turn.Player.Wishes;
-        if (wishes.Event != running.event_id) (wishes.Event, wishes.IsGranted, wishes.Swaps, wishes.Found) = (running.event_id, false, [], []);
+        if (wishes.Event != running.event_id)
+            (wishes.Event, wishes.IsGranted, wishes.Swaps, wishes.Found) = (running.event_id, false, [], []);
         return wishes;
     }
 

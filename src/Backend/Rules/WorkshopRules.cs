@@ -18,33 +18,46 @@ static class WorkshopRules
             return;
         }
         var places = Blueprints.PlacesOf(plan);
-        Refusal.Unless(places.TrueForAll(place => request.Places[place.Slot].Count == place.Count)
-            && request.Materials.Length == places.Sum(static place => place.Count) && request.Materials.Distinct().Count() == request.Materials.Length, Status.InvalidParameter);
+        Refusal.Unless(
+            places.TrueForAll(place => request.Places[place.Slot].Count == place.Count)
+                && request.Materials.Length == places.Sum(static place => place.Count)
+                && request.Materials.Distinct().Count() == request.Materials.Length,
+            Status.InvalidParameter
+        );
 
         foreach (var place in places)
-            foreach (var id in request.Places[place.Slot])
-            {
-                var piece = turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
-                Refusal.Unless(piece.LockFlag != 1 && !turn.IsWorn(id), Status.InvalidParameter);
-                Refusal.Unless(turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && place.Accepts(kind, turn.RankOf(piece)), Status.InvalidParameter);
-                turn.Player.Equipment.All.Remove(piece);
-            }
+        foreach (var id in request.Places[place.Slot])
+        {
+            var piece = turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
+            Refusal.Unless(piece.LockFlag != 1 && !turn.IsWorn(id), Status.InvalidParameter);
+            Refusal.Unless(
+                turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && place.Accepts(kind, turn.RankOf(piece)),
+                Status.InvalidParameter
+            );
+            turn.Player.Equipment.All.Remove(piece);
+        }
         foreach (var cost in Blueprints.CostsOf(turn.Master, plan).Where(static cost => cost.Count > 0))
         {
             turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
-            if (cost.ItemType != Category.QUIB) answer.ConsumedItemList.Add(new ConsumeResult(0, turn.Change(cost.ItemType, cost.ItemId, -cost.Count)));
+            if (cost.ItemType != Category.QUIB)
+                answer.ConsumedItemList.Add(new ConsumeResult(0, turn.Change(cost.ItemType, cost.ItemId, -cost.Count)));
         }
         answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];
         (answer.ConsumedQuib, answer.AfterQuib) = (plan.consume_quib, turn.Player.Holdings.Coins);
     }
 
     /// <summary>The guide's own pieces are used up, and with the masterwork the lesson is over.</summary>
-    static void MakeTheFirst(super_equipment_blueprint.Data plan, ComposeEquipmentRequest request, ComposeEquipmentResponse answer,
-        Turn turn)
+    static void MakeTheFirst(
+        super_equipment_blueprint.Data plan,
+        ComposeEquipmentRequest request,
+        ComposeEquipmentResponse answer,
+        Turn turn
+    )
     {
         const string Key = UserData.TutorialData.TUTORIAL_END_KEY;
         var (lessons, values) = (new UserData.TutorialData(), turn.Player.Values.All);
-        if (values.TryGetValue(Key, out var known)) lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(Key, known)]);
+        if (values.TryGetValue(Key, out var known))
+            lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(Key, known)]);
         Refusal.Unless(request.Materials.Length == 0 && !lessons.isStepClear(Step.COMPOSE_EQUIPMENT), Status.InvalidParameter);
         values[Key] = lessons.GetUpdateStepId((int)Step.COMPOSE_EQUIPMENT);
         answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];

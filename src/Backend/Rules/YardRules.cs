@@ -8,30 +8,49 @@ namespace Vortan.Backend.Rules;
 /// <summary>The yard: fighters train for a while, faster with partners who teach well.</summary>
 static class YardRules
 {
-    const int Free = 1, Busy = 2, Done = 3, Nobody = -1, ArtsExperience = 20;
+    const int Free = 1,
+        Busy = 2,
+        Done = 3,
+        Nobody = -1,
+        ArtsExperience = 20;
 
     static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
     {
         foreach (var spots in turn.Master.training_master.data.Where(turn.IsOpen).GroupBy(spot => spot.training_type))
-            answer.TrainingTypeInfoList.Add(new TrainingTypeInfo(spots.Key, 1,
-                spots.Count(spot => turn.LessonAt(spot) is { Fighter: > 0 } lesson && lesson.End <= turn.Now)));
+            answer.TrainingTypeInfoList.Add(
+                new TrainingTypeInfo(
+                    spots.Key,
+                    1,
+                    spots.Count(spot => turn.LessonAt(spot) is { Fighter: > 0 } lesson && lesson.End <= turn.Now)
+                )
+            );
     }
 
     static void Answer(GetTrainingSpotRequest request, GetTrainingSpotResponse answer, Turn turn)
     {
-        foreach (var spot in turn.Master.training_master.data.Where(spot => turn.IsOpen(spot)
-            && (request.TrainingType == 0 || request.TrainingType == spot.training_type)))
+        foreach (
+            var spot in turn.Master.training_master.data.Where(spot =>
+                turn.IsOpen(spot) && (request.TrainingType == 0 || request.TrainingType == spot.training_type)
+            )
+        )
         {
             var lesson = turn.LessonAt(spot);
-            answer.TrainingSpotInfoList.Add(new TrainingSpotInfo
-            {
-                TrainingSpotId = spot.training_spot_id, TrainingStatus = (short)(lesson.Fighter <= 0 ? Free : lesson.End > turn.Now ? Busy
-                    : Done),
-                CharacterId = lesson.Fighter > 0 ? lesson.Fighter : Nobody, TrainingEndDate = lesson.End,
-                RequiredItemHoldCount = new Item((short)Category.TRAINING, spot.training_cost_item_id, spot.training_cost),
-                RemainingPlayCountDaily = Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)),
-                RemainingPlayCountTotal = Left(spot.training_play_limit_total, lesson.Plays),
-            });
+            answer.TrainingSpotInfoList.Add(
+                new TrainingSpotInfo
+                {
+                    TrainingSpotId = spot.training_spot_id,
+                    TrainingStatus = (short)(
+                        lesson.Fighter <= 0 ? Free
+                        : lesson.End > turn.Now ? Busy
+                        : Done
+                    ),
+                    CharacterId = lesson.Fighter > 0 ? lesson.Fighter : Nobody,
+                    TrainingEndDate = lesson.End,
+                    RequiredItemHoldCount = new Item((short)Category.TRAINING, spot.training_cost_item_id, spot.training_cost),
+                    RemainingPlayCountDaily = Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)),
+                    RemainingPlayCountTotal = Left(spot.training_play_limit_total, lesson.Plays),
+                }
+            );
         }
     }
 
@@ -39,22 +58,34 @@ static class YardRules
     {
         var spot = turn.Master.training_master.GetData(request.TrainingSpotId) ?? throw new Refusal(Status.NotFound);
         var lesson = turn.LessonAt(spot);
-        Refusal.Unless(turn.IsOpen(spot) && lesson.Fighter <= 0 && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0
-            && Left(spot.training_play_limit_total, lesson.Plays) > 0);
+        Refusal.Unless(
+            turn.IsOpen(spot)
+                && lesson.Fighter <= 0
+                && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0
+                && Left(spot.training_play_limit_total, lesson.Plays) > 0
+        );
         var partners = Numbered.Column(request, "TrainingPartnerCharacter#Id").Where(id => id > 0).Select(id => (short)id).ToList();
         var group = turn.FindFree(partners.Prepend((short)request.TrainingCharacterId));
-        Refusal.Unless(partners.Count <= spot.training_max_partner_num
-            && TrainingFunction.GetEnableTraining(turn.Master, spot, group[0].CharacterId, group[0].CharaLevel), Status.InvalidParameter);
-        if (spot.training_cost > 0) turn.Pay(Category.TRAINING, spot.training_cost_item_id, spot.training_cost);
+        Refusal.Unless(
+            partners.Count <= spot.training_max_partner_num
+                && TrainingFunction.GetEnableTraining(turn.Master, spot, group[0].CharacterId, group[0].CharaLevel),
+            Status.InvalidParameter
+        );
+        if (spot.training_cost > 0)
+            turn.Pay(Category.TRAINING, spot.training_cost_item_id, spot.training_cost);
 
-        foreach (var fighter in group) fighter.TrainingFlag = 1;
+        foreach (var fighter in group)
+            fighter.TrainingFlag = 1;
         (lesson.PlaysToday, lesson.Day, lesson.Plays) = (turn.PlaysToday(lesson) + 1, turn.Day, lesson.Plays + 1);
         (lesson.Fighter, lesson.Partners, lesson.Arts) = ((short)request.TrainingCharacterId, partners, request.ArtsId);
         (lesson.Start, lesson.End) = (turn.Now, turn.Now + TrainingFunction.GetSeconds(turn.Master, spot, turn.IsNow) * 1000L);
         lesson.Rate = TrainingFunction.GetExpRate(turn.Master, turn.IsNow);
         turn.Player.Yard.Spots[spot.training_spot_id] = lesson;
-        answer.AfterTrainingItem = new Item((short)Category.TRAINING, spot.training_cost_item_id,
-            (int)turn.Held(Category.TRAINING, spot.training_cost_item_id));
+        answer.AfterTrainingItem = new Item(
+            (short)Category.TRAINING,
+            spot.training_cost_item_id,
+            (int)turn.Held(Category.TRAINING, spot.training_cost_item_id)
+        );
     }
 
     static void Answer(GetTrainingProgressInfoRequest request, GetTrainingProgressInfoResponse answer, Turn turn)
@@ -62,8 +93,12 @@ static class YardRules
         var (spot, lesson) = turn.FindLesson(request.TrainingSpotId);
         var fighter = turn.Player.Fighters.Find(lesson.Fighter)!;
         answer.CurrentGainExpList = [Gain(turn, spot, lesson, fighter, turn.GainOf(spot, lesson), fighter.CharaExp)];
-        (answer.TrainingStatus, answer.TrainingStartDate, answer.TrainingEndDate,
-            answer.TrainingCharacterId) = ((short)(lesson.End > turn.Now ? 0 : 1), lesson.Start, lesson.End, lesson.Fighter);
+        (answer.TrainingStatus, answer.TrainingStartDate, answer.TrainingEndDate, answer.TrainingCharacterId) = (
+            (short)(lesson.End > turn.Now ? 0 : 1),
+            lesson.Start,
+            lesson.End,
+            lesson.Fighter
+        );
         Numbered.Fill(answer, "TrainingPartnerCharacter#Id", Partners(lesson).Select(id => (long)id));
     }
 
@@ -73,12 +108,15 @@ static class YardRules
         var (spot, lesson) = turn.FindLesson(request.TrainingSpotId);
         Refusal.Unless(lesson.End <= turn.Now || request.TrainingResultKbn == brokenOff);
         var (fighter, gain) = (turn.Player.Fighters.Find(lesson.Fighter)!, turn.GainOf(spot, lesson));
-        if (spot.training_chara_exp > 0) gain = turn.Train(fighter, gain).ExperienceReal;
+        if (spot.training_chara_exp > 0)
+            gain = turn.Train(fighter, gain).ExperienceReal;
         answer.ConclusiveGainExpList = [Gain(turn, spot, lesson, fighter, gain, fighter.CharaExp)];
         (answer.TrainingCharacterId, answer.TrainingPartnerCharacterIdList) = (lesson.Fighter, Partners(lesson));
         foreach (var id in lesson.Partners.Prepend(lesson.Fighter))
-            if (turn.Player.Fighters.Find(id) is { } back) back.TrainingFlag = 0;
-        if (lesson.End <= turn.Now) turn.Count(MissionCondition.TrainingDone);
+            if (turn.Player.Fighters.Find(id) is { } back)
+                back.TrainingFlag = 0;
+        if (lesson.End <= turn.Now)
+            turn.Count(MissionCondition.TrainingDone);
         (lesson.Fighter, lesson.Partners, lesson.End) = (0, [], 0);
     }
 
@@ -86,18 +124,34 @@ static class YardRules
     public static List<CharacterInfo> FindFree(this Turn turn, IEnumerable<short> ids)
     {
         var group = ids.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.NotFound)).ToList();
-        Refusal.Unless(group.Distinct().Count() == group.Count && group.TrueForAll(fighter => fighter.TrainingFlag == 0
-            && fighter.DispatchFlag == 0));
+        Refusal.Unless(
+            group.Distinct().Count() == group.Count && group.TrueForAll(fighter => fighter.TrainingFlag == 0 && fighter.DispatchFlag == 0)
+        );
         return group;
     }
 
     static TrainingExperienceInfo Gain(Turn turn, training_master.Data spot, Lesson lesson, CharacterInfo fighter, long gain, long after) =>
-        new(fighter.CharacterId, (short)(spot.training_chara_exp > 0 ? 0 : ArtsExperience), lesson.Arts, gain,
-            turn.LevelAt(fighter.CharacterId, after), after, 0);
+        new(
+            fighter.CharacterId,
+            (short)(spot.training_chara_exp > 0 ? 0 : ArtsExperience),
+            lesson.Arts,
+            gain,
+            turn.LevelAt(fighter.CharacterId, after),
+            after,
+            0
+        );
 
     static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) =>
-        (long)(lesson.Rate * TrainingFunction.GetTrainingValue(turn.Master, spot, lesson.Fighter,
-        lesson.Partners.Select(static id => (int)id), (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start)));
+        (long)(
+            lesson.Rate
+            * TrainingFunction.GetTrainingValue(
+                turn.Master,
+                spot,
+                lesson.Fighter,
+                lesson.Partners.Select(static id => (int)id),
+                (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start)
+            )
+        );
 
     static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {
@@ -107,10 +161,14 @@ static class YardRules
         return (spot, lesson);
     }
 
-    static Lesson LessonAt(this Turn turn, training_master.Data spot) => turn.Player.Yard.Spots.GetValueOrDefault(spot.training_spot_id)
-        ?? new Lesson();
+    static Lesson LessonAt(this Turn turn, training_master.Data spot) =>
+        turn.Player.Yard.Spots.GetValueOrDefault(spot.training_spot_id) ?? new Lesson();
+
     static int PlaysToday(this Turn turn, Lesson lesson) => lesson.Day == turn.Day ? lesson.PlaysToday : 0;
+
     static short Left(int limit, int plays) => (short)(limit < 0 ? short.MaxValue : Math.Max(0, limit - plays));
+
     static List<int> Partners(Lesson lesson) => [.. lesson.Partners.Select(id => (int)id).Concat(Enumerable.Repeat(Nobody, 5)).Take(5)];
+
     static bool IsOpen(this Turn turn, training_master.Data spot) => turn.IsNow(spot.training_begin_date, spot.training_end_date);
 }

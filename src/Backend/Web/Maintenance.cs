@@ -6,13 +6,24 @@ namespace Vortan.Backend.Web;
 public sealed class Maintenance
 {
     public bool IsOn { get; set; }
+
     /// <summary>In Unix milliseconds; 0 while nobody knows.</summary>
     public long BeginDate { get; set; }
     public long EndDate { get; set; }
 
-    internal byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(new
-    {
-        maintenanceFlag = IsOn, andJp = IsOn, andWw = IsOn, iosJp = IsOn, iosWw = IsOn, maintenanceMode = IsOn ? 1 : 0,
-        beginDate = BeginDate, endDate = EndDate, infomationPath = "",
-    });
+    internal byte[] ToJson() =>
+        JsonSerializer.SerializeToUtf8Bytes(
+            new
+            {
+                maintenanceFlag = IsOn,
+                andJp = IsOn,
+                andWw = IsOn,
+                iosJp = IsOn,
+                iosWw = IsOn,
+                maintenanceMode = IsOn ? 1 : 0,
+                beginDate = BeginDate,
+                endDate = EndDate,
+                infomationPath = "",
+            }
+        );
 }

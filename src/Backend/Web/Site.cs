@@ -11,7 +11,8 @@ sealed class Site
     const string Html = "text/html; charset=utf-8";
 
     readonly WorldContent content;
-    readonly string masterFolder, assetFolder;
+    readonly string masterFolder,
+        assetFolder;
     readonly TimeProvider clock;
     readonly PracticeStore store;
     readonly Lazy<Dictionary<string, byte[]>> master;
@@ -46,14 +47,22 @@ sealed class Site
     (string Type, byte[]? Body) Find(string path, IQueryCollection query)
     {
         string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
-        if (path == "/data/index") return ("text/plain", Encoding.ASCII.GetBytes(Index()));
-        if (path == "/data/store") return ("application/json", Sell(query));
-        if (path == "/maintenance.json") return ("application/json", Maintenance.ToJson());
-        if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
-        if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
-        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
-        if (path == "/login.php") return (Html, Resource(query["lang"] == "ja" ? "login-ja.html" : "login.html"));
-        if (Below("/pages/") is { } page) return (Html, Resource($"{page}.html"));
+        if (path == "/data/index")
+            return ("text/plain", Encoding.ASCII.GetBytes(Index()));
+        if (path == "/data/store")
+            return ("application/json", Sell(query));
+        if (path == "/maintenance.json")
+            return ("application/json", Maintenance.ToJson());
+        if (Below(masterFolder) is { } table)
+            return ("application/octet-stream", master.Value.GetValueOrDefault(table));
+        if (Below(assetFolder) is { } bundle)
+            return ("application/octet-stream", content.Bundle(bundle));
+        if (Below("/information/") is { } notice)
+            return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
+        if (path == "/login.php")
+            return (Html, Resource(query["lang"] == "ja" ? "login-ja.html" : "login.html"));
+        if (Below("/pages/") is { } page)
+            return (Html, Resource($"{page}.html"));
         return ("", null);
     }
 
@@ -61,24 +70,37 @@ sealed class Site
     byte[]? Sell(IQueryCollection query)
     {
         var product = query["product"].ToString();
-        if (!Guid.TryParse(query["order"], out var order) || !long.TryParse(query["buyer"], out var buyer)) return null;
-        if (!content.Products().Exists(known => known.JpnAndroidProductId.ToString() == product)) return null;
+        if (!Guid.TryParse(query["order"], out var order) || !long.TryParse(query["buyer"], out var buyer))
+            return null;
+        if (!content.Products().Exists(known => known.JpnAndroidProductId.ToString() == product))
+            return null;
         var (json, signature) = store.Sell(new(order.ToString("N"), product, buyer));
         return JsonSerializer.SerializeToUtf8Bytes(new { json, signature });
     }
 
-    string Index() => string.Concat(new[] { content.AssetVersion, content.MasterVersion, WorldContent.ProgramVersion }
-        .Select(version => Convert.ToHexString(BitConverter.GetBytes(version))));
+    string Index() =>
+        string.Concat(
+            new[] { content.AssetVersion, content.MasterVersion, WorldContent.ProgramVersion }.Select(version =>
+                Convert.ToHexString(BitConverter.GetBytes(version))
+            )
+        );
 
-    static string TypeOf(string path) => Path.GetExtension(path) switch
-    {
-        ".json" => "application/json", ".css" => "text/css", ".png" => "image/png", ".jpg" => "image/jpeg", ".html" => Html, _ => "application/octet-stream",
-    };
+    static string TypeOf(string path) =>
+        Path.GetExtension(path) switch
+        {
+            ".json" => "application/json",
+            ".css" => "text/css",
+            ".png" => "image/png",
+            ".jpg" => "image/jpeg",
+            ".html" => Html,
+            _ => "application/octet-stream",
+        };
 
     static byte[]? Resource(string name)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name);
-        if (stream == null) return null;
+        if (stream == null)
+            return null;
         var bytes = new byte[stream.Length];
         stream.ReadExactly(bytes);
         return bytes;

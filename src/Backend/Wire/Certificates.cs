@@ -13,7 +13,8 @@ static class Certificates
     public static (X509Certificate2 Authority, X509Certificate2 Server) Open(string folder, string host)
     {
         var (authority, server) = (Path.Combine(folder, "authority.crt"), Path.Combine(folder, "server.p12"));
-        if (Read(authority, server, host) is { } known) return known;
+        if (Read(authority, server, host) is { } known)
+            return known;
         Make(authority, server, host);
         return Read(authority, server, host)!.Value;
     }
@@ -21,16 +22,21 @@ static class Certificates
     /// <summary>Null when they are missing, damaged, or of no use for long.</summary>
     static (X509Certificate2 Authority, X509Certificate2 Server)? Read(string authorityPath, string serverPath, string host)
     {
-        if (!File.Exists(authorityPath) || !File.Exists(serverPath)) return null;
+        if (!File.Exists(authorityPath) || !File.Exists(serverPath))
+            return null;
         try
         {
             var authority = X509CertificateLoader.LoadCertificateFromFile(authorityPath);
-            if (authority.NotAfter <= DateTime.Now.AddDays(30) || authority.Subject != NameOf(host)) return null;
+            if (authority.NotAfter <= DateTime.Now.AddDays(30) || authority.Subject != NameOf(host))
+                return null;
             var server = X509CertificateLoader.LoadPkcs12FromFile(serverPath, null);
             // Two that do not belong together would keep every player out for ever.
-            if (IsSignedBy(authority, server)) return (authority, server);
+            if (IsSignedBy(authority, server))
+                return (authority, server);
         }
-        catch (CryptographicException) { /* They are made anew. */ }
+        catch (CryptographicException)
+        { /* They are made anew. */
+        }
         return null;
     }
 
@@ -76,7 +82,8 @@ static class Certificates
     static FileStreamOptions Private()
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
     }
 }

@@ -15,6 +15,7 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
 
     /// <summary>Null sends nothing.</summary>
     protected abstract Response? Answer(Request request);
+
     protected virtual void Ended() { }
 
     public async Task Run()
@@ -29,31 +30,49 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
                 var packets = reader.Pickup(new ByteString(read.Buffer.ToArray()));
                 input.AdvanceTo(read.Buffer.End);
                 foreach (var packet in packets)
-                    if (Decode(packet) is { } request && Answer(request) is { } answer) await Send(answer);
-                if (read.IsCompleted) return;
+                    if (Decode(packet) is { } request && Answer(request) is { } answer)
+                        await Send(answer);
+                if (read.IsCompleted)
+                    return;
             }
         }
-        catch (Exception error) when (error is OperationCanceledException or IOException or ConnectionResetException) { /* The client left. */ }
+        catch (Exception error) when (error is OperationCanceledException or IOException or ConnectionResetException)
+        { /* The client left. */
+        }
         catch (Exception error) when (error is ProtocolException or IndexOutOfRangeException)
         {
             Log.Warning($"A client sent something that is no message: {error.Message}");
         }
-        finally { Ended(); }
+        finally
+        {
+            Ended();
+        }
     }
 
     /// <summary>For messages that nobody asked for. Their receiver may have left.</summary>
     public async Task Tell(Response message)
     {
-        try { await Send(message); }
-        catch (Exception error) when (error is OperationCanceledException or IOException or InvalidOperationException) { /* He left. */ }
+        try
+        {
+            await Send(message);
+        }
+        catch (Exception error) when (error is OperationCanceledException or IOException or InvalidOperationException)
+        { /* He left. */
+        }
     }
 
     async Task Send(Response answer)
     {
         var frame = Packet.Frame(answer).ToArray()!;
         await sending.WaitAsync();
-        try { await connection.Transport.Output.WriteAsync(frame); }
-        finally { sending.Release(); }
+        try
+        {
+            await connection.Transport.Output.WriteAsync(frame);
+        }
+        finally
+        {
+            sending.Release();
+        }
     }
 
     protected void Close() => connection.Abort();

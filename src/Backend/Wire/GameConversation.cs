@@ -12,20 +12,23 @@ sealed class GameConversation(ConnectionContext connection, Sessions sessions, G
 
     protected override Response? Answer(Request request)
     {
-        if (request is CheckAliveRequest) return request.EmptyAnswer(new CommonResponse());
+        if (request is CheckAliveRequest)
+            return request.EmptyAnswer(new CommonResponse());
         if (request is HelloRequest hello)
         {
             uid = sessions.Enter(hello.Guid, this);
             return uid is { } entered ? new HelloResponse(hello.Timestamp, 0, entered) : Refuse(request, Status.AuthorizationFailure);
         }
-        if (uid is not { } player) return Refuse(request, Status.AuthorizationFailure);
+        if (uid is not { } player)
+            return Refuse(request, Status.AuthorizationFailure);
         // The same account has come in elsewhere: this client has to go, or both would overwrite each other's view.
         return sessions.IsPresent(player, this) ? game.Answer(player, request) : Refuse(request, Status.PlaysElsewhere);
     }
 
     protected override void Ended()
     {
-        if (uid is { } player && sessions.Leave(player, this)) game.Leave(player);
+        if (uid is { } player && sessions.Leave(player, this))
+            game.Leave(player);
     }
 
     Response? Refuse(Request request, Status status) => request.EmptyAnswer(new CommonResponse(game.Now, 0), (short)status);

@@ -23,19 +23,22 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     int wrongCodes;
     (SnsType Service, string Code)? shown;
 
-    protected override Response? Answer(Request request) => request switch
-    {
-        RequestLoginRequest login => LogIn(login),
-        RequestUserInfoWithSnsIdRequest look => ShowOwner(look),
-        RequestLoginIdRequest take => TakeOver(take),
-        RequestLoginIdWithSnsIdRequest take => TakeOver(take),
-        _ => Refuse(request, LoginResultStatus.NotFound),
-    };
+    protected override Response? Answer(Request request) =>
+        request switch
+        {
+            RequestLoginRequest login => LogIn(login),
+            RequestUserInfoWithSnsIdRequest look => ShowOwner(look),
+            RequestLoginIdRequest take => TakeOver(take),
+            RequestLoginIdWithSnsIdRequest take => TakeOver(take),
+            _ => Refuse(request, LoginResultStatus.NotFound),
+        };
 
     Response? LogIn(RequestLoginRequest login)
     {
-        if (login.ApiVersion != KnownVersion) return Refuse(login, LoginResultStatus.APIVersionUnmatched);
-        if (accounts.Enter(login.Guid, login.Key) is not { } uid) return Refuse(login, LoginResultStatus.AuthorizationFailure);
+        if (login.ApiVersion != KnownVersion)
+            return Refuse(login, LoginResultStatus.APIVersionUnmatched);
+        if (accounts.Enter(login.Guid, login.Key) is not { } uid)
+            return Refuse(login, LoginResultStatus.AuthorizationFailure);
         accounts.SetLocale(uid, login.RegionId.ToString(), login.LanguageId.ToString());
         var address = new Vortan.Api.EndPoint(IPAddress.Loopback.GetAddressBytes(), gamePort);
         return new RequestLoginResponse(login.Timestamp, 0, uid, address, sessions.Expect(uid));
@@ -44,16 +47,19 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     Response? ShowOwner(RequestUserInfoWithSnsIdRequest look)
     {
         shown = null;
-        if (Find(look.SnsT, look.Token.ToString()) is not { } uid) return Refuse(look, LoginResultStatus.NotFound);
+        if (Find(look.SnsT, look.Token.ToString()) is not { } uid)
+            return Refuse(look, LoginResultStatus.NotFound);
         shown = (look.SnsT, look.Token.ToString());
         return new RequestUserInfoWithSnsIdResponse(look.Timestamp, 0, HomeRegion, accounts.Find(uid)!.PlayerCode, game.NameOf(uid), 0);
     }
 
     Response? TakeOver(RequestLoginIdRequest take)
     {
-        if (shown is not { } link) return Refuse(take, LoginResultStatus.InvalidRequest);
+        if (shown is not { } link)
+            return Refuse(take, LoginResultStatus.InvalidRequest);
         shown = null;
-        if (accounts.Links.Promise((int)link.Service, link.Code, take.NewGuid, take.NewKey) is not { } uid) return Refuse(take, LoginResultStatus.NotFound);
+        if (accounts.Links.Promise((int)link.Service, link.Code, take.NewGuid, take.NewKey) is not { } uid)
+            return Refuse(take, LoginResultStatus.NotFound);
         var (region, language) = accounts.LocaleOf(uid);
         return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
     }
@@ -62,7 +68,10 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     Response? TakeOver(RequestLoginIdWithSnsIdRequest take)
     {
         var (guid, key) = (Guid.NewGuid().ToByteArray(), Guid.NewGuid().ToByteArray());
-        if (Find(take.SnsT, take.Token.ToString()) == null || accounts.Links.Promise((int)take.SnsT, take.Token.ToString(), guid, key) is not { } uid)
+        if (
+            Find(take.SnsT, take.Token.ToString()) == null
+            || accounts.Links.Promise((int)take.SnsT, take.Token.ToString(), guid, key) is not { } uid
+        )
             return Refuse(take, LoginResultStatus.NotFound);
         var (region, language) = accounts.LocaleOf(uid);
         return new RequestLoginIdWithSnsIdResponse(take.Timestamp, 0, guid, key, region, language);
@@ -71,9 +80,11 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     /// <summary>Codes are too many to be guessed; somebody who tries all the same does not get far on one connection.</summary>
     long? Find(SnsType service, string code)
     {
-        if (wrongCodes >= MostWrongCodes) return null;
+        if (wrongCodes >= MostWrongCodes)
+            return null;
         var uid = accounts.Links.Find((int)service, code);
-        if (uid == null) wrongCodes++;
+        if (uid == null)
+            wrongCodes++;
         return uid;
     }
 

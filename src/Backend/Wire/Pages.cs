@@ -22,23 +22,27 @@ static class Pages
     {
         var layout = layouts.GetOrAdd(answer.GetType(), Read);
         var length = answer.ToByteString().Length;
-        if (layout.List?.GetValue(answer) is not IList all || length <= MostBytes && layout.Page == null) return;
+        if (layout.List?.GetValue(answer) is not IList all || length <= MostBytes && layout.Page == null)
+            return;
 
         var sizes = all.Cast<object>().Select(SizeOf).ToArray();
         var room = MostBytes - (length - sizes.Sum());
         var starts = new List<int> { 0 };
         for (int i = 0, used = 0; i < sizes.Length; i++)
         {
-            if (used > 0 && used + sizes[i] > room) (used, _) = (0, Add(starts, i));
+            if (used > 0 && used + sizes[i] > room)
+                (used, _) = (0, Add(starts, i));
             used += sizes[i];
         }
-        if (layout.Page == null) Log.Warning($"{answer.GetType().Name} has no pages and lost entries: {all.Count} are too many");
+        if (layout.Page == null)
+            Log.Warning($"{answer.GetType().Name} has no pages and lost entries: {all.Count} are too many");
 
         var page = layout.Page == null ? 1 : Convert.ToInt32(layout.Page.GetValue(answer));
         var from = page >= 1 && page <= starts.Count ? starts[page - 1] : all.Count;
         var to = page >= 1 && page < starts.Count ? starts[page] : all.Count;
         for (var i = all.Count - 1; i >= 0; i--)
-            if (i < from || i >= to) all.RemoveAt(i);
+            if (i < from || i >= to)
+                all.RemoveAt(i);
         Set(answer, layout.Last, starts.Count);
         Set(answer, layout.Size, all.Count);
         Set(answer, layout.HasNext, page < starts.Count ? 1 : 0);
@@ -50,14 +54,29 @@ static class Pages
         return start;
     }
 
-    static int SizeOf(object item) => item switch { IWritable record => ByteStringWriter.Encode(record).Length, long => 8, int => 4, short => 2, _ => 1 };
+    static int SizeOf(object item) =>
+        item switch
+        {
+            IWritable record => ByteStringWriter.Encode(record).Length,
+            long => 8,
+            int => 4,
+            short => 2,
+            _ => 1,
+        };
 
-    static void Set(Response answer, PropertyInfo? property, int value) => property?.SetValue(answer, Convert.ChangeType(value, property.PropertyType));
+    static void Set(Response answer, PropertyInfo? property, int value) =>
+        property?.SetValue(answer, Convert.ChangeType(value, property.PropertyType));
 
     static Layout Read(Type type)
     {
-        var list = type.GetProperties().FirstOrDefault(p => p.PropertyType.IsGenericType && p.PropertyType.GetGenericTypeDefinition() == typeof(List<>));
-        return new(list, type.GetProperty("Page") ?? type.GetProperty("CurrentPage"), type.GetProperty("LastPage") ?? type.GetProperty("TotalPage"),
-            type.GetProperty("PageSize"), type.GetProperty("IsNextPage"));
+        var list = type.GetProperties()
+            .FirstOrDefault(p => p.PropertyType.IsGenericType && p.PropertyType.GetGenericTypeDefinition() == typeof(List<>));
+        return new(
+            list,
+            type.GetProperty("Page") ?? type.GetProperty("CurrentPage"),
+            type.GetProperty("LastPage") ?? type.GetProperty("TotalPage"),
+            type.GetProperty("PageSize"),
+            type.GetProperty("IsNextPage")
+        );
     }
 }

@@ -16,7 +16,8 @@ sealed class Sessions(TimeProvider clock)
     public byte[] Expect(long uid)
     {
         foreach (var (old, entry) in expected)
-            if (IsLate(entry.Since) || entry.Uid == uid) expected.TryRemove(old, out _);
+            if (IsLate(entry.Since) || entry.Uid == uid)
+                expected.TryRemove(old, out _);
         var token = RandomNumberGenerator.GetBytes(16);
         expected[Convert.ToHexString(token)] = (uid, clock.GetTimestamp());
         return token;
@@ -24,19 +25,23 @@ sealed class Sessions(TimeProvider clock)
 
     public long? Enter(byte[] token, GameConversation conversation)
     {
-        if (!expected.TryRemove(Convert.ToHexString(token), out var entry) || IsLate(entry.Since)) return null;
+        if (!expected.TryRemove(Convert.ToHexString(token), out var entry) || IsLate(entry.Since))
+            return null;
         present[entry.Uid] = conversation;
         return entry.Uid;
     }
 
     public bool IsPresent(long uid, GameConversation conversation) => present.TryGetValue(uid, out var last) && last == conversation;
+
     public int Count => present.Count;
+
     public bool Leave(long uid, GameConversation conversation) => present.TryRemove(KeyValuePair.Create(uid, conversation));
 
     /// <summary>Does not wait: the listener may be slow, or gone in this moment.</summary>
     public void Tell(long uid, Response message)
     {
-        if (present.TryGetValue(uid, out var conversation)) _ = conversation.Tell(message);
+        if (present.TryGetValue(uid, out var conversation))
+            _ = conversation.Tell(message);
     }
 
     bool IsLate(long since) => clock.GetElapsedTime(since) > longestWay;

@@ -6,7 +6,14 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Abilities;
 
 /// <summary>What came of an effect. Only some results are shown.</summary>
-public enum EffectResult { Success_NoPopup, Success_Popup, Blocked, Miss, NoEffect }
+public enum EffectResult
+{
+    Success_NoPopup,
+    Success_Popup,
+    Blocked,
+    Miss,
+    NoEffect,
+}
 
 /// <param name="statusIcon">The mark that stays with the fighter.</param>
 public readonly record struct SEffectResultContext(EffectResult result, SStatusIcon? statusIcon = null)
@@ -29,16 +36,26 @@ public readonly record struct AbilityCall(int param, TeamManager ownerTeam, IBat
 /// </summary>
 public abstract class AbilityEffectBase
 {
-    public enum Priority { Low = -1, Middle, High }
+    public enum Priority
+    {
+        Low = -1,
+        Middle,
+        High,
+    }
 
     /// <summary>What computer opponents think of an effect that nobody can weigh.</summary>
     protected const float Useful = 0.5f;
 
-    [NonSerialized] public AbilityEffectGroup groupFlag;
+    [NonSerialized]
+    public AbilityEffectGroup groupFlag;
+
     /// <summary>Seconds of battle time for what lasts; -1 for ever.</summary>
-    [NonSerialized] public float timeCount = -1;
+    [NonSerialized]
+    public float timeCount = -1;
+
     /// <summary>What the effect leaves behind counts only while this holds.</summary>
-    [NonSerialized] public Fact? evaluator;
+    [NonSerialized]
+    public Fact? evaluator;
 
     public virtual Priority priority => Priority.Middle;
     public virtual TargetSide _targetSide => TargetSide.Own;
@@ -51,17 +68,22 @@ public abstract class AbilityEffectBase
     /// <summary>Changes for good what fighters are worth, before the battle begins.</summary>
     public virtual void Apply(in AbilityCall call)
     {
-        if (call.ownerChara != null) OnApply(call, call.ownerTeam.GetCharacterFormIndex(call.ownerChara.charaIndex));
+        if (call.ownerChara != null)
+            OnApply(call, call.ownerTeam.GetCharacterFormIndex(call.ownerChara.charaIndex));
     }
 
     /// <summary>How much of it would not be wasted now, from 0 to 1.</summary>
-    public virtual float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) => OnScoreEffect(param, ownerTeam, ownerTeam.activeCharaIndex);
+    public virtual float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) =>
+        OnScoreEffect(param, ownerTeam, ownerTeam.activeCharaIndex);
 
     /// <summary>Another effect of the same ability asks for something in between.</summary>
     public virtual bool CallEvent(in AbilityCall call) => false;
 
-    protected virtual SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) => EffectResult.Success_NoPopup;
+    protected virtual SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
+        EffectResult.Success_NoPopup;
+
     protected virtual void OnApply(in AbilityCall call, int formIndex) { }
+
     protected virtual float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => Useful;
 
     /// <summary>The tables write side and character in one number of two digits.</summary>
@@ -69,38 +91,56 @@ public abstract class AbilityEffectBase
 
     /// <summary>The one in the ring may be another one afterwards.</summary>
     private protected void InvokeOn(TeamManager team, in AbilityCall call) =>
-        team.abilityManager.PlayEffectPopup(OnInvoke(call, team, team.activeCharaIndex), call.ownerTeam, call.abilityId, team.activeCharaIndex);
+        team.abilityManager.PlayEffectPopup(
+            OnInvoke(call, team, team.activeCharaIndex),
+            call.ownerTeam,
+            call.abilityId,
+            team.activeCharaIndex
+        );
 }
 
 /// <summary>An effect on teams as a whole.</summary>
 public abstract class SideTargetableAbilityEffect : AbilityEffectBase
 {
-    [NonSerialized] public TargetSide targetSide;
+    [NonSerialized]
+    public TargetSide targetSide;
 
     public sealed override TargetSide _targetSide => targetSide;
 
-    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator) => targetSide = (TargetSide)(targetInMasterData / 10);
+    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator) =>
+        targetSide = (TargetSide)(targetInMasterData / 10);
 
     public sealed override void Invoke(in AbilityCall call)
     {
         var (own, other) = (call.ownerTeam, call.ownerTeam.OpponentTeam);
-        if (targetSide is not (TargetSide.Another or TargetSide.Buddy)) InvokeOn(own, call);
-        if (targetSide is TargetSide.Another or TargetSide.Both) InvokeOn(other, call);
-        if (targetSide == TargetSide.Both && other.SubTeam is { } otherPartner) InvokeOn(otherPartner, call);
-        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy && own.SubTeam is { } partner) InvokeOn(partner, call);
+        if (targetSide is not (TargetSide.Another or TargetSide.Buddy))
+            InvokeOn(own, call);
+        if (targetSide is TargetSide.Another or TargetSide.Both)
+            InvokeOn(other, call);
+        if (targetSide == TargetSide.Both && other.SubTeam is { } otherPartner)
+            InvokeOn(otherPartner, call);
+        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy && own.SubTeam is { } partner)
+            InvokeOn(partner, call);
     }
 
     public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
     {
         var (sum, count) = (0f, 0);
-        if (targetSide is not (TargetSide.Another or TargetSide.Buddy)) Weigh(ownerTeam);
-        if (targetSide is TargetSide.Another or TargetSide.Both) { Weigh(ownerTeam.OpponentTeam); Weigh(ownerTeam.OpponentTeam.SubTeam); }
-        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy) Weigh(ownerTeam.SubTeam);
+        if (targetSide is not (TargetSide.Another or TargetSide.Buddy))
+            Weigh(ownerTeam);
+        if (targetSide is TargetSide.Another or TargetSide.Both)
+        {
+            Weigh(ownerTeam.OpponentTeam);
+            Weigh(ownerTeam.OpponentTeam.SubTeam);
+        }
+        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy)
+            Weigh(ownerTeam.SubTeam);
         return count == 0 ? 0 : Math.Clamp(sum / count, 0, 1);
 
         void Weigh(TeamManager? team)
         {
-            if (team == null) return;
+            if (team == null)
+                return;
             sum += OnScoreEffect(param, team, team.activeCharaIndex);
             count++;
         }
@@ -110,11 +150,24 @@ public abstract class SideTargetableAbilityEffect : AbilityEffectBase
 /// <summary>An effect on fighters, one after the other.</summary>
 public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
 {
-    public enum TargetCharacter { OwnerCharacter, ExceptingOwnerCharacter, ActiveCharacter, All, ExceptingActiveCharacter, System_OnlyOwnerForm = 9 }
+    public enum TargetCharacter
+    {
+        OwnerCharacter,
+        ExceptingOwnerCharacter,
+        ActiveCharacter,
+        All,
+        ExceptingActiveCharacter,
+        System_OnlyOwnerForm = 9,
+    }
 
-    [NonSerialized] public TargetSide targetSide;
-    [NonSerialized] public TargetCharacter targetCharacter;
-    [NonSerialized] public FighterKind? targetEvaluator;
+    [NonSerialized]
+    public TargetSide targetSide;
+
+    [NonSerialized]
+    public TargetCharacter targetCharacter;
+
+    [NonSerialized]
+    public FighterKind? targetEvaluator;
 
     public sealed override TargetSide _targetSide => targetSide;
 
@@ -127,25 +180,30 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
 
     public sealed override void Invoke(in AbilityCall call)
     {
-        if (GetTargetTeam(call.ownerTeam) is not { } team) return;
+        if (GetTargetTeam(call.ownerTeam) is not { } team)
+            return;
         for (var i = 0; i < team.charaCount; i++)
         {
             var target = team.GetCharacter(i)!;
-            if (!IsChosen(target, call.ownerChara) || targetEvaluator?.Fits(target.charaMaster) == false) continue;
+            if (!IsChosen(target, call.ownerChara) || targetEvaluator?.Fits(target.charaMaster) == false)
+                continue;
             team.abilityManager.PlayEffectPopup(OnInvoke(call, team, i), call.ownerTeam, call.abilityId, i);
         }
     }
 
     public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
     {
-        if (GetTargetTeam(ownerTeam) is not { } team) return 0;
+        if (GetTargetTeam(ownerTeam) is not { } team)
+            return 0;
         var (sum, count) = (0f, 0);
         for (var i = 0; i < team.charaCount; i++)
         {
             var target = team.GetCharacter(i)!;
-            if (!IsChosen(target, ownerChara)) continue;
+            if (!IsChosen(target, ownerChara))
+                continue;
             count++;
-            if (targetEvaluator?.Fits(target.charaMaster) != false) sum += OnScoreEffect(param, team, i);
+            if (targetEvaluator?.Fits(target.charaMaster) != false)
+                sum += OnScoreEffect(param, team, i);
         }
         return count == 0 ? 0 : Math.Clamp(sum / count, 0, 1);
     }
@@ -157,19 +215,27 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
         {
             var target = call.ownerTeam.charaList[form];
             var isOwnFormOnly = targetCharacter == TargetCharacter.System_OnlyOwnerForm && target != call.ownerChara;
-            if (!isOwnFormOnly && IsChosen(target, call.ownerChara) && targetEvaluator?.Fits(target.charaMaster) != false) OnApply(call, form);
+            if (!isOwnFormOnly && IsChosen(target, call.ownerChara) && targetEvaluator?.Fits(target.charaMaster) != false)
+                OnApply(call, form);
         }
     }
 
-    private TeamManager? GetTargetTeam(TeamManager ownerTeam) => targetSide switch { TargetSide.Another => ownerTeam.OpponentTeam, TargetSide.Buddy => ownerTeam.SubTeam, _ => ownerTeam };
+    private TeamManager? GetTargetTeam(TeamManager ownerTeam) =>
+        targetSide switch
+        {
+            TargetSide.Another => ownerTeam.OpponentTeam,
+            TargetSide.Buddy => ownerTeam.SubTeam,
+            _ => ownerTeam,
+        };
 
-    private bool IsChosen(IBattleCharacter target, IBattleCharacter? owner) => targetCharacter switch
-    {
-        TargetCharacter.OwnerCharacter or TargetCharacter.System_OnlyOwnerForm => target.charaIndex == owner?.charaIndex,
-        TargetCharacter.ExceptingOwnerCharacter => owner != null && target.charaIndex != owner.charaIndex,
-        TargetCharacter.ActiveCharacter => target.charaIndex == target.teamManager.activeCharaIndex,
-        TargetCharacter.ExceptingActiveCharacter => target.charaIndex != target.teamManager.activeCharaIndex,
-        TargetCharacter.All => true,
-        _ => false,
-    };
+    private bool IsChosen(IBattleCharacter target, IBattleCharacter? owner) =>
+        targetCharacter switch
+        {
+            TargetCharacter.OwnerCharacter or TargetCharacter.System_OnlyOwnerForm => target.charaIndex == owner?.charaIndex,
+            TargetCharacter.ExceptingOwnerCharacter => owner != null && target.charaIndex != owner.charaIndex,
+            TargetCharacter.ActiveCharacter => target.charaIndex == target.teamManager.activeCharaIndex,
+            TargetCharacter.ExceptingActiveCharacter => target.charaIndex != target.teamManager.activeCharaIndex,
+            TargetCharacter.All => true,
+            _ => false,
+        };
 }

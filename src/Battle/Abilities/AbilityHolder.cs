@@ -11,11 +11,21 @@ public sealed record AbilityHolder(int abilityId, AbilityEffectHolder[] effectHo
 /// <param name="name_id">Of the text that announces it.</param>
 /// <param name="owner">None for abilities of those who stand behind the team.</param>
 /// <param name="invokableCount">How often it may act in a battle; below 1 any number of times.</param>
-public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger, AbilityEffectBase effect, IBattleCharacter? owner, TeamManager ownerTeam, int param, int invokableCount)
+public sealed record AbilityEffectHolder(
+    int name_id,
+    AbilityTriggerBase trigger,
+    AbilityEffectBase effect,
+    IBattleCharacter? owner,
+    TeamManager ownerTeam,
+    int param,
+    int invokableCount
+)
 {
     public int invocationCount { get; private set; }
+
     /// <summary>Tells the effects of a battle apart. Buffs remember it, so that the same one does not pile up.</summary>
     public SAbilityUnionId postFixUnionId { get; internal set; }
+
     /// <summary>The card that the ability belongs to, -1 for none: it acts only while that card is played.</summary>
     public int cardAbilityUid { get; internal set; } = -1;
 
@@ -24,7 +34,8 @@ public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger
     /// <param name="overrideParam">Another effect may say how strong this one is to be.</param>
     internal void Invoke(int? overrideParam = null)
     {
-        if (isUsedUp) return;
+        if (isUsedUp)
+            return;
         effect.Invoke(new AbilityCall(overrideParam ?? param, ownerTeam, owner, postFixUnionId));
         invocationCount++;
     }
@@ -33,7 +44,8 @@ public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger
 /// <summary>The side, the ability and the effect in one number.</summary>
 public readonly record struct SAbilityUnionId(int id)
 {
-    public SAbilityUnionId(TeamSide side, int abilityIndex, int effectIndex) : this((int)side << 24 | effectIndex << 16 | (ushort)abilityIndex) { }
+    public SAbilityUnionId(TeamSide side, int abilityIndex, int effectIndex)
+        : this((int)side << 24 | effectIndex << 16 | (ushort)abilityIndex) { }
 
     public int abilityIndex => (short)id;
     public int abilityEffectIndex => id >> 16 & 0xFF;

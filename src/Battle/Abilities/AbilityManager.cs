@@ -9,7 +9,8 @@ namespace Vortan.Battle.Abilities;
 public sealed class AbilityManager(TeamManager teamManager)
 {
     private readonly Dictionary<int, AbilityTriggerBase> invokedTriggerOfEachAbilityInPhase = [];
-    private readonly List<(SEffectResultContext Result, TeamManager TargetTeam, SAbilityUnionId AbilityId, int CharaIndex)> pooledPopups = [];
+    private readonly List<(SEffectResultContext Result, TeamManager TargetTeam, SAbilityUnionId AbilityId, int CharaIndex)> pooledPopups =
+    [];
 
     public AbilityHolder[] abilities { get; private set; } = [];
 
@@ -18,35 +19,41 @@ public sealed class AbilityManager(TeamManager teamManager)
     {
         abilities = [.. list.OfType<AbilityHolder>()];
         for (var i = 0; i < abilities.Length; i++)
-            for (var effect = 0; effect < abilities[i].effectHolders.Length; effect++)
-                abilities[i].effectHolders[effect].postFixUnionId = new SAbilityUnionId(teamManager.side, i, effect);
+        for (var effect = 0; effect < abilities[i].effectHolders.Length; effect++)
+            abilities[i].effectHolders[effect].postFixUnionId = new SAbilityUnionId(teamManager.side, i, effect);
     }
 
-    public AbilityEffectHolder? FindAbilityEffect(SAbilityUnionId id) => abilities.ElementAtOrDefault(id.abilityIndex)?.effectHolders.ElementAtOrDefault(id.abilityEffectIndex);
+    public AbilityEffectHolder? FindAbilityEffect(SAbilityUnionId id) =>
+        abilities.ElementAtOrDefault(id.abilityIndex)?.effectHolders.ElementAtOrDefault(id.abilityEffectIndex);
 
     /// <summary>Adds every effect that reacts. None acts yet, so that all see the same battle.</summary>
     internal void CheckAndInvokeAbility(AbilityTrigger trigger, float param, IBattleCharacter? sender, List<AbilityEffectHolder> invokers)
     {
-        if (IsResting(trigger)) return;
+        if (IsResting(trigger))
+            return;
         foreach (var ability in abilities)
-            foreach (var aeh in ability.effectHolders)
-                if (CanInvoke(aeh, trigger, param, sender)) invokers.Add(aeh);
+        foreach (var aeh in ability.effectHolders)
+            if (CanInvoke(aeh, trigger, param, sender))
+                invokers.Add(aeh);
     }
 
     /// <summary>What abilities change for good, before the battle begins.</summary>
     internal void ApplyMetaAbilities()
     {
         foreach (var ability in abilities)
-            foreach (var aeh in ability.effectHolders)
-                if (Evaluate(aeh, AbilityTrigger.Init, 0, null)) aeh.effect.Apply(new AbilityCall(aeh.param, teamManager, aeh.owner, aeh.postFixUnionId));
+        foreach (var aeh in ability.effectHolders)
+            if (Evaluate(aeh, AbilityTrigger.Init, 0, null))
+                aeh.effect.Apply(new AbilityCall(aeh.param, teamManager, aeh.owner, aeh.postFixUnionId));
     }
 
     /// <summary>Something that concerns one ability alone: its effects act at once.</summary>
     internal void EmitActivateTrigger(SAbilityUnionId ability, AbilityTrigger trigger, float param, IBattleCharacter? sender)
     {
-        if (abilities.ElementAtOrDefault(ability.abilityIndex) is not { } holder || IsResting(trigger)) return;
+        if (abilities.ElementAtOrDefault(ability.abilityIndex) is not { } holder || IsResting(trigger))
+            return;
         foreach (var aeh in holder.effectHolders)
-            if (CanInvoke(aeh, trigger, param, sender)) aeh.Invoke();
+            if (CanInvoke(aeh, trigger, param, sender))
+                aeh.Invoke();
     }
 
     internal void ClearIgnoreAbilityIdListInPhase() => invokedTriggerOfEachAbilityInPhase.Clear();
@@ -54,7 +61,8 @@ public sealed class AbilityManager(TeamManager teamManager)
     /// <summary>What has waited for the right moment of an action.</summary>
     internal void FlushPooledPopup()
     {
-        foreach (var (result, targetTeam, id, charaIndex) in pooledPopups) targetTeam.abilityManager.ShowResult(result, FindAbilityEffect(id), charaIndex);
+        foreach (var (result, targetTeam, id, charaIndex) in pooledPopups)
+            targetTeam.abilityManager.ShowResult(result, FindAbilityEffect(id), charaIndex);
         pooledPopups.Clear();
     }
 
@@ -62,42 +70,66 @@ public sealed class AbilityManager(TeamManager teamManager)
     internal void PlayEffectPopup(in SEffectResultContext result, TeamManager ownerTeam, SAbilityUnionId abilityId, int charaIndex)
     {
         var holder = ownerTeam.abilityManager.FindAbilityEffect(abilityId);
-        if (holder?.trigger.useInvokeAnnounce == false) return;
-        if (holder?.trigger.poolInvokeAnnounce == true && !teamManager.battle.isRestoring) ownerTeam.abilityManager.pooledPopups.Add((result, teamManager, abilityId, charaIndex));
-        else ShowResult(result, holder, charaIndex);
+        if (holder?.trigger.useInvokeAnnounce == false)
+            return;
+        if (holder?.trigger.poolInvokeAnnounce == true && !teamManager.battle.isRestoring)
+            ownerTeam.abilityManager.pooledPopups.Add((result, teamManager, abilityId, charaIndex));
+        else
+            ShowResult(result, holder, charaIndex);
     }
 
     private void ShowResult(in SEffectResultContext c, AbilityEffectHolder? holder, int charaIndex)
     {
-        if (teamManager.battle.IsDopMode && teamManager.status.varCharaStatus[charaIndex].isDead) return;
+        if (teamManager.battle.IsDopMode && teamManager.status.varCharaStatus[charaIndex].isDead)
+            return;
         var presentation = teamManager.battle.presentation;
         switch (c.result)
         {
-            case EffectResult.Blocked: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Block); break;
-            case EffectResult.Miss: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss); break;
+            case EffectResult.Blocked:
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Block);
+                break;
+            case EffectResult.Miss:
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss);
+                break;
             // A gift for which there was no room is no news.
-            case EffectResult.NoEffect when holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != false: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect); break;
+            case EffectResult.NoEffect when holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != false:
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
+                break;
             case EffectResult.Success_Popup:
-                if (holder is not { name_id: < 0 }) presentation.PlayEffectPopUp(teamManager, charaIndex, holder?.name_id ?? -1, holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true);
-                if (c.statusIcon is { } icon) teamManager.status.AddStatusIcon(charaIndex, icon);
+                if (holder is not { name_id: < 0 })
+                    presentation.PlayEffectPopUp(
+                        teamManager,
+                        charaIndex,
+                        holder?.name_id ?? -1,
+                        holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true
+                    );
+                if (c.statusIcon is { } icon)
+                    teamManager.status.AddStatusIcon(charaIndex, icon);
                 break;
         }
     }
 
     /// <summary>In a rising rush abilities rest, except for those that mourn or rejoice.</summary>
     private bool IsResting(AbilityTrigger trigger) =>
-        teamManager.status.currentConditionFlag.Has(Condition.RisingRushMode) && trigger is not (AbilityTrigger.DownOwnerTeamMember or AbilityTrigger.DownOpponentTeamMember);
+        teamManager.status.currentConditionFlag.Has(Condition.RisingRushMode)
+        && trigger is not (AbilityTrigger.DownOwnerTeamMember or AbilityTrigger.DownOpponentTeamMember);
 
     private bool CanInvoke(AbilityEffectHolder aeh, AbilityTrigger trigger, float param, IBattleCharacter? sender)
     {
-        if (aeh.isUsedUp || !Evaluate(aeh, trigger, param, sender)) return false;
-        if (!aeh.trigger.ignoreOtherTriggerOfSameAbilityInSamePhase) return true;
+        if (aeh.isUsedUp || !Evaluate(aeh, trigger, param, sender))
+            return false;
+        if (!aeh.trigger.ignoreOtherTriggerOfSameAbilityInSamePhase)
+            return true;
         // Whichever trigger comes first in a phase shuts out the others of its ability.
-        if (invokedTriggerOfEachAbilityInPhase.TryGetValue(aeh.postFixUnionId.abilityIndex, out var first)) return first == aeh.trigger;
+        if (invokedTriggerOfEachAbilityInPhase.TryGetValue(aeh.postFixUnionId.abilityIndex, out var first))
+            return first == aeh.trigger;
         invokedTriggerOfEachAbilityInPhase.Add(aeh.postFixUnionId.abilityIndex, aeh.trigger);
         return true;
     }
 
     private bool Evaluate(AbilityEffectHolder aeh, AbilityTrigger trigger, float param, IBattleCharacter? sender) =>
-        aeh.trigger.trigger == trigger && aeh.trigger.IsMeant(sender, aeh.owner) && aeh.trigger.Evaluate(trigger, param, teamManager, aeh.owner?.charaIndex ?? -1) && (aeh.cardAbilityUid < 0 || aeh.cardAbilityUid == teamManager.cardAbilityUid);
+        aeh.trigger.trigger == trigger
+        && aeh.trigger.IsMeant(sender, aeh.owner)
+        && aeh.trigger.Evaluate(trigger, param, teamManager, aeh.owner?.charaIndex ?? -1)
+        && (aeh.cardAbilityUid < 0 || aeh.cardAbilityUid == teamManager.cardAbilityUid);
 }

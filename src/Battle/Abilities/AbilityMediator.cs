@@ -12,7 +12,8 @@ public sealed class AbilityMediator : IAbilityMediator
     /// <summary>One effect sets off another, and that one a third. Content that goes in a circle must not stop the game.</summary>
     private const int MostNested = 8;
 
-    private readonly List<TriggerTuple> triggerPool = [], lateTriggerPool = [];
+    private readonly List<TriggerTuple> triggerPool = [],
+        lateTriggerPool = [];
     private readonly List<AbilityEffectHolder> invokers = [];
     private bool isTriggerable;
     private int depth;
@@ -20,21 +21,32 @@ public sealed class AbilityMediator : IAbilityMediator
     public void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender)
     {
         triggerPool.Add(new(trigger, param, senderTeam, sender));
-        if (isTriggerable) FlushPooledTrigger(senderTeam.battle);
+        if (isTriggerable)
+            FlushPooledTrigger(senderTeam.battle);
     }
 
-    public void AddLateAbilityTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) => lateTriggerPool.Add(new(trigger, param, senderTeam, sender));
+    public void AddLateAbilityTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) =>
+        lateTriggerPool.Add(new(trigger, param, senderTeam, sender));
 
     public void SetTriggerable(bool triggerable)
     {
         isTriggerable = triggerable;
-        if (!triggerable) return;
-        if (triggerPool.Count > 0) FlushPooledTrigger(triggerPool[0].senderTeam.battle);
-        for (var i = 0; i < lateTriggerPool.Count; i++) EmitActivateTrigger(lateTriggerPool[i].trigger, lateTriggerPool[i].param, lateTriggerPool[i].senderTeam, lateTriggerPool[i].sender);
+        if (!triggerable)
+            return;
+        if (triggerPool.Count > 0)
+            FlushPooledTrigger(triggerPool[0].senderTeam.battle);
+        for (var i = 0; i < lateTriggerPool.Count; i++)
+            EmitActivateTrigger(
+                lateTriggerPool[i].trigger,
+                lateTriggerPool[i].param,
+                lateTriggerPool[i].senderTeam,
+                lateTriggerPool[i].sender
+            );
         lateTriggerPool.Clear();
     }
 
     public void ApplyMetaAbilities(TeamManager team) => team.abilityManager.ApplyMetaAbilities();
+
     public void ClearIgnoreAbilityIdListInPhase(TeamManager team) => team.abilityManager.ClearIgnoreAbilityIdListInPhase();
 
     /// <summary>
@@ -58,14 +70,17 @@ public sealed class AbilityMediator : IAbilityMediator
     {
         var first = invokers.Count;
         foreach (var team in battle.Sides())
-            foreach (var tuple in triggerPool)
-                if (tuple.senderTeam == team) team.abilityManager.CheckAndInvokeAbility(tuple.trigger, tuple.param, tuple.sender, invokers);
+        foreach (var tuple in triggerPool)
+            if (tuple.senderTeam == team)
+                team.abilityManager.CheckAndInvokeAbility(tuple.trigger, tuple.param, tuple.sender, invokers);
         triggerPool.Clear();
         var end = invokers.Count;
-        if (end == first) return;
+        if (end == first)
+            return;
         for (var priority = AbilityEffectBase.Priority.High; priority >= AbilityEffectBase.Priority.Low; priority--)
-            for (var i = first; i < end; i++)
-                if (invokers[i].effect.priority == priority) invokers[i].Invoke();
+        for (var i = first; i < end; i++)
+            if (invokers[i].effect.priority == priority)
+                invokers[i].Invoke();
         invokers.RemoveRange(first, end - first);
     }
 }

@@ -22,7 +22,8 @@ public sealed class DocumentHolder
     /// <exception cref="InvalidDataException">The stored document is damaged.</exception>
     public DocumentRoot Read()
     {
-        foreach (var resource in referenceHolder.resources) resource.reference ??= ActionAssets.Find(resource.guid);
+        foreach (var resource in referenceHolder.resources)
+            resource.reference ??= ActionAssets.Find(resource.guid);
         var document = new DocumentRoot();
         document.ConvertFromBinary(kelvoBinary, referenceHolder);
         document.OnDeserialize();
@@ -37,7 +38,10 @@ public sealed class DocumentHolder
         foreach (var holder in documents)
         {
             var next = holder.Read();
-            if (merged == null) merged = next; else merged.OverrideActions(next);
+            if (merged == null)
+                merged = next;
+            else
+                merged.OverrideActions(next);
         }
         return merged ?? throw new InvalidDataException("A body needs at least one action document.");
     }
@@ -59,7 +63,10 @@ public sealed class KelvoBinaryLoader(IReadOnlyList<DocumentHolder> documents) :
 
     private static DocumentRoot? Read(IReadOnlyList<DocumentHolder> documents)
     {
-        try { return DocumentHolder.Merge(documents); }
+        try
+        {
+            return DocumentHolder.Merge(documents);
+        }
         catch (Exception error) when (error is InvalidDataException or JsonException or FormatException)
         {
             Log.Error($"An action document cannot be read: {error.Message}");
@@ -71,18 +78,27 @@ public sealed class KelvoBinaryLoader(IReadOnlyList<DocumentHolder> documents) :
 /// <summary>What documents refer to by name. Curves and commands are small enough to be their own names; the rest is for the picture's side.</summary>
 internal static class ActionAssets
 {
-    private const string CurveMark = "Curve ", ScriptMark = "Script ";
+    private const string CurveMark = "Curve ",
+        ScriptMark = "Script ";
 
-    private static readonly Dictionary<string, Type> scripts = typeof(KelvoScriptBase).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(KelvoScriptBase))).ToDictionary(t => t.Name);
+    private static readonly Dictionary<string, Type> scripts = typeof(KelvoScriptBase)
+        .Assembly.GetTypes()
+        .Where(t => t.IsSubclassOf(typeof(KelvoScriptBase)))
+        .ToDictionary(t => t.Name);
 
     public static string NameOf(KelvoCurve curve) => CurveMark + CurveSerializer.Serialize(curve.curve);
+
     public static string NameOf(KelvoScriptBase script) => $"{ScriptMark}{script.GetType().Name} {StoredFields.ToJson(script)}";
 
     public static object Find(string name)
     {
-        if (name.StartsWith(CurveMark)) return new KelvoCurve(CurveSerializer.Deserialize(name[CurveMark.Length..]));
-        if (!name.StartsWith(ScriptMark)) return name;
+        if (name.StartsWith(CurveMark))
+            return new KelvoCurve(CurveSerializer.Deserialize(name[CurveMark.Length..]));
+        if (!name.StartsWith(ScriptMark))
+            return name;
         var parts = name[ScriptMark.Length..].Split(' ', 2);
-        return scripts.TryGetValue(parts[0], out var type) ? StoredFields.FromJson(parts[1], type) : throw new InvalidDataException($"There is no command {parts[0]}.");
+        return scripts.TryGetValue(parts[0], out var type)
+            ? StoredFields.FromJson(parts[1], type)
+            : throw new InvalidDataException($"There is no command {parts[0]}.");
     }
 }

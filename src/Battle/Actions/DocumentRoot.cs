@@ -15,26 +15,38 @@ public sealed partial class DocumentRoot : Root
     public override void OnSerialize()
     {
         referenceHolder = new ReferenceHolder();
-        foreach (var action in actions) action.OnSerializeReference(this);
+        foreach (var action in actions)
+            action.OnSerializeReference(this);
     }
 
     public override void OnDeserialize()
     {
-        foreach (var action in actions) action.OnDeserializeReference(this);
+        foreach (var action in actions)
+            action.OnDeserializeReference(this);
     }
 
     /// <summary>A later document adds actions, replaces those of the same id, or only single keys of them.</summary>
     public bool OverrideActions(DocumentRoot? src)
     {
-        if (src?.actions == null) return false;
+        if (src?.actions == null)
+            return false;
         foreach (var action in src.actions)
         {
             var known = actions.FindIndex(a => a.id == action.id);
-            if (known < 0) { actions.Add(action); continue; }
+            if (known < 0)
+            {
+                actions.Add(action);
+                continue;
+            }
             var before = actions[known];
-            if (action.overrideMethod != Action.OverrideMethod.All) { before.timeline.OverrideKeys(action.timeline); continue; }
+            if (action.overrideMethod != Action.OverrideMethod.All)
+            {
+                before.timeline.OverrideKeys(action.timeline);
+                continue;
+            }
             actions[known] = action;
-            if (before.overrideMethod == Action.OverrideMethod.Key) action.timeline.OverrideKeys(before.timeline);
+            if (before.overrideMethod == Action.OverrideMethod.Key)
+                action.timeline.OverrideKeys(before.timeline);
         }
         return true;
     }
@@ -43,24 +55,33 @@ public sealed partial class DocumentRoot : Root
 public sealed class Setting : Base<DocumentRoot>
 {
     /// <summary>Chooses the keys that are written.</summary>
-    [NonSerialized] public SKeyFilter.Flag keyFilter = SKeyFilter.Flag.All;
+    [NonSerialized]
+    public SKeyFilter.Flag keyFilter = SKeyFilter.Flag.All;
 }
 
 public sealed class Action : ReferableBase<DocumentRoot>
 {
-    public enum OverrideMethod { All, Key }
+    public enum OverrideMethod
+    {
+        All,
+        Key,
+    }
 
     public int id = -1;
     public string? name;
+
     /// <summary>What happens at its end: 0 leads to idling, 1 begins again, 2 stops.</summary>
     public byte loop;
     public Timeline timeline = new();
+
     /// <summary>An action whose keys play along.</summary>
     public string importActionName = "";
     public OverrideMethod overrideMethod;
 
     public override void OnSerializeReference(DocumentRoot root) => timeline.OnSerializeReference(root);
+
     public override void OnDeserializeReference(DocumentRoot root) => timeline.OnDeserializeReference(root);
+
     public override string ToString() => $"{id} : {name}";
 }
 
@@ -73,12 +94,14 @@ public sealed class Timeline : Base<DocumentRoot>
     public override void OnSerializeReference(DocumentRoot root)
     {
         foreach (var key in keys)
-            if (key.outputFilter.CheckFilter(root.setting.keyFilter)) key.OnSerializeReference(root);
+            if (key.outputFilter.CheckFilter(root.setting.keyFilter))
+                key.OnSerializeReference(root);
     }
 
     public override void OnDeserializeReference(DocumentRoot root)
     {
-        foreach (var key in keys) key.OnDeserializeReference(root);
+        foreach (var key in keys)
+            key.OnDeserializeReference(root);
     }
 
     /// <summary>Some keys are meant only for documents that build on this one.</summary>
@@ -87,24 +110,38 @@ public sealed class Timeline : Base<DocumentRoot>
     /// <summary>What was inherited goes, and what remains belongs to every output.</summary>
     public void DeleteAllInheritKey()
     {
-        keys.RemoveAll(static key => key.outputFilter is { flag: not SKeyFilter.Flag.All } filter && filter.CheckFilter(SKeyFilter.Type.Inherit));
+        keys.RemoveAll(static key =>
+            key.outputFilter is { flag: not SKeyFilter.Flag.All } filter && filter.CheckFilter(SKeyFilter.Type.Inherit)
+        );
         foreach (var key in keys)
-            if (key.outputFilter.CheckFilter(SKeyFilter.Type.Original)) key.outputFilter = default;
+            if (key.outputFilter.CheckFilter(SKeyFilter.Type.Original))
+                key.outputFilter = default;
     }
 
     /// <summary>Only what a key says changes; when and under which conditions it says it stays.</summary>
     internal void OverrideKeys(Timeline src)
     {
         foreach (var key in src.keys)
-            foreach (var known in keys)
-                if (known.overrideId == key.overrideId && known.type == key.type && key.type is not (TimelineKey.Type.Opponent or TimelineKey.Type.Lock)) known.data = key.data;
+        foreach (var known in keys)
+            if (
+                known.overrideId == key.overrideId
+                && known.type == key.type
+                && key.type is not (TimelineKey.Type.Opponent or TimelineKey.Type.Lock)
+            )
+                known.data = key.data;
     }
 }
 
 public sealed class TimelineLabel : Base<DocumentRoot>
 {
     /// <summary>What play does inside: nothing special, repeat it, stop at its end, or leave it out.</summary>
-    public enum Method { None, Loop, Stop, Skip }
+    public enum Method
+    {
+        None,
+        Loop,
+        Stop,
+        Skip,
+    }
 
     public string name = "";
     public SIntRange frameRange;
@@ -116,19 +153,61 @@ public sealed class TimelineLabel : Base<DocumentRoot>
 
 public sealed class TimelineKey : Base<DocumentRoot>
 {
-    public enum Type { Invalid = -1, Motion, State, Camera, Effect, Projectile, Filter, Sound, Material, Wind, Hitbox, Position, Evaluator, Branch, Opponent, Lock, Script, _Num }
-    public enum EvaluationMethod { None, Include, Exclude }
-    public enum TerminationTrigger { KeyEnd, ChangeAction }
+    public enum Type
+    {
+        Invalid = -1,
+        Motion,
+        State,
+        Camera,
+        Effect,
+        Projectile,
+        Filter,
+        Sound,
+        Material,
+        Wind,
+        Hitbox,
+        Position,
+        Evaluator,
+        Branch,
+        Opponent,
+        Lock,
+        Script,
+        _Num,
+    }
+
+    public enum EvaluationMethod
+    {
+        None,
+        Include,
+        Exclude,
+    }
+
+    public enum TerminationTrigger
+    {
+        KeyEnd,
+        ChangeAction,
+    }
 
     public enum OperatableSide
     {
-        All, PlayerOnly, OpponentAndPlayerSub, PlayerAndPlayerSub, OpponentOnly, PlayerAndOpponent,
-        WorldOrgTeamOnly = 10, WorldOrgTeamsSubAndOpponent, WorldOrgTeamAndSub, WorldOrgTeamsOpponentOnly, WorldOrgTeamAndOpponent,
+        All,
+        PlayerOnly,
+        OpponentAndPlayerSub,
+        PlayerAndPlayerSub,
+        OpponentOnly,
+        PlayerAndOpponent,
+        WorldOrgTeamOnly = 10,
+        WorldOrgTeamsSubAndOpponent,
+        WorldOrgTeamAndSub,
+        WorldOrgTeamsOpponentOnly,
+        WorldOrgTeamAndOpponent,
     }
 
     public int slot;
     public SIntRange frameRange = new(0, 1);
-    [NonSerialized] public Type type;
+
+    [NonSerialized]
+    public Type type;
     public string typeName = "";
     public EvaluationMethod evaluationMethod;
     public int evaluatorId;
@@ -137,22 +216,27 @@ public sealed class TimelineKey : Base<DocumentRoot>
     public OperatableSide operatableSide;
     public int overrideId = -1;
     public int customConditionFlag;
-    public bool forDevelop, forDevelopInvisible;
+    public bool forDevelop,
+        forDevelopInvisible;
     public SKeyFilter outputFilter;
     public string comment = "";
     public List<string> _keyList = [];
     public List<float> _valueList = [];
     public List<string> _strValueList = [];
-    /// <summary>What the key does, by its type. Stored as the lists above.</summary>
-    [NonSerialized] public Keys.KeyImplBase? data;
 
-    public TimelineKey() : this(Type.Invalid) { }
+    /// <summary>What the key does, by its type. Stored as the lists above.</summary>
+    [NonSerialized]
+    public Keys.KeyImplBase? data;
+
+    public TimelineKey()
+        : this(Type.Invalid) { }
 
     public TimelineKey(Type type)
     {
         this.type = type;
         data = Keys.KeyImplBase.Create(type);
-        if (type is Type.Projectile or Type.Evaluator) terminationTrigger = TerminationTrigger.ChangeAction;
+        if (type is Type.Projectile or Type.Evaluator)
+            terminationTrigger = TerminationTrigger.ChangeAction;
     }
 
     public bool terminateOnChangeAction => terminationTrigger == TerminationTrigger.ChangeAction;
@@ -161,7 +245,8 @@ public sealed class TimelineKey : Base<DocumentRoot>
     {
         typeName = type.ToString();
         (_keyList, _valueList, _strValueList) = ([], [], []);
-        if (data != null) KeyValues.Write(data, this, root.referenceHolder);
+        if (data != null)
+            KeyValues.Write(data, this, root.referenceHolder);
     }
 
     public override void OnDeserializeReference(DocumentRoot root)
@@ -172,7 +257,8 @@ public sealed class TimelineKey : Base<DocumentRoot>
             type = Type.Invalid;
         }
         data = Keys.KeyImplBase.Create(type);
-        if (data != null) KeyValues.Read(data, this, root);
+        if (data != null)
+            KeyValues.Read(data, this, root);
     }
 
     public override string ToString() => data?.ToString() ?? "";
@@ -181,24 +267,49 @@ public sealed class TimelineKey : Base<DocumentRoot>
 /// <summary>Frames from start up to, but without, end.</summary>
 public record struct SIntRange(int start, int end)
 {
-    public SIntRange(int start) : this(start, start + 1) { }
+    public SIntRange(int start)
+        : this(start, start + 1) { }
 
-    public int length { readonly get => end - start; set => end = start + value; }
+    public int length
+    {
+        readonly get => end - start;
+        set => end = start + value;
+    }
 
     public readonly bool Contains(float frame) => start < frame && frame < end;
-    public readonly bool HitTest(SIntRange other) => this == other || Contains(other.start) || Contains(other.end) || other.Contains(start) || other.Contains(end);
+
+    public readonly bool HitTest(SIntRange other) =>
+        this == other || Contains(other.start) || Contains(other.end) || other.Contains(start) || other.Contains(end);
+
     public readonly bool IsValidRange(bool allowingZeroLength) => start >= 0 && (allowingZeroLength ? start <= end : start < end);
 }
 
 /// <summary>The outputs that include a key. Zeroes mean all of them.</summary>
 public struct SKeyFilter
 {
-    [Flags] public enum Flag { All = -1, Original = 1, Inherit = 2 }
-    public enum Type { Original, Inherit }
+    [Flags]
+    public enum Flag
+    {
+        All = -1,
+        Original = 1,
+        Inherit = 2,
+    }
+
+    public enum Type
+    {
+        Original,
+        Inherit,
+    }
 
     private int _flag;
 
-    public Flag flag { readonly get => (Flag)(_flag - 1); set => _flag = (int)value + 1; }
+    public Flag flag
+    {
+        readonly get => (Flag)(_flag - 1);
+        set => _flag = (int)value + 1;
+    }
+
     public readonly bool CheckFilter(Flag f) => (flag & f) != 0;
+
     public readonly bool CheckFilter(Type t) => CheckFilter((Flag)(1 << (int)t));
 }

@@ -7,9 +7,19 @@ public sealed class GhostAnimationData
 {
     /// <summary>Seconds.</summary>
     public float time = 1;
+
     /// <summary>How well dark and bright parts of the ghost are seen.</summary>
-    public Curve? colorAlpha0, colorAlpha1;
-    public Curve? posOffsetX, posOffsetY, scale, luminanceRef, distortionIntensity, distortionUVRepeatCountX, distortionUVRepeatCountY, distortionUVScrollX, distortionUVScrollY;
+    public Curve? colorAlpha0,
+        colorAlpha1;
+    public Curve? posOffsetX,
+        posOffsetY,
+        scale,
+        luminanceRef,
+        distortionIntensity,
+        distortionUVRepeatCountX,
+        distortionUVRepeatCountY,
+        distortionUVScrollX,
+        distortionUVScrollY;
 }
 
 /// <summary>The ghost around a fighter who has risen again moves with his action.</summary>
@@ -17,8 +27,16 @@ public sealed class PlayGhostAnimation : KelvoScriptBase
 {
     public GhostAnimationData animationData = new();
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag)) engine.chara?.driver.PlayGhostAnimation(animationData);
+        if (IsStart(handlingFlag))
+            engine.chara?.driver.PlayGhostAnimation(animationData);
     }
 }

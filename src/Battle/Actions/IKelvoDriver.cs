@@ -15,28 +15,36 @@ public interface IKelvoDriver
     /// <summary>Called in every frame of a motion key.</summary>
     /// <param name="comesIn">Seconds in which the body changes over to the motion.</param>
     void ChangePose(string clip, float seconds, float speed, float comesIn) { }
+
     /// <summary>The motion is over, and the body stands or walks again unless another one follows at once.</summary>
     void EndPose(float goesOut) { }
+
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
     /// <param name="leadsBack">Its end is led back to the player's view; otherwise it is a cut.</param>
     void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend, bool leadsBack) { }
     void DeactivateMotionCamera() { }
+
     /// <summary>Somebody else holds the body meanwhile: the player's view comes back until he lets go.</summary>
     void SetCameraAnimatorEnabled(bool enabled) { }
+
     /// <summary>From now on the player sees the fight from this side: -1 left of his fighter, 1 right of him.</summary>
     void SetPlayerCameraSide(float side) { }
+
     /// <summary>One of so many, by the pictures' own luck: the battle's has nothing to do with it.</summary>
     int Choose(int count) => 0;
 
     /// <param name="key">Identifies what it shows, for <see cref="StopEffect"/>.</param>
     void GenerateEffect(Keys.Effect key, float startingSeconds) { }
     void StopEffect(Keys.Effect key) { }
+
     /// <summary>The action needs the picture for itself; null gives everything back.</summary>
     void HideHud(HideHud.Range? range) { }
+
     /// <summary>What the body's side has put into the air until now is not to be seen any more.</summary>
     void HideEffectsSoFar() { }
+
     /// <summary>For everything that the body has put into the air, shots too: whoever is hidden leaves nothing behind.</summary>
     void SetEffectsVisible(bool isVisible) { }
 
@@ -54,8 +62,10 @@ public interface IKelvoDriver
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
     Quaternion? GetNodeRotation(CharacterNode.Id node) => null;
+
     /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>
     void HoldNode(CharacterNode.Id node, bool isHeld) { }
+
     /// <summary>The player sees the fight from his fighter's left side; null when nobody looks. Only pictures may depend on it.</summary>
     bool? IsCameraOnLeft => null;
 }

@@ -10,10 +10,20 @@ namespace Vortan.Battle.Actions;
 public sealed partial class KelvoEngine
 {
     /// <summary>By the numbers that stored actions have.</summary>
-    private static readonly Facts.Sign[] signs = [Facts.Sign.Equal, Facts.Sign.NotEqual, Facts.Sign.Greater, Facts.Sign.GreaterEqual, Facts.Sign.Less, Facts.Sign.LessEqual];
+    private static readonly Facts.Sign[] signs =
+    [
+        Facts.Sign.Equal,
+        Facts.Sign.NotEqual,
+        Facts.Sign.Greater,
+        Facts.Sign.GreaterEqual,
+        Facts.Sign.Less,
+        Facts.Sign.LessEqual,
+    ];
 
-    private readonly List<int> evaluatorIds = [], hitboxIdList = [];
-    private readonly List<Trigger.Type> triggerList = [], enableTriggerList = [];
+    private readonly List<int> evaluatorIds = [],
+        hitboxIdList = [];
+    private readonly List<Trigger.Type> triggerList = [],
+        enableTriggerList = [];
     private readonly List<string> evaluatorEvent = [];
     private readonly List<(Keys.Branch Branch, float Timing)> reservedBranches = [];
 
@@ -22,20 +32,25 @@ public sealed partial class KelvoEngine
 
     public void AddTrigger(Trigger.Type trigger)
     {
-        if (enableTriggerList.Contains(trigger)) triggerList.Add(trigger);
+        if (enableTriggerList.Contains(trigger))
+            triggerList.Add(trigger);
     }
 
     public void AddHitboxId(int hitboxId) => hitboxIdList.Add(hitboxId);
 
     public void AddEvaluatorEvent(string eventName)
     {
-        if (!evaluatorEvent.Contains(eventName)) evaluatorEvent.Add(eventName);
+        if (!evaluatorEvent.Contains(eventName))
+            evaluatorEvent.Add(eventName);
     }
 
     /// <summary>The gate before every key.</summary>
     internal bool HandleEvaluation(TimelineKey.EvaluationMethod method, int evaluatorId, int keyCustomConditionFlag) =>
         (keyCustomConditionFlag == 0 || (keyCustomConditionFlag & customConditionFlag) != 0)
-        && (method == TimelineKey.EvaluationMethod.None || evaluatorIds.Contains(evaluatorId) == (method == TimelineKey.EvaluationMethod.Include));
+        && (
+            method == TimelineKey.EvaluationMethod.None
+            || evaluatorIds.Contains(evaluatorId) == (method == TimelineKey.EvaluationMethod.Include)
+        );
 
     private void ForgetFacts()
     {
@@ -52,7 +67,8 @@ public sealed partial class KelvoEngine
     /// </summary>
     private void AskAgain(TimelineKey key, float from)
     {
-        if (key.data is Keys.Evaluator evaluator && key.frameRange.start >= from) evaluatorIds.RemoveAll(id => id == evaluator.id);
+        if (key.data is Keys.Evaluator evaluator && key.frameRange.start >= from)
+            evaluatorIds.RemoveAll(id => id == evaluator.id);
     }
 
     private void HandleEvaluator(Keys.Evaluator evaluator, KeyHandlingFlag flags)
@@ -62,23 +78,33 @@ public sealed partial class KelvoEngine
             evaluatorIds.RemoveAll(id => id == evaluator.id);
             return;
         }
-        if ((flags & KeyHandlingFlag.OnEnter) != 0 && evaluator.method == Method.Trigger) enableTriggerList.Add(evaluator.type);
-        if (!evaluatorIds.Contains(evaluator.id) && Evaluate(evaluator)) evaluatorIds.Add(evaluator.id);
+        if ((flags & KeyHandlingFlag.OnEnter) != 0 && evaluator.method == Method.Trigger)
+            enableTriggerList.Add(evaluator.type);
+        if (!evaluatorIds.Contains(evaluator.id) && Evaluate(evaluator))
+            evaluatorIds.Add(evaluator.id);
     }
 
     private bool Evaluate(Keys.Evaluator e)
     {
         switch (e.method)
         {
-            case Method.Always: return true;
-            case Method.Trigger: return triggerList.Contains(e.type);
-            case Method.Hit: return hitboxIdList.Contains(e.hitboxId);
-            case Method.PreviousAction: return e.isNotIdleOrMove && prevAction is { name: not "Idle" };
-            case Method.PreviousActionId: return prevAction?.id == e.intValue;
-            case Method.Delegate: return OnEvalueteDelegateEvaluator?.Invoke(this, e) == true;
-            case Method.Event: return evaluatorEvent.Contains(e.stringValue ?? "");
+            case Method.Always:
+                return true;
+            case Method.Trigger:
+                return triggerList.Contains(e.type);
+            case Method.Hit:
+                return hitboxIdList.Contains(e.hitboxId);
+            case Method.PreviousAction:
+                return e.isNotIdleOrMove && prevAction is { name: not "Idle" };
+            case Method.PreviousActionId:
+                return prevAction?.id == e.intValue;
+            case Method.Delegate:
+                return OnEvalueteDelegateEvaluator?.Invoke(this, e) == true;
+            case Method.Event:
+                return evaluatorEvent.Contains(e.stringValue ?? "");
         }
-        if (chara == null || team is not { } own) return false;
+        if (chara == null || team is not { } own)
+            return false;
         var (status, other) = (own.status, own.OpponentTeam);
         return e.method switch
         {
@@ -86,16 +112,21 @@ public sealed partial class KelvoEngine
             Method.Energy => Compare(e, Measure.Energy.Read(own, own.activeCharaIndex)),
             Method.Distance => Compare(e, chara.targetDistance),
             Method.Local => own.isLocalTeam == e.isLocal,
-            Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
+            Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded
+                && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
             Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
-            Method.ComboMode => (own.battle.comboModeManager.isActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
+            Method.ComboMode => (own.battle.comboModeManager.isActive && status.currentConditionFlag.Has(Condition.RisingRushMode))
+                == e.isActive,
             Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
             Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),
             Method.BodySize => e.intValue == Math.Clamp(chara.charaMaster.character_size - 1, 0, 2),
             Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
-            Method.OpponentCharaElements => e.isActive ? other.activeChara.charaMaster.elementIds.Contains(e.intValue) : HasElement(other, e.intValue, onlyAlive: e.boolValue),
-            Method.ModelColor => e.intValue is 0 or 1 && ((CharacterBase)(e.intValue == 0 ? own : other).activeChara).is1pColor == e.boolValue,
+            Method.OpponentCharaElements => e.isActive
+                ? other.activeChara.charaMaster.elementIds.Contains(e.intValue)
+                : HasElement(other, e.intValue, onlyAlive: e.boolValue),
+            Method.ModelColor => e.intValue is 0 or 1
+                && ((CharacterBase)(e.intValue == 0 ? own : other).activeChara).is1pColor == e.boolValue,
             Method.StatusCounter0 => Compare(e, Measure.Counter0.Read(own, chara.charaIndex)),
             Method.StatusCounter1 => Compare(e, Measure.Counter1.Read(own, chara.charaIndex)),
             Method.HitResult => HadResult(e, chara.hitResult, other),
@@ -106,8 +137,12 @@ public sealed partial class KelvoEngine
             Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => status.currentConditionFlag.Has(Condition.RisingRushMode) == e.boolValue,
-            Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached && reached.IsTargetOf(
-                (Sequence.AttackInfo.TypeFlag)(e.intValue & 0xFFF), (Sequence.AttackInfo.AttributeFlag)(e.intValue >> 12 & 0xFF), (Sequence.AttackInfo.CategoryFlag)(e.intValue >> 20 & 0x7FF)),
+            Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached
+                && reached.IsTargetOf(
+                    (Sequence.AttackInfo.TypeFlag)(e.intValue & 0xFFF),
+                    (Sequence.AttackInfo.AttributeFlag)(e.intValue >> 12 & 0xFF),
+                    (Sequence.AttackInfo.CategoryFlag)(e.intValue >> 20 & 0x7FF)
+                ),
             _ => false,
         };
     }
@@ -115,13 +150,19 @@ public sealed partial class KelvoEngine
     private static bool Compare(Keys.Evaluator e, float value) => signs[(int)e.sign].Compare(value, e.value);
 
     private static bool HadResult(Keys.Evaluator e, HitResult.Type result, TeamManager struck) =>
-        HitResult.CheckFlag((HitResult.Flag)e.intValue, result) && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
+        HitResult.CheckFlag((HitResult.Flag)e.intValue, result)
+        && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
 
     /// <summary>Somebody in the team carries the tag; the one who asks does not count.</summary>
     private static bool HasElement(TeamManager team, int elementId, bool onlyAlive, CharacterBase? but = null)
     {
         foreach (var member in team.charaList)
-            if (member != but && member.charaMaster.elementIds.Contains(elementId) && !(onlyAlive && team.status.varCharaStatus[member.charaIndex].isDead)) return true;
+            if (
+                member != but
+                && member.charaMaster.elementIds.Contains(elementId)
+                && !(onlyAlive && team.status.varCharaStatus[member.charaIndex].isDead)
+            )
+                return true;
         return false;
     }
 
@@ -129,31 +170,51 @@ public sealed partial class KelvoEngine
     private static bool IsKnockOut(TeamManager own, bool onlyLast)
     {
         var (attacker, target) = (own.status, own.OpponentTeam.status);
-        if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.IsDopEnemyHeatState(Coop.DopEnemyHeatState.Heated) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
-        if (target.FormOf(own.OpponentTeam.activeCharaIndex).formChangeCond == FormChangeCondition.Dead_BlowAwayAction) return false;
-        if (target.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, own.OpponentTeam.activeCharaIndex) && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)) return false;
-        if (own.OpponentTeam.SubTeam?.status.GetAliveCharacterNum() > 0) return false;
-        if (onlyLast && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) && attacker.GetAliveCharacterNum() <= 1) return false;
-        if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0)) return false;
-        return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;
+        if (
+            attacker.currentConditionFlag.Has(Condition.RisingRushMode)
+            || target.IsDopEnemyHeatState(Coop.DopEnemyHeatState.Heated)
+            || target.isImmortal
+            || target.activeCharaVarStatusRef.isImmortal
+        )
+            return false;
+        if (target.FormOf(own.OpponentTeam.activeCharaIndex).formChangeCond == FormChangeCondition.Dead_BlowAwayAction)
+            return false;
+        if (
+            target.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, own.OpponentTeam.activeCharaIndex)
+            && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)
+        )
+            return false;
+        if (own.OpponentTeam.SubTeam?.status.GetAliveCharacterNum() > 0)
+            return false;
+        if (onlyLast && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) && attacker.GetAliveCharacterNum() <= 1)
+            return false;
+        if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0))
+            return false;
+        return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase
+            <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;
     }
 
     internal void ReserveBranch(Keys.Branch branch, float timing)
     {
-        if (!reservedBranches.Exists(b => b.Branch == branch)) reservedBranches.Add((branch, timing));
+        if (!reservedBranches.Exists(b => b.Branch == branch))
+            reservedBranches.Add((branch, timing));
     }
 
     private Action? HandleReservedBranch(float cFrame, float nFrame, out float frame, out string label)
     {
         (frame, label) = (0, "");
         var index = 0;
-        while (index < reservedBranches.Count && !(cFrame <= reservedBranches[index].Timing && reservedBranches[index].Timing <= nFrame)) index++;
-        if (index == reservedBranches.Count) return null;
+        while (index < reservedBranches.Count && !(cFrame <= reservedBranches[index].Timing && reservedBranches[index].Timing <= nFrame))
+            index++;
+        if (index == reservedBranches.Count)
+            return null;
         var branch = reservedBranches[index].Branch;
         reservedBranches.RemoveAt(index);
         frame = branch.toPrevAction && branch.toPrevActionFrame ? prevActionFrame : branch.actionFrame;
-        if (branch.toPrevAction) return prevAction;
-        if (branch.frameFactor == Keys.Branch.FrameFactor.Label) label = branch.label ?? "";
+        if (branch.toPrevAction)
+            return prevAction;
+        if (branch.frameFactor == Keys.Branch.FrameFactor.Label)
+            label = branch.label ?? "";
         return Target(branch);
     }
 

@@ -15,40 +15,52 @@ public sealed partial class KelvoEngine
 
     private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags)
     {
-        if (team is not { } own || chara?.GetTargetChara() is not { } target) return;
-        bool isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0, isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
+        if (team is not { } own || chara?.GetTargetChara() is not { } target)
+            return;
+        bool isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0,
+            isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
         switch (opponent.method)
         {
             case Method.SetAction:
-                if (!isStart) break;
+                if (!isStart)
+                    break;
                 target.kelvoEngine.SetAction(opponent.stringValue ?? "", opponent.intValue);
                 target.kelvoEngine.Play();
                 // Whoever has been set this far goes on with the next tick.
                 target.kelvoEngine.oneFrameUpdateSkip = true;
                 break;
             case Method.Speed:
-                if (isEnd || (flags & KeyHandlingFlag.OnBody) != 0) own.battle.logicDeltaTimeMultiplier = own.OpponentTeam.deltaTimeMultiplier = isEnd ? 1 : opponent.floatValue;
+                if (isEnd || (flags & KeyHandlingFlag.OnBody) != 0)
+                    own.battle.logicDeltaTimeMultiplier = own.OpponentTeam.deltaTimeMultiplier = isEnd ? 1 : opponent.floatValue;
                 break;
-            case var _ when isEnd: Release(opponent, own); break;
-            case var _ when (flags & KeyHandlingFlag.OnBody) != 0: Hold(opponent, own, target); break;
+            case var _ when isEnd:
+                Release(opponent, own);
+                break;
+            case var _ when (flags & KeyHandlingFlag.OnBody) != 0:
+                Hold(opponent, own, target);
+                break;
         }
     }
 
     private void Hold(Keys.Opponent opponent, TeamManager own, CharacterBase target)
     {
         // Whoever is already gone when a new round begins must not be shown again by this key.
-        if (opponent.method == Method.Hide && !target.visible && chara!.IsFakeDead() && own.battle.currentFlowRole == FlowRole.RoundReset) return;
+        if (opponent.method == Method.Hide && !target.visible && chara!.IsFakeDead() && own.battle.currentFlowRole == FlowRole.RoundReset)
+            return;
         if (opponent.method == Method.Pause)
         {
-            if (own.battle.IsPaused(own.PauseFlagOfOwn)) return;
+            if (own.battle.IsPaused(own.PauseFlagOfOwn))
+                return;
             own.SetPauseOpponent(true, PauseFlag.Logic);
-            if (Third(own) is { } third) Change(third);
+            if (Third(own) is { } third)
+                Change(third);
         }
         Change(target);
 
         void Change(CharacterBase held)
         {
-            if (changedOpponents.Contains((opponent.method, held))) return;
+            if (changedOpponents.Contains((opponent.method, held)))
+                return;
             changedOpponents.Add((opponent.method, held));
             SetHeld(opponent, held, true);
         }
@@ -58,25 +70,30 @@ public sealed partial class KelvoEngine
     {
         for (var i = changedOpponents.Count - 1; i >= 0; i--)
         {
-            if (changedOpponents[i].Method != opponent.method) continue;
+            if (changedOpponents[i].Method != opponent.method)
+                continue;
             SetHeld(opponent, changedOpponents[i].Target, false);
             changedOpponents.RemoveAt(i);
         }
-        if (opponent.method == Method.Pause) own.SetPauseOpponent(false, PauseFlag.Logic);
+        if (opponent.method == Method.Pause)
+            own.SetPauseOpponent(false, PauseFlag.Logic);
     }
 
     private static void SetHeld(Keys.Opponent opponent, CharacterBase held, bool isHeld)
     {
         switch (opponent.method)
         {
-            case Method.Pause: held.kelvoEngine.SetEnabled(!isHeld); break;
+            case Method.Pause:
+                held.kelvoEngine.SetEnabled(!isHeld);
+                break;
             case Method.Hide:
                 held.visible = !isHeld;
                 held.driver.SetEffectsVisible(!isHeld);
                 break;
             case Method.DisableRotate:
                 held.DisableRotate(isHeld);
-                if (opponent.booleanValue) held.targetComp.SetEnableUpdate(!isHeld);
+                if (opponent.booleanValue)
+                    held.targetComp.SetEnableUpdate(!isHeld);
                 break;
         }
     }
@@ -84,7 +101,8 @@ public sealed partial class KelvoEngine
     /// <summary>One of the two is kept at a place of the other.</summary>
     private void HandleLock(Keys.Lock lck, KeyHandlingFlag flags, ref int lockedIndex)
     {
-        if (chara == null || team is not { } own) return;
+        if (chara == null || team is not { } own)
+            return;
         if ((flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0 && chara.GetTargetChara() is { } target)
         {
             chara.field.distances.PauseAdjustDistance(true);
@@ -94,31 +112,49 @@ public sealed partial class KelvoEngine
                 held.SetLock(true, own);
                 held.visible = true;
             }
-            if (IsProduction(lck.forOpponent ? chara : target) && Third(own) is { } third && !third.IsDead()) Show(third, false);
+            if (IsProduction(lck.forOpponent ? chara : target) && Third(own) is { } third && !third.IsDead())
+                Show(third, false);
         }
-        if (own.OpponentTeam.GetCharacter(lockedIndex) is not CharacterBase locked) return;
+        if (own.OpponentTeam.GetCharacter(lockedIndex) is not CharacterBase locked)
+            return;
         var (baseChara, moved) = lck.forOpponent ? (chara, locked) : (locked, chara);
         var isPlaced = lck is not { baseNodeId: CharacterNode.Id.None, targetNodeId: CharacterNode.Id.None };
-        if ((flags & KeyHandlingFlag.OnBody) != 0 && isPlaced) AdjustPosition(moved, lck.targetNodeId, baseChara, lck.baseNodeId, lck.offsetPos, lck.offsetRot);
-        if ((flags & KeyHandlingFlag.OnTerminate) == 0) return;
+        if ((flags & KeyHandlingFlag.OnBody) != 0 && isPlaced)
+            AdjustPosition(moved, lck.targetNodeId, baseChara, lck.baseNodeId, lck.offsetPos, lck.offsetRot);
+        if ((flags & KeyHandlingFlag.OnTerminate) == 0)
+            return;
         chara.field.distances.PauseAdjustDistance(false);
-        if (isPlaced) AdjustPosition(moved, CharacterNode.Id.Null, baseChara, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
+        if (isPlaced)
+            AdjustPosition(moved, CharacterNode.Id.Null, baseChara, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
         baseChara.SetLock(false, own);
         moved.SetLock(false, own);
-        for (var i = hiddenByLock.Count - 1; i >= 0; i--) Show(hiddenByLock[i], true);
+        for (var i = hiddenByLock.Count - 1; i >= 0; i--)
+            Show(hiddenByLock[i], true);
 
         static bool IsProduction(CharacterBase held) => held.teamStatus.currentConditionFlag.Has(Condition.LockProduction);
         void Show(CharacterBase third, bool isVisible)
         {
             third.visible = isVisible;
-            if (isVisible) hiddenByLock.Remove(third); else hiddenByLock.Add(third);
+            if (isVisible)
+                hiddenByLock.Remove(third);
+            else
+                hiddenByLock.Add(third);
         }
     }
 
-    private static void AdjustPosition(CharacterBase moved, CharacterNode.Id node, CharacterBase baseChara, CharacterNode.Id baseNode, Vector3 offset, Vector3 turn)
+    private static void AdjustPosition(
+        CharacterBase moved,
+        CharacterNode.Id node,
+        CharacterBase baseChara,
+        CharacterNode.Id baseNode,
+        Vector3 offset,
+        Vector3 turn
+    )
     {
-        var frame = baseNode == CharacterNode.Id.Null ? baseChara.rotation : baseChara.driver.GetNodeRotation(baseNode) ?? baseChara.rotation;
-        moved.position = baseChara.GetNodePosition(baseNode) - (moved.GetNodePosition(node) - moved.position) + Vector3.Transform(offset, frame);
+        var frame =
+            baseNode == CharacterNode.Id.Null ? baseChara.rotation : baseChara.driver.GetNodeRotation(baseNode) ?? baseChara.rotation;
+        moved.position =
+            baseChara.GetNodePosition(baseNode) - (moved.GetNodePosition(node) - moved.position) + Vector3.Transform(offset, frame);
         moved.rotation = baseChara.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
     }
 

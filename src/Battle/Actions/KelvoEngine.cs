@@ -10,8 +10,18 @@ namespace Vortan.Battle.Actions;
 /// </summary>
 public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver shown, CharacterBase? chara = null) : IActionEngine
 {
-    public enum PlaybackState { Playing, Stopped }
-    public enum ActionTerminateProcess { TransitionToIdle, Loop, Stop }
+    public enum PlaybackState
+    {
+        Playing,
+        Stopped,
+    }
+
+    public enum ActionTerminateProcess
+    {
+        TransitionToIdle,
+        Loop,
+        Stop,
+    }
 
     /// <summary>Play stands this little before an end that it must not pass.</summary>
     private const float BeforeEnd = 0.0001f;
@@ -27,9 +37,11 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     public CharacterBase? chara { get; } = chara;
     public TeamManager? team => chara?.teamManager;
     private IKelvoDriver driver => chara?.driver ?? shown;
+
     /// <summary>The bits of the present form, which keys may ask for.</summary>
     public int customConditionFlag { get; set; }
     public bool enabled { get; private set; } = true;
+
     /// <summary>Another body has moved this one on in the present tick.</summary>
     public bool oneFrameUpdateSkip { get; set; }
 
@@ -43,6 +55,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     public PlaybackState playbackState { get; private set; } = PlaybackState.Stopped;
     public ActionTerminateProcess actionTerminalProcess { get; set; }
     public float currentTime => currentFrame / FramesPerSecond;
+
     /// <summary>Shows a moment of an action without playing it.</summary>
     public bool isPreview { get; set; }
     public bool isPlaying => playbackState == PlaybackState.Playing;
@@ -52,60 +65,81 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     public event Action<Action, Action?, bool>? onTransitionAction;
 
     public void Play() => playbackState = PlaybackState.Playing;
+
     public void Stop() => playbackState = PlaybackState.Stopped;
+
     public bool IsAction(string actionName) => currentAction?.name == actionName;
 
     public void SetAction(int actionId, float frame) => TransitionAction(Find(a => a.id == actionId, actionId), frame);
+
     public void SetAction(string actionName, float frame) => TransitionAction(Find(a => a.name == actionName, actionName), frame);
+
     public void SetAction(Action action, float frame) => TransitionAction(action, frame);
+
     public void SetAction(string actionName, string labelName) => SetAction(Find(a => a.name == actionName, actionName), labelName);
 
     public void SetAction(Action? action, string labelName)
     {
-        if (action == null) return;
-        if (action.timeline.labels.Find(l => l.name == labelName) is { } label) TransitionAction(action, label.frameRange.start);
-        else Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
+        if (action == null)
+            return;
+        if (action.timeline.labels.Find(l => l.name == labelName) is { } label)
+            TransitionAction(action, label.frameRange.start);
+        else
+            Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
     }
 
     /// <summary>An empty name means the action that is playing.</summary>
     public void ReserveAction(string actionName, string labelName) => ReserveAction(Named(actionName), labelName == "" ? 0 : -1, labelName);
+
     public void ReserveAction(string actionName, float frame) => ReserveAction(Named(actionName), frame);
-    public void ReserveAction(Action? action, float frame, string labelName = "") => (reservedAction, reservedActionFrame, reservedActionLabelName) = (action, frame, labelName);
+
+    public void ReserveAction(Action? action, float frame, string labelName = "") =>
+        (reservedAction, reservedActionFrame, reservedActionLabelName) = (action, frame, labelName);
 
     public void SetReservedAction()
     {
-        if (reservedActionLabelName == "") TransitionAction(reservedAction, reservedActionFrame);
-        else SetAction(reservedAction, reservedActionLabelName);
+        if (reservedActionLabelName == "")
+            TransitionAction(reservedAction, reservedActionFrame);
+        else
+            SetAction(reservedAction, reservedActionLabelName);
     }
 
     public void JumpToFrame(float frame) => TransitionAction(currentAction, frame);
+
     public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
+
     public void BreakCurrentLabel() => currentLabel?.Break();
 
     public void SetLabelMethod(string labelName, TimelineLabel.Method labelMethod)
     {
         foreach (var label in labelHandlers)
-            if (label.name == labelName) label.method = labelMethod;
+            if (label.name == labelName)
+                label.method = labelMethod;
     }
 
     public void SetLabelMethodAll(TimelineLabel.Method labelMethod)
     {
-        foreach (var label in labelHandlers) label.method = labelMethod;
+        foreach (var label in labelHandlers)
+            label.method = labelMethod;
     }
 
     /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
     public void SetEnabled(bool enable)
     {
-        if (enabled == enable) return;
+        if (enabled == enable)
+            return;
         enabled = enable;
         for (var i = 0; i < keyCount; i++)
-            if (keyHandlers[i].IsRunning) InterruptHandleKey(keyHandlers[i].key, enable ? KeyInterruptHandlingFlag.OnResume : KeyInterruptHandlingFlag.OnSuspend);
-        if (enable) Update(0);
+            if (keyHandlers[i].IsRunning)
+                InterruptHandleKey(keyHandlers[i].key, enable ? KeyInterruptHandlingFlag.OnResume : KeyInterruptHandlingFlag.OnSuspend);
+        if (enable)
+            Update(0);
     }
 
     public void Update(float deltaTime)
     {
-        if (!enabled || isPreview || currentAction is not { } action) return;
+        if (!enabled || isPreview || currentAction is not { } action)
+            return;
         var step = playbackState == PlaybackState.Stopped ? 0 : deltaTime * FramesPerSecond;
         var next = currentFrame + step;
         FollowLabels(ref next, step);
@@ -117,33 +151,47 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         {
             switch (actionTerminalProcess)
             {
-                case ActionTerminateProcess.TransitionToIdle: (followUp, followUpFrame) = (document.actions.Find(static a => a.id == 0), overshoot); break;
-                case ActionTerminateProcess.Loop: followUp = action; break;
-                case ActionTerminateProcess.Stop: (playbackState, next) = (PlaybackState.Stopped, action.timeline.frameCount - BeforeEnd); break;
+                case ActionTerminateProcess.TransitionToIdle:
+                    (followUp, followUpFrame) = (document.actions.Find(static a => a.id == 0), overshoot);
+                    break;
+                case ActionTerminateProcess.Loop:
+                    followUp = action;
+                    break;
+                case ActionTerminateProcess.Stop:
+                    (playbackState, next) = (PlaybackState.Stopped, action.timeline.frameCount - BeforeEnd);
+                    break;
             }
         }
 
         setActionGuard = true;
-        for (var i = 0; i < keyCount; i++) keyHandlers[i].TerminateOnTail(currentFrame, next);
+        for (var i = 0; i < keyCount; i++)
+            keyHandlers[i].TerminateOnTail(currentFrame, next);
         // Whose time stands still begins nothing.
         if (team is not { deltaTimeMultiplier: 0 })
-            for (var i = 0; i < keyCount; i++) keyHandlers[i].Update(currentFrame, next);
+            for (var i = 0; i < keyCount; i++)
+                keyHandlers[i].Update(currentFrame, next);
         setActionGuard = false;
 
         var branch = HandleReservedBranch(currentFrame, next, out var branchFrame, out var branchLabel);
         currentFrame = next;
-        if (branch != null) (followUp, followUpFrame) = (branch, branchFrame);
-        if (followUp == null) return;
-        if (branch != null && branchLabel != "") SetAction(followUp, branchLabel);
-        else TransitionAction(followUp, followUpFrame);
+        if (branch != null)
+            (followUp, followUpFrame) = (branch, branchFrame);
+        if (followUp == null)
+            return;
+        if (branch != null && branchLabel != "")
+            SetAction(followUp, branchLabel);
+        else
+            TransitionAction(followUp, followUpFrame);
         playbackState = PlaybackState.Playing;
     }
 
     private void FollowLabels(ref float next, float step)
     {
-        if (labelHandlers.Count == 0) return;
+        if (labelHandlers.Count == 0)
+            return;
         (currentLabelIndex, var nextLabel) = (LabelAt(currentFrame), LabelAt(next));
-        if (currentLabelIndex < 0) return;
+        if (currentLabelIndex < 0)
+            return;
         var index = currentLabelIndex;
         var label = labelHandlers[index];
         switch (label.method)
@@ -161,20 +209,24 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 currentLabelIndex = index;
                 next = currentFrame + step;
                 break;
-            case TimelineLabel.Method.None: playbackState = PlaybackState.Playing; break;
+            case TimelineLabel.Method.None:
+                playbackState = PlaybackState.Playing;
+                break;
         }
     }
 
     private int LabelAt(float frame)
     {
         for (var i = labelHandlers.Count - 1; i >= 0; i--)
-            if (labelHandlers[i].Contains(frame)) return i;
+            if (labelHandlers[i].Contains(frame))
+                return i;
         return -1;
     }
 
     private void TransitionAction(Action? action, float frame)
     {
-        if (action == null) return;
+        if (action == null)
+            return;
         if (setActionGuard)
         {
             // Keys are running: the jump is made when they are done.
@@ -184,13 +236,15 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             return;
         }
         (reservedAction, reservedActionFrame, reservedActionLabelName) = (null, -1, "");
-        if (action == currentAction && frame == currentFrame) return;
+        if (action == currentAction && frame == currentFrame)
+            return;
 
         var (before, beforeFrame) = (currentAction, currentFrame);
         var (changed, backwards) = (action != before, frame < beforeFrame);
         (currentFrame, currentAction) = (frame, action);
         actionTerminalProcess = (ActionTerminateProcess)action.loop;
-        for (var i = 0; i < keyCount; i++) keyHandlers[i].Terminate(changed, backwards, frame);
+        for (var i = 0; i < keyCount; i++)
+            keyHandlers[i].Terminate(changed, backwards, frame);
         if (changed)
         {
             ForgetFacts();
@@ -204,7 +258,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 keyHandlers[i].Reset();
                 AskAgain(sorted[i], from: frame);
             }
-            foreach (var label in labelHandlers) label.Reset();
+            foreach (var label in labelHandlers)
+                label.Reset();
             currentLabelIndex = -1;
         }
         (prevActionFrame, prevAction) = (beforeFrame, before);
@@ -217,28 +272,34 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     private Action? Find(Predicate<Action> isWanted, object wanted)
     {
         var action = document.actions.Find(isWanted);
-        if (action == null) Log.Error($"[KelvoEngine] Action {wanted} is not found.");
+        if (action == null)
+            Log.Error($"[KelvoEngine] Action {wanted} is not found.");
         return action;
     }
 
     private void ReserveHandler(Action action)
     {
         sorted.Clear();
-        if (action.importActionName != "" && document.actions.Find(a => a.name == action.importActionName) is { } import) sorted.AddRange(import.timeline.keys);
+        if (action.importActionName != "" && document.actions.Find(a => a.name == action.importActionName) is { } import)
+            sorted.AddRange(import.timeline.keys);
         sorted.AddRange(action.timeline.keys);
         sorted.RemoveAll(key => !IsOperatable(key.operatableSide));
         Order(sorted);
-        if (keyHandlers.Length < sorted.Count) keyHandlers = new TimelineKeyHandler[sorted.Count * 2];
+        if (keyHandlers.Length < sorted.Count)
+            keyHandlers = new TimelineKeyHandler[sorted.Count * 2];
         keyCount = sorted.Count;
         lastHit = null;
         for (var i = 0; i < keyCount; i++)
         {
             keyHandlers[i] = new TimelineKeyHandler(this, sorted[i]);
-            if (sorted[i].data is Keys.Hitbox or Keys.Projectile { useHitbox: true }) lastHit = sorted[i].data;
+            if (sorted[i].data is Keys.Hitbox or Keys.Projectile { useHitbox: true })
+                lastHit = sorted[i].data;
         }
-        if (lastHit is Keys.Hitbox { IsLastHitCandidate: false } or Keys.Projectile { IsLastHitCandidate: false }) lastHit = null;
+        if (lastHit is Keys.Hitbox { IsLastHitCandidate: false } or Keys.Projectile { IsLastHitCandidate: false })
+            lastHit = null;
         labelHandlers.Clear();
-        foreach (var label in action.timeline.labels) labelHandlers.Add(new TimelineLabelHandler(label));
+        foreach (var label in action.timeline.labels)
+            labelHandlers.Add(new TimelineLabelHandler(label));
         labelHandlers.Sort(static (a, b) => a.startFrame.CompareTo(b.startFrame));
         currentLabelIndex = -1;
     }
@@ -250,11 +311,13 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         {
             var key = keys[i];
             var at = i;
-            for (; at > 0 && IsBefore(key, keys[at - 1]); at--) keys[at] = keys[at - 1];
+            for (; at > 0 && IsBefore(key, keys[at - 1]); at--)
+                keys[at] = keys[at - 1];
             keys[at] = key;
         }
 
-        static bool IsBefore(TimelineKey a, TimelineKey b) => a.frameRange.start != b.frameRange.start ? a.frameRange.start < b.frameRange.start : a.slot < b.slot;
+        static bool IsBefore(TimelineKey a, TimelineKey b) =>
+            a.frameRange.start != b.frameRange.start ? a.frameRange.start < b.frameRange.start : a.slot < b.slot;
     }
 
     private bool IsOperatable(TimelineKey.OperatableSide operatableSide)

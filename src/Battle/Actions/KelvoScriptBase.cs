@@ -8,37 +8,70 @@ namespace Vortan.Battle.Actions;
 /// </summary>
 public abstract class KelvoScriptBase
 {
-    public virtual void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue) { }
+    public virtual void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    ) { }
 
     protected static bool IsStart(KeyHandlingFlag flags) => (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
+
     protected static bool IsEnter(KeyHandlingFlag flags) => (flags & KeyHandlingFlag.OnEnter) != 0;
+
     protected static bool IsEnd(KeyHandlingFlag flags) => (flags & KeyHandlingFlag.OnTerminate) != 0;
 }
 
 /// <summary>The phase lasts at least as long as this key.</summary>
 public sealed class BlockTransitionPhase : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (engine.chara != null && (IsEnter(handlingFlag) || IsEnd(handlingFlag))) engine.chara.isBlockTransitionPhase = !IsEnd(handlingFlag);
+        if (engine.chara != null && (IsEnter(handlingFlag) || IsEnd(handlingFlag)))
+            engine.chara.isBlockTransitionPhase = !IsEnd(handlingFlag);
     }
 }
 
 /// <summary>Abilities that wait for the action itself act now.</summary>
 public sealed class InvokeAbility : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag) && engine.team is { } team) team.battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.KelvoAction, -1, team, team.activeChara);
+        if (IsStart(handlingFlag) && engine.team is { } team)
+            team.battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.KelvoAction, -1, team, team.activeChara);
     }
 }
 
 /// <summary>Abilities that have acted quietly may now say so.</summary>
 public sealed class FlushPooledAbilityPopup : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag)) engine.team?.abilityManager.FlushPooledPopup();
+        if (IsStart(handlingFlag))
+            engine.team?.abilityManager.FlushPooledPopup();
     }
 }
 
@@ -47,31 +80,59 @@ public sealed class SetMytharicFinishSection : KelvoScriptBase
 {
     public bool skipWinnerDemo;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (engine.team is not { } team) return;
-        if (IsEnter(handlingFlag)) team.battle.mytharicFinishSection = new(true, skipWinnerDemo, team.side);
-        else if (IsEnd(handlingFlag) && team.battle.currentFlowRole == Btl.FlowRole.Round) team.battle.mytharicFinishSection = default;
+        if (engine.team is not { } team)
+            return;
+        if (IsEnter(handlingFlag))
+            team.battle.mytharicFinishSection = new(true, skipWinnerDemo, team.side);
+        else if (IsEnd(handlingFlag) && team.battle.currentFlowRole == Btl.FlowRole.Round)
+            team.battle.mytharicFinishSection = default;
     }
 }
 
 /// <summary>Fighters stay where they are, whatever distance the rules want.</summary>
 public sealed class DisableAdjustDistance : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsEnter(handlingFlag)) engine.chara?.field.distances.PauseAdjustDistance(true);
-        else if (IsEnd(handlingFlag)) engine.chara?.field.distances.PauseAdjustDistance(false);
+        if (IsEnter(handlingFlag))
+            engine.chara?.field.distances.PauseAdjustDistance(true);
+        else if (IsEnd(handlingFlag))
+            engine.chara?.field.distances.PauseAdjustDistance(false);
     }
 }
 
 /// <summary>The fighter does not turn to his opponent.</summary>
 public sealed class HomingCut : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsEnter(handlingFlag)) engine.chara?.DisableRotate(true);
-        else if (IsEnd(handlingFlag)) engine.chara?.DisableRotate(false);
+        if (IsEnter(handlingFlag))
+            engine.chara?.DisableRotate(true);
+        else if (IsEnd(handlingFlag))
+            engine.chara?.DisableRotate(false);
     }
 }
 
@@ -80,11 +141,19 @@ public sealed class HideCharacter : KelvoScriptBase
 {
     public bool isOpponent;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
         var target = isOpponent ? engine.chara?.GetTargetChara() : engine.chara;
         // Who skips the whole key has nothing to hide, and nobody would show the fighter again.
-        if (target != null && (handlingFlag & KeyHandlingFlag.OnSkip) == 0) target.visible = IsEnd(handlingFlag);
+        if (target != null && (handlingFlag & KeyHandlingFlag.OnSkip) == 0)
+            target.visible = IsEnd(handlingFlag);
     }
 }
 
@@ -93,36 +162,66 @@ public sealed class ChangePlaybackSpeed : KelvoScriptBase
 {
     public float speedMultiplier = 1;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
         // Who stands still stays so, and the rules keep their time.
         foreach (var team in engine.team is { } own ? own.battle.Sides() : [])
-            if (team.deltaTimeMultiplier != 0) team.deltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
+            if (team.deltaTimeMultiplier != 0)
+                team.deltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
     }
 }
 
 /// <summary>Copies of the fighter stay behind him while the key lasts.</summary>
 public sealed class GenerateAfterImage : KelvoScriptBase
 {
-    public int count = 4, freqencyFrame = 2;
+    public int count = 4,
+        freqencyFrame = 2;
     public bool destroyAllOnTerminate = true;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsEnter(handlingFlag)) engine.chara?.driver.StartGeneratingAfterImage(count, freqencyFrame);
-        else if (IsEnd(handlingFlag)) engine.chara?.driver.EndGeneratingAfterImage(destroyAllOnTerminate);
+        if (IsEnter(handlingFlag))
+            engine.chara?.driver.StartGeneratingAfterImage(count, freqencyFrame);
+        else if (IsEnd(handlingFlag))
+            engine.chara?.driver.EndGeneratingAfterImage(destroyAllOnTerminate);
     }
 }
 
 /// <summary>The player's view changes to one side of his fighter, best behind a film that hides the way there.</summary>
 public sealed class SetPlayerCameraOffsetSide : KelvoScriptBase
 {
-    public enum Side { Left, Right }
+    public enum Side
+    {
+        Left,
+        Right,
+    }
 
     public Side side;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag)) engine.chara?.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
+        if (IsStart(handlingFlag))
+            engine.chara?.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
     }
 }

@@ -12,10 +12,19 @@ public sealed class SwitchSecondaryModelByIndex : KelvoScriptBase
     public CharacterModelManager.Group group;
     public int index;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsEnter(handlingFlag)) engine.chara?.driver.Model?.SwitchSecondaryModel(group, index);
-        else if (IsEnd(handlingFlag)) engine.chara?.driver.Model?.SwitchSecondaryModelToDefault(group);
+        if (IsEnter(handlingFlag))
+            engine.chara?.driver.Model?.SwitchSecondaryModel(group, index);
+        else if (IsEnd(handlingFlag))
+            engine.chara?.driver.Model?.SwitchSecondaryModelToDefault(group);
     }
 }
 
@@ -26,14 +35,34 @@ public sealed class SetNodePose : KelvoScriptBase
     public Vector3 localPosition;
     public Quaternion localRotation = Quaternion.Identity;
     public Vector3 localScale = Vector3.One;
-    public bool position, rotation, scale;
+    public bool position,
+        rotation,
+        scale;
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (!IsEnter(handlingFlag) && !IsEnd(handlingFlag) || engine.chara?.driver.Model?.GetNodeTransform(targetNode)?.Owner is not { } node) return;
+        if (
+            !IsEnter(handlingFlag) && !IsEnd(handlingFlag)
+            || engine.chara?.driver.Model?.GetNodeTransform(targetNode)?.Owner is not { } node
+        )
+            return;
         var setter = node.Get<NodePoseSetter>();
-        if (IsEnter(handlingFlag)) (setter ??= node.Add(new NodePoseSetter())).Initialize(new(localPosition, localRotation, localScale), position, rotation, scale);
-        else setter?.Finalize_();
+        if (IsEnter(handlingFlag))
+            (setter ??= node.Add(new NodePoseSetter())).Initialize(
+                new(localPosition, localRotation, localScale),
+                position,
+                rotation,
+                scale
+            );
+        else
+            setter?.Finalize_();
         setter?.Enabled = IsEnter(handlingFlag);
     }
 }
@@ -41,14 +70,25 @@ public sealed class SetNodePose : KelvoScriptBase
 /// <summary>What the fighter carries is not there while he uses it.</summary>
 public sealed class HideItemNodes : KelvoScriptBase
 {
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (!IsEnter(handlingFlag) && !IsEnd(handlingFlag) || engine.chara is not { driver.Model: { } model } chara) return;
+        if (!IsEnter(handlingFlag) && !IsEnd(handlingFlag) || engine.chara is not { driver.Model: { } model } chara)
+            return;
         foreach (var path in chara.battleCharaData.itemNodePaths)
         {
-            if (CharacterInitializer.Find(model.Owner, path) is not { } node) continue;
-            if (node.Get<Renderer>() is { } renderer) renderer.Enabled = IsEnd(handlingFlag);
-            else node.Transform.LocalScale = IsEnd(handlingFlag) ? Vector3.One : Vector3.Zero;
+            if (CharacterInitializer.Find(model.Owner, path) is not { } node)
+                continue;
+            if (node.Get<Renderer>() is { } renderer)
+                renderer.Enabled = IsEnd(handlingFlag);
+            else
+                node.Transform.LocalScale = IsEnd(handlingFlag) ? Vector3.One : Vector3.Zero;
         }
     }
 }
@@ -57,8 +97,16 @@ public sealed class PlayAccessoryAnimation : KelvoScriptBase
 {
     public string accesoryName = "";
 
-    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag)) engine.chara?.driver.Model?.PlayAccesories(accesoryName);
+        if (IsStart(handlingFlag))
+            engine.chara?.driver.Model?.PlayAccesories(accesoryName);
     }
 }

@@ -5,9 +5,17 @@ namespace Vortan.Battle.Actions;
 /// <summary>A command that does one thing when its key begins, also when the action skips over it: music must follow in any case.</summary>
 public abstract class SoundScript : KelvoScriptBase
 {
-    public sealed override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    public sealed override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
     {
-        if (IsStart(handlingFlag)) Play(engine);
+        if (IsStart(handlingFlag))
+            Play(engine);
     }
 
     protected abstract void Play(KelvoEngine engine);
@@ -20,7 +28,8 @@ public sealed class PlayBossIntroVoice : SoundScript
 
     protected override void Play(KelvoEngine engine)
     {
-        if (engine.chara is { } chara && chara.field.battle.battleSetting.spec.bossIntroVoiceCueSheetName is { Length: > 0 } sheet) chara.field.presentation.PlayLine(chara, sheet, cueId);
+        if (engine.chara is { } chara && chara.field.battle.battleSetting.spec.bossIntroVoiceCueSheetName is { Length: > 0 } sheet)
+            chara.field.presentation.PlayLine(chara, sheet, cueId);
     }
 }
 
@@ -31,7 +40,8 @@ public sealed class PlayVoiceFromOpponent : SoundScript
 
     protected override void Play(KelvoEngine engine)
     {
-        if (engine.chara?.GetTargetChara() is { } opponent) opponent.field.presentation.PlayVoice(opponent, cueId);
+        if (engine.chara?.GetTargetChara() is { } opponent)
+            opponent.field.presentation.PlayVoice(opponent, cueId);
     }
 }
 
@@ -45,7 +55,15 @@ public interface IGachaMusic
 
 public sealed class StartGachaBgm : SoundScript
 {
-    public enum BgmType { Main, T, W, BV, GB, VW }
+    public enum BgmType
+    {
+        Main,
+        T,
+        W,
+        BV,
+        GB,
+        VW,
+    }
 
     public BgmType bgm;
 

@@ -6,11 +6,21 @@ namespace Vortan.Battle.Actors;
 // What a landed hit does to both bodies. Whether it lands was decided before the phase was played.
 public sealed partial class CharacterBase
 {
-    private const int GuardHit = 10358, CriticalHitAdditive = 10305, ArmorSound = 10520, ArmorBreakSound = 10521;
+    private const int GuardHit = 10358,
+        CriticalHitAdditive = 10305,
+        ArmorSound = 10520,
+        ArmorBreakSound = 10521;
 
     /// <summary>The reaction of somebody who breaks away, by the beginning of the one that was meant for him.</summary>
     private static readonly (string Reaction, string Instead)[] separateReactions =
-        [("DamageHF", "DogHF1"), ("DamageHL", "DogHL1"), ("DamageHR", "DogHR1"), ("DamageBF", "DogBF1"), ("DamageBB", "DogBF1"), ("DamageBlow", "DogBlow")];
+    [
+        ("DamageHF", "DogHF1"),
+        ("DamageHL", "DogHL1"),
+        ("DamageHR", "DogHR1"),
+        ("DamageBF", "DogBF1"),
+        ("DamageBB", "DogBF1"),
+        ("DamageBlow", "DogBlow"),
+    ];
 
     private (string Action, string Label)? armorAction;
     private bool hasFallen;
@@ -22,19 +32,23 @@ public sealed partial class CharacterBase
     private VarCharaStatus Status => teamStatus.varCharaStatus[charaIndex];
 
     public bool IsDead() => Status.isDead;
+
     public bool IsFakeDead() => Status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
 
     /// <summary>For shots that come to nothing, too: the phase waits for it.</summary>
     public void OnProcessedHit(bool isLastHitInAction, float damageCoef)
     {
-        if (isLastHitInAction) isProcessedLastHit = true;
+        if (isLastHitInAction)
+            isProcessedLastHit = true;
         onProcessedHit?.Invoke(this, isLastHitInAction, damageCoef);
     }
 
     internal void OnSendHit(in HitReaction reaction, CharacterBase other, int hitboxId, bool isLast, bool isFirst)
     {
-        if (isLast) isProcessedLastHit = true;
-        if (other.IsDead() || other.IsFakeDead()) return;
+        if (isLast)
+            isProcessedLastHit = true;
+        if (other.IsDead() || other.IsFakeDead())
+            return;
         if (Condition.Has(Btl.Condition.ArtsSuicideExplosionAttack))
         {
             teamStatus.TakeSuicideDamage(charaIndex, toDie: true);
@@ -45,27 +59,45 @@ public sealed partial class CharacterBase
         onProcessedHit?.Invoke(this, isLast, reaction.damageCoef);
     }
 
-    internal void OnSendGuard(CharacterBase target, bool isLast, bool isFirst) => OnSendNothing(target, DamageReactionType.None, new HitReaction { isImmortal = true, action = "", effect = "" }, isLast, isFirst);
-    internal void OnSendSeparate(in HitReaction reaction, CharacterBase target, bool isLast, bool isFirst) => OnSendNothing(target, DamageReactionType.Separate, reaction with { isImmortal = true }, isLast, isFirst);
+    internal void OnSendGuard(CharacterBase target, bool isLast, bool isFirst) =>
+        OnSendNothing(
+            target,
+            DamageReactionType.None,
+            new HitReaction
+            {
+                isImmortal = true,
+                action = "",
+                effect = "",
+            },
+            isLast,
+            isFirst
+        );
+
+    internal void OnSendSeparate(in HitReaction reaction, CharacterBase target, bool isLast, bool isFirst) =>
+        OnSendNothing(target, DamageReactionType.Separate, reaction with { isImmortal = true }, isLast, isFirst);
 
     internal void OnSendSuicideExplosionMiss(CharacterBase target, bool isLast)
     {
-        if (field.battle.currentFlowRole != FlowRole.Round) return;
+        if (field.battle.currentFlowRole != FlowRole.Round)
+            return;
         Explode();
         OnProcessedHit(isLast, 1);
     }
 
     internal void OnFlip() => AddEvent("Flip");
+
     internal void OnDrain() => AddEvent("Drain");
 
     private void OnSendNothing(CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLast, bool isFirst)
     {
-        if (field.battle.currentFlowRole != FlowRole.Round) return;
+        if (field.battle.currentFlowRole != FlowRole.Round)
+            return;
         target.kelvoEngine.AddEvaluatorEvent("Guard");
         if (Condition.Has(Btl.Condition.ArtsSuicideExplosionMiss))
         {
             Explode();
-            if (type == DamageReactionType.Separate) teamManager.distanceState = Distance.State.Far;
+            if (type == DamageReactionType.Separate)
+                teamManager.distanceState = Distance.State.Far;
         }
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
         field.presentation.OnGuarded(this, target);
@@ -81,29 +113,57 @@ public sealed partial class CharacterBase
 
     private void AddEvent(string name)
     {
-        if (field.battle.currentFlowRole == FlowRole.Round) kelvoEngine.AddEvaluatorEvent(name);
+        if (field.battle.currentFlowRole == FlowRole.Round)
+            kelvoEngine.AddEvaluatorEvent(name);
     }
 
     private void SendDamage(CharacterBase target, in HitReaction reaction, bool isLast, bool isFirst)
     {
         // Only the last hit of an action may bring somebody down, and in a rising rush only its finish.
-        var isImmortal = !isLast || reaction.isImmortal || (Condition.Has(Btl.Condition.RisingRushMode) && !Condition.Has(Btl.Condition.RisingRushFinishBonusAttack));
-        var type = teamStatus.SendNormalDamage(reaction.damageCoef, target.teamStatus, target.charaIndex, isImmortal, isLast, reaction.ignoreComboCount ? 0 : 1);
+        var isImmortal =
+            !isLast
+            || reaction.isImmortal
+            || (Condition.Has(Btl.Condition.RisingRushMode) && !Condition.Has(Btl.Condition.RisingRushFinishBonusAttack));
+        var type = teamStatus.SendNormalDamage(
+            reaction.damageCoef,
+            target.teamStatus,
+            target.charaIndex,
+            isImmortal,
+            isLast,
+            reaction.ignoreComboCount ? 0 : 1
+        );
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
-        if (type != DamageReactionType.None) field.presentation.OnHit(this, target, type, reaction, isLast);
-        if (isFirst && type != DamageReactionType.None && target.Condition.Has(Btl.Condition.ArmorBreak)) target.BreakArmor();
+        if (type != DamageReactionType.None)
+            field.presentation.OnHit(this, target, type, reaction, isLast);
+        if (isFirst && type != DamageReactionType.None && target.Condition.Has(Btl.Condition.ArmorBreak))
+            target.BreakArmor();
         var (own, other) = (Status, target.Status);
-        if (isLast && (own.isDead || other.isDead || other.isDeadFormChanged || other.isForceChanged)) field.battle.BroadcastCharacterDied();
+        if (isLast && (own.isDead || other.isDead || other.isDeadFormChanged || other.isForceChanged))
+            field.battle.BroadcastCharacterDied();
     }
 
-    private void ApplyDamageReaction(DamageReactionType type, in HitReaction reaction, HitResult.Type opponentHitResult, bool isLast, bool isFirst, TeamManager attackerTeam)
+    private void ApplyDamageReaction(
+        DamageReactionType type,
+        in HitReaction reaction,
+        HitResult.Type opponentHitResult,
+        bool isLast,
+        bool isFirst,
+        TeamManager attackerTeam
+    )
     {
         var (name, label) = ReactionOf(type, reaction.action, isLast, attackerTeam);
         // He does not give way behind his heat: he only flinches, and no cry escapes him.
-        var isShielded = type == DamageReactionType.Damaged && teamStatus.IsShieldedByHeat && !field.battle.comboModeManager.isActive && !attackerTeam.status.currentConditionFlag.Has(Btl.Condition.IgnoreDopEnemyHeatShield);
-        if (isShielded && reaction.action != "") name = "DamageHF";
-        if (type == DamageReactionType.ForceChange) Status.isForceChanged = true;
-        if (type == DamageReactionType.Armor) kelvoEngine.AddEvaluatorEvent("Armor");
+        var isShielded =
+            type == DamageReactionType.Damaged
+            && teamStatus.IsShieldedByHeat
+            && !field.battle.comboModeManager.isActive
+            && !attackerTeam.status.currentConditionFlag.Has(Btl.Condition.IgnoreDopEnemyHeatShield);
+        if (isShielded && reaction.action != "")
+            name = "DamageHF";
+        if (type == DamageReactionType.ForceChange)
+            Status.isForceChanged = true;
+        if (type == DamageReactionType.Armor)
+            kelvoEngine.AddEvaluatorEvent("Armor");
         if (teamStatus.revisedTeamStatus.reservedForceChange)
         {
             teamStatus.revisedTeamStatus.reservedForceChange = false;
@@ -111,7 +171,8 @@ public sealed partial class CharacterBase
         }
         var meant = type == DamageReactionType.Armor ? "" : reaction.action;
         var action = name != "" && !reaction.ignoreDeadBranch ? name : meant;
-        if (reaction.ignoreDeadBranch && name == "DmgStatusFaint") (action, label) = (name, "Loop");
+        if (reaction.ignoreDeadBranch && name == "DmgStatusFaint")
+            (action, label) = (name, "Loop");
         if (action != "")
         {
             armorAction = null;
@@ -126,23 +187,38 @@ public sealed partial class CharacterBase
         currentMovement = default;
     }
 
-    private bool HasLabel(string action, string label) => label != "" && kelvoEngine.documentRoot.actions.Find(a => a.name == action)?.timeline.labels.Exists(l => l.name == label) == true;
+    private bool HasLabel(string action, string label) =>
+        label != "" && kelvoEngine.documentRoot.actions.Find(a => a.name == action)?.timeline.labels.Exists(l => l.name == label) == true;
 
     private (string Name, string Label) ReactionOf(DamageReactionType type, string meant, bool isLast, TeamManager attackerTeam)
     {
-        if (type == DamageReactionType.Dead || IsFakeDead()) return ("Die", "");
+        if (type == DamageReactionType.Dead || IsFakeDead())
+            return ("Die", "");
         switch (type)
         {
             case DamageReactionType.DeadFinish:
-                var fliesAtOnce = attackerTeam.status.currentConditionFlag.Has(Btl.Condition.ArtsSpecial) && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArtsFinishDieReactionStartOnBlowOff;
+                var fliesAtOnce =
+                    attackerTeam.status.currentConditionFlag.Has(Btl.Condition.ArtsSpecial)
+                    && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArtsFinishDieReactionStartOnBlowOff;
                 return ("FinishDie", fliesAtOnce ? "BlowOff" : "");
-            case DamageReactionType.AutoGuard: return (isLast && field.battle.sequenceManager.GetResevedActionCount(teamManager) == 1 ? "AutoGuardLastSuccess" : "AutoGuardSuccess", "");
-            case DamageReactionType.FaintStart or DamageReactionType.BlowFaintStart when isLast: return ("DmgStatusFaint", "");
-            case DamageReactionType.ForceChange when isLast && meant != "": return ("ForceChangeOut", "");
-            case DamageReactionType.Separate when isLast && attackerTeam.status.currentConditionFlag.HasAny(Btl.Condition.NormalAttackStrike3, Btl.Condition.ArtsShot): return ("DogBlowOnly", "");
+            case DamageReactionType.AutoGuard:
+                return (
+                    isLast && field.battle.sequenceManager.GetResevedActionCount(teamManager) == 1
+                        ? "AutoGuardLastSuccess"
+                        : "AutoGuardSuccess",
+                    ""
+                );
+            case DamageReactionType.FaintStart or DamageReactionType.BlowFaintStart when isLast:
+                return ("DmgStatusFaint", "");
+            case DamageReactionType.ForceChange when isLast && meant != "":
+                return ("ForceChangeOut", "");
+            case DamageReactionType.Separate
+                when isLast && attackerTeam.status.currentConditionFlag.HasAny(Btl.Condition.NormalAttackStrike3, Btl.Condition.ArtsShot):
+                return ("DogBlowOnly", "");
             case DamageReactionType.Separate:
                 foreach (var (reaction, instead) in separateReactions)
-                    if (meant.StartsWith(reaction, StringComparison.Ordinal)) return (instead, "");
+                    if (meant.StartsWith(reaction, StringComparison.Ordinal))
+                        return (instead, "");
                 break;
         }
         return ("", "");
@@ -153,22 +229,33 @@ public sealed partial class CharacterBase
         var sounds = field.presentation;
         switch (type)
         {
-            case DamageReactionType.None or DamageReactionType.Separate: return;
-            case DamageReactionType.AutoGuard: sounds.PlayCommonSound(this, GuardHit); return;
-            case DamageReactionType.Armor: sounds.PlayCommonSound(this, ArmorSound); return;
+            case DamageReactionType.None or DamageReactionType.Separate:
+                return;
+            case DamageReactionType.AutoGuard:
+                sounds.PlayCommonSound(this, GuardHit);
+                return;
+            case DamageReactionType.Armor:
+                sounds.PlayCommonSound(this, ArmorSound);
+                return;
         }
-        if (isFirst && Condition.Has(Btl.Condition.ArmorBreak)) sounds.PlayCommonSound(this, ArmorBreakSound);
-        if (attackerTeam.status.revisedTeamStatus.isCriticalMode) sounds.PlayCommonSound(this, CriticalHitAdditive);
-        if (reaction.seCueId >= 0) sounds.PlayCommonSound(this, reaction.seCueId);
-        if (reaction.voiceCueId >= 0) sounds.PlayVoice(this, reaction.voiceCueId);
+        if (isFirst && Condition.Has(Btl.Condition.ArmorBreak))
+            sounds.PlayCommonSound(this, ArmorBreakSound);
+        if (attackerTeam.status.revisedTeamStatus.isCriticalMode)
+            sounds.PlayCommonSound(this, CriticalHitAdditive);
+        if (reaction.seCueId >= 0)
+            sounds.PlayCommonSound(this, reaction.seCueId);
+        if (reaction.voiceCueId >= 0)
+            sounds.PlayVoice(this, reaction.voiceCueId);
     }
 
     /// <summary>Poison, or his own doing: no blow has told the body that it is over.</summary>
     private void FallWithoutBlow()
     {
-        if (hasFallen == IsDead()) return;
+        if (hasFallen == IsDead())
+            return;
         hasFallen = !hasFallen;
-        if (hasFallen && !kelvoEngine.IsAction("Die") && !kelvoEngine.IsAction("FinishDie")) PlayAction("Die", "", isForce: true);
+        if (hasFallen && !kelvoEngine.IsAction("Die") && !kelvoEngine.IsAction("FinishDie"))
+            PlayAction("Die", "", isForce: true);
     }
 
     // Armour
@@ -188,8 +275,10 @@ public sealed partial class CharacterBase
 
     private void StepArmorAction()
     {
-        if (armorAction is not { } counter || GetTargetChara() is not { isProcessedLastHit: true }) return;
+        if (armorAction is not { } counter || GetTargetChara() is not { isProcessedLastHit: true })
+            return;
         armorAction = null;
-        if (!IsDead() && !IsFakeDead()) PlayAction(counter.Action, counter.Label, isForce: true);
+        if (!IsDead() && !IsFakeDead())
+            PlayAction(counter.Action, counter.Label, isForce: true);
     }
 }

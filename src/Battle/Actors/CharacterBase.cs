@@ -13,21 +13,29 @@ public sealed partial class CharacterBase : IBattleCharacter
     /// <summary>Metres in a tick.</summary>
     public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
     private const float GiantSize = 1.6f;
-    private const float acceleration = 0.01f, speedReducer = 0.9f, rotationLerp = 0.2f;
+    private const float acceleration = 0.01f,
+        speedReducer = 0.9f,
+        rotationLerp = 0.2f;
 
     private readonly IKelvoDriver shown;
     private readonly List<TeamManager> _lockOwners = [];
     private float currentSpeed;
     private int disableRotateCount;
-    private bool _active, isLockProcess, isMoveHeard;
+    private bool _active,
+        isLockProcess,
+        isMoveHeard;
 
     public CharacterBase(BattleField field, TeamManager team, int charaIndex, FighterSheet sheet, BattleCharacterData data)
     {
         (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
         targetComp = new TargetPoint(this);
-        is1pColor = team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
+        is1pColor =
+            team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
         shown = field.CreateDriver(this);
-        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), shown, this) { customConditionFlag = 1 << (data.formCondition & 31) };
+        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), shown, this)
+        {
+            customConditionFlag = 1 << (data.formCondition & 31),
+        };
         kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();
@@ -50,10 +58,13 @@ public sealed partial class CharacterBase : IBattleCharacter
 
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;
+
     /// <summary>This tick's way in the body's own directions; pictures choose the walk by it.</summary>
     public Vector3 currentMovement { get; private set; }
+
     /// <summary>As the distance keeping has left it.</summary>
     public float targetDistance { get; internal set; } = 1;
+
     /// <summary>Who takes on two is a giant.</summary>
     public float size => teamManager is { side: TeamSide.Enemy, battle.IsDopMode: true } ? GiantSize : 1;
     public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight * size, 0);
@@ -64,17 +75,23 @@ public sealed partial class CharacterBase : IBattleCharacter
         set
         {
             _active = value;
-            if (!value) UpdateMoveSound(false, isForce: true);
+            if (!value)
+                UpdateMoveSound(false, isForce: true);
         }
     }
     public bool visible { get; set; } = true;
     public bool isActiveChara => teamManager.activeChara == this;
+
     /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
     public bool is1pColor { get; }
 
     public bool isSucceedAction { get; set; }
     public HitResult.Type hitResult { get; set; }
-    public NearMissMode nearMissMode { get => targetComp.nearMissMode; set => targetComp.nearMissMode = value; }
+    public NearMissMode nearMissMode
+    {
+        get => targetComp.nearMissMode;
+        set => targetComp.nearMissMode = value;
+    }
     public bool isProcessedLastHit { get; set; }
     public bool isBlockTransitionPhase { get; internal set; }
     public bool isActionInProgress => kelvoEngine.currentAction is { id: not 0 };
@@ -83,20 +100,27 @@ public sealed partial class CharacterBase : IBattleCharacter
     public event Action<CharacterBase>? onHandleLock;
 
     public CharacterBase? GetTargetChara() => teamManager.OpponentTeam?.activeChara as CharacterBase;
-    public Vector3 GetNodePosition(CharacterNode.Id node) => node == CharacterNode.Id.Null ? position : driver.GetNodePosition(node) ?? chest;
+
+    public Vector3 GetNodePosition(CharacterNode.Id node) =>
+        node == CharacterNode.Id.Null ? position : driver.GetNodePosition(node) ?? chest;
 
     public void PlayAction(string actionName, string labelName, bool isForce)
     {
-        if ((actionName == "" && labelName == "") || (isActionInProgress && !isForce)) return;
-        if (actionName == "") kelvoEngine.JumpToLabel(labelName);
-        else if (labelName == "") kelvoEngine.SetAction(actionName, 0);
-        else kelvoEngine.SetAction(actionName, labelName);
+        if ((actionName == "" && labelName == "") || (isActionInProgress && !isForce))
+            return;
+        if (actionName == "")
+            kelvoEngine.JumpToLabel(labelName);
+        else if (labelName == "")
+            kelvoEngine.SetAction(actionName, 0);
+        else
+            kelvoEngine.SetAction(actionName, labelName);
         kelvoEngine.Play();
     }
 
     public void PlayAction(int actionId, float startFrame, bool isForce)
     {
-        if (actionId < 0 || (isActionInProgress && !isForce)) return;
+        if (actionId < 0 || (isActionInProgress && !isForce))
+            return;
         kelvoEngine.SetAction(actionId, startFrame);
         kelvoEngine.Play();
     }
@@ -104,7 +128,11 @@ public sealed partial class CharacterBase : IBattleCharacter
     public void TakePlaceOf(IBattleCharacter other, Vector3 beside = default)
     {
         var before = (CharacterBase)other;
-        (position, rotation, targetDistance) = (before.position + Vector3.Transform(beside, before.rotation), before.rotation, before.targetDistance);
+        (position, rotation, targetDistance) = (
+            before.position + Vector3.Transform(beside, before.rotation),
+            before.rotation,
+            before.targetDistance
+        );
     }
 
     public void UpdateMove(Vector2 request)
@@ -127,7 +155,8 @@ public sealed partial class CharacterBase : IBattleCharacter
         {
             currentSpeed *= speedReducer;
             currentMovement *= speedReducer;
-            if (MathF.Abs(currentSpeed) < 0.01f) (currentSpeed, currentMovement) = (0, default);
+            if (MathF.Abs(currentSpeed) < 0.01f)
+                (currentSpeed, currentMovement) = (0, default);
         }
         position += Vector3.Transform(currentMovement, rotation);
         UpdateMoveSound(way != default, isForce: false);
@@ -136,27 +165,36 @@ public sealed partial class CharacterBase : IBattleCharacter
     /// <summary>Who comes to a stop is heard, unless an action has cut his way short: that one has sounds of its own.</summary>
     private void UpdateMoveSound(bool isMoving, bool isForce)
     {
-        if (isMoving == isMoveHeard) return;
+        if (isMoving == isMoveHeard)
+            return;
         isMoveHeard = isMoving;
         field.presentation.OnMove(this, isMoving, isStopHeard: !isMoving && (isForce || !isActionInProgress));
     }
 
     public void SetLock(bool isLock, TeamManager owner)
     {
-        if (!isLock) { _lockOwners.Remove(owner); return; }
+        if (!isLock)
+        {
+            _lockOwners.Remove(owner);
+            return;
+        }
         isLockProcess = true;
         _lockOwners.Add(owner);
     }
 
     public bool IsLock() => _lockOwners.Count > 0;
+
     public void ResetLock() => _lockOwners.Clear();
+
     public void DisableRotate(bool flag) => disableRotateCount += flag ? 1 : -1;
+
     public bool IsDisableRotate() => disableRotateCount > 0;
 
     /// <summary>Once somebody holds the body, it is shown or hidden when he lets go.</summary>
     public void SetVisible_LockAfter(bool visible)
     {
-        if (!IsLock()) return;
+        if (!IsLock())
+            return;
         onHandleLock += OnRelease;
 
         void OnRelease(CharacterBase _)
@@ -166,29 +204,38 @@ public sealed partial class CharacterBase : IBattleCharacter
         }
     }
 
-    public override string ToString() => $"fighter {charaMaster.character_id}, who plays {kelvoEngine.currentAction?.name} at frame {kelvoEngine.currentFrame:0} for a {hitResult}";
+    public override string ToString() =>
+        $"fighter {charaMaster.character_id}, who plays {kelvoEngine.currentAction?.name} at frame {kelvoEngine.currentFrame:0} for a {hitResult}";
 
     public void UpdateRotationImmediately() => rotation = LookAt(targetComp.position);
 
     internal void Step()
     {
-        if (!isActionInProgress) targetComp.SetEnableUpdate(true);
+        if (!isActionInProgress)
+            targetComp.SetEnableUpdate(true);
         targetComp.Step();
         var role = field.battle.currentFlowRole;
         if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress))
-            rotation = Quaternion.Slerp(rotation, LookAt(targetComp.position), field.battle.logicDeltaTime / BattleManager.TickTime * rotationLerp);
+            rotation = Quaternion.Slerp(
+                rotation,
+                LookAt(targetComp.position),
+                field.battle.logicDeltaTime / BattleManager.TickTime * rotationLerp
+            );
         FallWithoutBlow();
         StepArmorAction();
-        if (!isLockProcess || IsLock()) return;
+        if (!isLockProcess || IsLock())
+            return;
         isLockProcess = false;
         onHandleLock?.Invoke(this);
     }
 
     private void OnTransitionAction(Actions.Action action, Actions.Action? before, bool changed)
     {
-        if (action.id == 0 && before is { id: not 0 }) ResetLock();
+        if (action.id == 0 && before is { id: not 0 })
+            ResetLock();
         // A leap that was broken off ends on the ground.
-        if ((changed || kelvoEngine.currentFrame == 0) && !IsLock()) position = position with { Y = 0 };
+        if ((changed || kelvoEngine.currentFrame == 0) && !IsLock())
+            position = position with { Y = 0 };
     }
 
     private Quaternion LookAt(Vector3 place)
@@ -208,15 +255,25 @@ public sealed class TargetPoint(CharacterBase chara)
     public NearMissMode nearMissMode { get; set; }
 
     public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
+
     public bool IsEnableUpdate() => isUpdatePosition;
+
     /// <summary>For so many seconds of the fighter's own time the point stays where it is.</summary>
     public void DisableHoming(float duration) => disabledTime = duration;
 
     internal void Step()
     {
-        if (disabledTime > 0) { disabledTime -= chara.teamManager.deltaTime; return; }
-        if (!isUpdatePosition || chara.GetTargetChara() is not { } target) return;
-        position = chara.IsLock() ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis) : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
-        if (nearMissMode is NearMissMode.Left or NearMissMode.Right) position += Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation);
+        if (disabledTime > 0)
+        {
+            disabledTime -= chara.teamManager.deltaTime;
+            return;
+        }
+        if (!isUpdatePosition || chara.GetTargetChara() is not { } target)
+            return;
+        position = chara.IsLock()
+            ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis)
+            : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
+        if (nearMissMode is NearMissMode.Left or NearMissMode.Right)
+            position += Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation);
     }
 }

@@ -11,6 +11,7 @@ public interface IBattleCharacter
 {
     FighterSheet charaMaster { get; }
     TeamManager teamManager { get; }
+
     /// <summary>The slot in the team; several forms share one.</summary>
     int charaIndex { get; }
     IActionEngine kelvoEngine { get; }
@@ -31,8 +32,10 @@ public interface IBattleCharacter
 
     /// <summary>Set by the body when the last hit of the action has been delivered. The phase waits for it.</summary>
     bool isProcessedLastHit { get; set; }
+
     /// <summary>Held by a key of the running action that keeps the phase from ending.</summary>
     bool isBlockTransitionPhase { get; }
+
     /// <summary>An action other than idle (id 0) is playing.</summary>
     bool isActionInProgress { get; }
     bool IsLock();
@@ -40,11 +43,13 @@ public interface IBattleCharacter
     /// <summary>Without <paramref name="isForce"/> a running action is not interrupted. An empty name jumps within the current action.</summary>
     void PlayAction(string actionName, string labelName, bool isForce);
     void PlayAction(int actionId, float startFrame, bool isForce);
+
     /// <summary>Counters from within armour: plays once the opponent's last hit has landed.</summary>
     void PlayArmorAction(string actionName, string labelName);
 
     /// <summary>Takes another body's place on the ground, for a change of characters, or one beside it: metres to its left, up and front.</summary>
     void TakePlaceOf(IBattleCharacter other, Vector3 beside = default);
+
     /// <summary>One tick of free movement; zero lets the body glide to a stop.</summary>
     void UpdateMove(Vector2 request);
 
@@ -58,6 +63,7 @@ public sealed record ExtraCoverInfo
     public string entryActionName { get; init; } = "";
     public string exitActionName { get; init; } = "";
     public bool isRescueChange { get; init; }
+
     /// <summary>How he comes in for a partner; the usual way when empty.</summary>
     public string dopCoverEntryActionName { get; init; } = "";
     public bool disableDopExtraCover { get; init; }
@@ -67,6 +73,7 @@ public sealed record ExtraCoverInfo
 public interface IActionEngine
 {
     bool isPlaying { get; }
+
     /// <summary>An empty name keeps the current action; an empty label means its start.</summary>
     void ReserveAction(string actionName, string labelName);
     void SetReservedAction();
@@ -86,14 +93,17 @@ public interface IBattleField
 
     /// <summary>Called once per form while a team is built.</summary>
     IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet);
+
     /// <summary>Models and action documents of every body are ready. The battle does not start before.</summary>
     bool IsLoaded { get; }
 
     /// <summary>Advances the actions of one team by the team's delta time. Teams come in the order of the phase's initiative.</summary>
     void StepActions(TeamManager team);
     void StepProjectiles();
+
     /// <summary>Delivers the hits that are due, again in the order of the initiative.</summary>
     void StepHits();
+
     /// <summary>Keeps the distance and turns the bodies.</summary>
     void StepPlaces();
 
@@ -103,12 +113,15 @@ public interface IBattleField
 
     bool IsHitInProgress { get; }
     bool IsProjectileInProgress { get; }
+
     /// <summary>Delivers at once what a character's shots still have to deliver.</summary>
     void ForceProcessHit(IBattleCharacter owner);
     void SettleHitResult();
     void ResumeDistanceKeeping();
+
     /// <summary>What has shielded him is gone.</summary>
     void ShowArmorBreak(IBattleCharacter character);
+
     /// <summary>Puts the fighters at the distance of the battle's state.</summary>
     void PlaceCharacters();
 }

@@ -10,9 +10,12 @@ namespace Vortan.Battle.Actors;
 /// </summary>
 public sealed class DistanceManager : IEventListener
 {
-    private const float CharaDistanceAdjustRate = 0.08f, CharaMinDistance = 1;
+    private const float CharaDistanceAdjustRate = 0.08f,
+        CharaMinDistance = 1;
+
     /// <summary>So far the fight may wander from the ring's middle; then it is led back, too slowly to be seen.</summary>
-    private const float FreeWay = 0.6f, ReturnRate = 0.02f;
+    private const float FreeWay = 0.6f,
+        ReturnRate = 0.02f;
 
     private readonly BattleManager battle;
     private bool enableAdjustDistance;
@@ -25,11 +28,13 @@ public sealed class DistanceManager : IEventListener
     }
 
     public void PauseAdjustDistance(bool valid) => pauseAdjustDistance += valid ? 1 : -1;
+
     public void ResetPauseAdjustDistance() => pauseAdjustDistance = 0;
 
     public void OnReceiveEvent(in EventParam param)
     {
-        if (param.flow != FlowRole.Init) enableAdjustDistance = param.flow == FlowRole.Round;
+        if (param.flow != FlowRole.Init)
+            enableAdjustDistance = param.flow == FlowRole.Round;
     }
 
     /// <summary>All at their places, around the middle of the ring.</summary>
@@ -42,17 +47,25 @@ public sealed class DistanceManager : IEventListener
         (player.position, enemy.position) = (way * (-distance / 2), way * (distance / 2));
         (player.rotation, enemy.rotation) = (Turn.Towards(way), Turn.Towards(-way));
         player.targetDistance = enemy.targetDistance = distance;
-        if (battle.worldOrgTeam.SubTeam != null) PartnerPlace.Update(battle, share: 1);
+        if (battle.worldOrgTeam.SubTeam != null)
+            PartnerPlace.Update(battle, share: 1);
     }
 
     internal void Step()
     {
-        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.comboModeManager.keepsPlaces || battle.sequenceManager.IsHandOverPending) return;
+        if (
+            !enableAdjustDistance
+            || pauseAdjustDistance > 0
+            || battle.comboModeManager.keepsPlaces
+            || battle.sequenceManager.IsHandOverPending
+        )
+            return;
         var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
         var f = battle.logicDeltaTime / BattleManager.TickTime;
         var own = player.position with { Y = 0 };
         var other = enemy.position with { Y = 0 };
-        if (own == other) other.Z += Math.Max(f, 0.01f);
+        if (own == other)
+            other.Z += Math.Max(f, 0.01f);
         var distance = Vector3.Distance(own, other);
         var way = (other - own) / distance;
         if (!player.IsDead() && !player.IsFakeDead() && !enemy.IsDead() && !enemy.IsFakeDead())
@@ -62,20 +75,31 @@ public sealed class DistanceManager : IEventListener
             other += correction * share;
             own -= correction * (1 - share);
             distance = Vector3.Distance(own, other);
-            if (distance < CharaMinDistance) (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
+            if (distance < CharaMinDistance)
+                (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
         }
         var middle = (own + other) / 2;
         var back = middle.Length() > FreeWay ? middle * (-ReturnRate * f * (1 - FreeWay / middle.Length())) : default;
         player.position = own + back + new Vector3(0, player.position.Y, 0);
         enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
         player.targetDistance = enemy.targetDistance = distance;
-        if (battle.worldOrgTeam.SubTeam != null) PartnerPlace.Update(battle, PartnerPlace.Rate * f);
+        if (battle.worldOrgTeam.SubTeam != null)
+            PartnerPlace.Update(battle, PartnerPlace.Rate * f);
     }
 
     private static float ShareOf(CharacterBase enemy, CharacterBase player)
     {
-        static int Reason(CharacterBase chara) => chara.teamStatus.currentConditionFlag.Has(Condition.Damage) ? 2 : chara.isActionInProgress ? 1 : 0;
+        static int Reason(CharacterBase chara) =>
+            chara.teamStatus.currentConditionFlag.Has(Condition.Damage) ? 2
+            : chara.isActionInProgress ? 1
+            : 0;
         var (own, other) = (Reason(player), Reason(enemy));
-        return own == other ? own == 0 ? 1 : .5f : own > other ? 0 : 1;
+        return own == other
+            ? own == 0
+                ? 1
+                : .5f
+            : own > other
+                ? 0
+                : 1;
     }
 }

@@ -10,19 +10,36 @@ public readonly record struct HitReaction(float damageCoef, string action, strin
     public bool ignoreDeadBranch { get; init; }
     public bool ignoreComboCount { get; init; }
 
-    public static HitReaction Of(Actions.Keys.Hitbox key) => new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
-    {
-        attackHitStop = key.damageAttackHitStop, damageHitStop = key.damageHitStop, isImmortal = key.isImmortal, ignoreDeadBranch = key.ignoreDeadBranch, ignoreComboCount = key.ignoreComboCount,
-    };
+    public static HitReaction Of(Actions.Keys.Hitbox key) =>
+        new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
+        {
+            attackHitStop = key.damageAttackHitStop,
+            damageHitStop = key.damageHitStop,
+            isImmortal = key.isImmortal,
+            ignoreDeadBranch = key.ignoreDeadBranch,
+            ignoreComboCount = key.ignoreComboCount,
+        };
 
-    public static HitReaction Of(Actions.Keys.Projectile key) => new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
-    {
-        attackHitStop = key.damageAttackHitStop, damageHitStop = key.damageHitStop, isImmortal = key.isImmortal, ignoreComboCount = key.ignoreComboCount,
-    };
+    public static HitReaction Of(Actions.Keys.Projectile key) =>
+        new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
+        {
+            attackHitStop = key.damageAttackHitStop,
+            damageHitStop = key.damageHitStop,
+            isImmortal = key.isImmortal,
+            ignoreComboCount = key.ignoreComboCount,
+        };
 
-    public static HitReaction OfLast(Actions.Keys.Projectile key) => !key.overrideLastDamage ? Of(key) : Of(key) with
-    {
-        damageCoef = key.lastDamageCoef, action = key.lastDamageStateName ?? "", effect = key.lastDamageEffect.reference ?? "", seCueId = key.lastDamageSeCueId, voiceCueId = key.lastDamageVoiceCueId,
-        attackHitStop = key.lastDamageAttackHitStop, damageHitStop = key.lastDamageHitStop,
-    };
+    public static HitReaction OfLast(Actions.Keys.Projectile key) =>
+        !key.overrideLastDamage
+            ? Of(key)
+            : Of(key) with
+            {
+                damageCoef = key.lastDamageCoef,
+                action = key.lastDamageStateName ?? "",
+                effect = key.lastDamageEffect.reference ?? "",
+                seCueId = key.lastDamageSeCueId,
+                voiceCueId = key.lastDamageVoiceCueId,
+                attackHitStop = key.lastDamageAttackHitStop,
+                damageHitStop = key.lastDamageHitStop,
+            };
 }

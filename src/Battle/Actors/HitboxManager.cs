@@ -8,11 +8,15 @@ public sealed class HitboxManager(BattleManager battle)
 {
     private sealed class HitContext
     {
-        public int hitCount = 1, hitboxId = -1;
-        public float hitTimer, hitDeltaTime;
-        public HitReaction reaction, lastReaction;
+        public int hitCount = 1,
+            hitboxId = -1;
+        public float hitTimer,
+            hitDeltaTime;
+        public HitReaction reaction,
+            lastReaction;
         public bool isLastInAction;
-        public required CharacterBase owner, target;
+        public required CharacterBase owner,
+            target;
         public Projectile? projectile;
         public HitResult.Type hitResult;
     }
@@ -29,44 +33,72 @@ public sealed class HitboxManager(BattleManager battle)
     public bool IsHitInProgress()
     {
         foreach (var side in sides)
-            if (side.contexts.Count > 0) return true;
+            if (side.contexts.Count > 0)
+                return true;
         return false;
     }
 
     public void AddHitContext(Actions.Keys.Hitbox key, CharacterBase owner, CharacterBase? target, bool isLastInAction)
     {
-        if (target == null) return;
+        if (target == null)
+            return;
         var reaction = HitReaction.Of(key);
-        Of(owner.teamManager).contexts.Add(new HitContext
-        {
-            hitCount = key.hitCount, hitDeltaTime = key.hitDeltaTime, reaction = reaction, lastReaction = reaction, isLastInAction = isLastInAction,
-            hitboxId = key.hitboxId, owner = owner, target = target, hitResult = owner.hitResult,
-        });
+        Of(owner.teamManager)
+            .contexts.Add(
+                new HitContext
+                {
+                    hitCount = key.hitCount,
+                    hitDeltaTime = key.hitDeltaTime,
+                    reaction = reaction,
+                    lastReaction = reaction,
+                    isLastInAction = isLastInAction,
+                    hitboxId = key.hitboxId,
+                    owner = owner,
+                    target = target,
+                    hitResult = owner.hitResult,
+                }
+            );
     }
 
     /// <summary>A shot stands where it has touched, or flies on past somebody who breaks away.</summary>
     public void AddHitContext(Projectile projectile, CharacterBase? target)
     {
-        if (!projectile.isLive || target == null) return;
-        Of(projectile.owner.teamManager).contexts.Add(new HitContext
-        {
-            hitCount = projectile.hitCount, hitDeltaTime = projectile.config.hitDeltaTime, reaction = HitReaction.Of(projectile.config), lastReaction = HitReaction.OfLast(projectile.config),
-            isLastInAction = projectile.isLastProjectileInAction, owner = projectile.owner, target = target, projectile = projectile, hitResult = projectile.hitResult,
-        });
-        if (projectile.hitResult == HitResult.Type.Separate) projectile.OnSeparate();
-        else projectile.Stand();
+        if (!projectile.isLive || target == null)
+            return;
+        Of(projectile.owner.teamManager)
+            .contexts.Add(
+                new HitContext
+                {
+                    hitCount = projectile.hitCount,
+                    hitDeltaTime = projectile.config.hitDeltaTime,
+                    reaction = HitReaction.Of(projectile.config),
+                    lastReaction = HitReaction.OfLast(projectile.config),
+                    isLastInAction = projectile.isLastProjectileInAction,
+                    owner = projectile.owner,
+                    target = target,
+                    projectile = projectile,
+                    hitResult = projectile.hitResult,
+                }
+            );
+        if (projectile.hitResult == HitResult.Type.Separate)
+            projectile.OnSeparate();
+        else
+            projectile.Stand();
     }
 
     internal void OnSync()
     {
         canProcess = false;
-        foreach (var side in sides) side.isFirstHit = true;
+        foreach (var side in sides)
+            side.isFirstHit = true;
     }
 
     internal void Step()
     {
-        if (!CanProcess()) return;
-        foreach (var team in battle.Sides()) ProcessHitSources(team);
+        if (!CanProcess())
+            return;
+        foreach (var team in battle.Sides())
+            ProcessHitSources(team);
     }
 
     /// <summary>
@@ -75,28 +107,41 @@ public sealed class HitboxManager(BattleManager battle)
     /// </summary>
     private bool CanProcess()
     {
-        if (canProcess) return true;
+        if (canProcess)
+            return true;
         var enemy = battle.enemyTeam;
         if (Hits(enemy) && !battle.sequenceManager.IsHandOverPending)
             foreach (var team in battle.Players())
-                if (Hits(team) && team.status.currentConditionFlag.Has(Condition.ArmorReceive) == enemy.status.currentConditionFlag.Has(Condition.ArmorReceive)
-                    && (Owes(team) || Owes(enemy))) return false;
+                if (
+                    Hits(team)
+                    && team.status.currentConditionFlag.Has(Condition.ArmorReceive)
+                        == enemy.status.currentConditionFlag.Has(Condition.ArmorReceive)
+                    && (Owes(team) || Owes(enemy))
+                )
+                    return false;
         return canProcess = true;
     }
 
     /// <summary>His last blow is still to come. Among three it may have been cut short already.</summary>
-    private bool Owes(TeamManager team) => !HasLastHitSource(Of(team)) && !(battle.IsDopMode && (team.activeChara.isProcessedLastHit || !team.activeChara.isActionInProgress));
+    private bool Owes(TeamManager team) =>
+        !HasLastHitSource(Of(team)) && !(battle.IsDopMode && (team.activeChara.isProcessedLastHit || !team.activeChara.isActionInProgress));
 
     /// <summary>What a last blow does depends on those before it, so on two machines both players' come in the same order.</summary>
     private bool IsBehindPartner(TeamManager owner) =>
-        battle is { isNetwork: true, IsDopMode: true } && owner == battle.Players()[^1] && owner.SubTeam is { } partner && Hits(partner) && !partner.activeChara.isProcessedLastHit && partner.activeChara.isActionInProgress;
+        battle is { isNetwork: true, IsDopMode: true }
+        && owner == battle.Players()[^1]
+        && owner.SubTeam is { } partner
+        && Hits(partner)
+        && !partner.activeChara.isProcessedLastHit
+        && partner.activeChara.isActionInProgress;
 
     private static bool Hits(TeamManager team) => team.activeChara.hitResult == HitResult.Type.Hit;
 
     private static bool HasLastHitSource(Side side)
     {
         foreach (var context in side.contexts)
-            if (context.isLastInAction) return true;
+            if (context.isLastInAction)
+                return true;
         return false;
     }
 
@@ -106,13 +151,17 @@ public sealed class HitboxManager(BattleManager battle)
         var contexts = side.contexts;
         for (var i = contexts.Count - 1; i >= 0; i--)
         {
-            if (i >= contexts.Count) continue;
+            if (i >= contexts.Count)
+                continue;
             var context = contexts[i];
-            if (context is { isLastInAction: true, hitCount: <= 1 } && (contexts.Count > 1 || IsBehindPartner(owner))) continue;
+            if (context is { isLastInAction: true, hitCount: <= 1 } && (contexts.Count > 1 || IsBehindPartner(owner)))
+                continue;
             context.hitTimer += owner.deltaTime;
-            if (context.hitTimer <= context.hitDeltaTime) continue;
+            if (context.hitTimer <= context.hitDeltaTime)
+                continue;
             ProcessHitContext(context, side.isFirstHit);
-            if (context.hitCount < 1) contexts.Remove(context);
+            if (context.hitCount < 1)
+                contexts.Remove(context);
             side.isFirstHit = false;
         }
     }
@@ -127,17 +176,22 @@ public sealed class HitboxManager(BattleManager battle)
         var (owner, target) = (context.owner, context.target);
         switch (context.hitResult)
         {
-            case HitResult.Type.Separate: owner.OnSendSeparate(reaction, target, isLastInAction, isFirst); break;
+            case HitResult.Type.Separate:
+                owner.OnSendSeparate(reaction, target, isLastInAction, isFirst);
+                break;
             case HitResult.Type.Guard:
-                if (isLastHit) context.projectile?.End();
+                if (isLastHit)
+                    context.projectile?.End();
                 owner.OnSendGuard(target, isLastInAction, isFirst);
                 break;
             case HitResult.Type.Hit:
-                if (isLastHit) context.projectile?.End();
+                if (isLastHit)
+                    context.projectile?.End();
                 owner.OnSendHit(reaction, target, context.hitboxId, isLastInAction, isFirst);
                 break;
             default:
-                if (owner.teamStatus.currentConditionFlag.Has(Condition.ArtsSuicideExplosionMiss)) owner.OnSendSuicideExplosionMiss(target, isLastInAction);
+                if (owner.teamStatus.currentConditionFlag.Has(Condition.ArtsSuicideExplosionMiss))
+                    owner.OnSendSuicideExplosionMiss(target, isLastInAction);
                 break;
         }
     }

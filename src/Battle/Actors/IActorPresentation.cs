@@ -7,17 +7,21 @@ namespace Vortan.Battle.Actors;
 public interface IActorPresentation
 {
     IKelvoDriver CreateDriver(CharacterBase chara) => new NoDriver();
+
     /// <summary>A blow has landed: sparks, numbers, a shaking picture.</summary>
     void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction) { }
     void OnArmorBroken(CharacterBase chara) { }
     void OnGuarded(CharacterBase attacker, CharacterBase target) { }
+
     /// <summary>Somebody begins or ceases to walk.</summary>
     void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) { }
     void OnFired(Projectile projectile) { }
+
     /// <summary>Another shot has stopped it.</summary>
     void OnCounterbalanced(Projectile projectile) { }
     void PlayCommonSound(CharacterBase chara, int cueId) { }
     void PlayVoice(CharacterBase chara, int cueId) { }
+
     /// <summary>A line that belongs to the battle, not to the fighter.</summary>
     void PlayLine(CharacterBase chara, string cueSheetName, int cueId) { }
 }

@@ -9,7 +9,8 @@ namespace Vortan.Battle.Actors;
 /// </summary>
 public static class LentArts
 {
-    private const string Arts = "SpecialArts", Mark = "Lent ";
+    private const string Arts = "SpecialArts",
+        Mark = "Lent ";
 
     public static string NameOf(string clip) => Mark + clip;
 
@@ -20,8 +21,14 @@ public static class LentArts
         whole.actions.RemoveAll(static action => action.name != Arts);
         foreach (var key in whole.actions.SelectMany(static action => action.timeline.keys))
         {
-            var clip = key.data switch { Keys.Motion motion => motion.animationClip, Keys.Camera camera => camera.animationClip, _ => null };
-            if (clip?.reference is { } name) clip.reference = NameOf(name);
+            var clip = key.data switch
+            {
+                Keys.Motion motion => motion.animationClip,
+                Keys.Camera camera => camera.animationClip,
+                _ => null,
+            };
+            if (clip?.reference is { } name)
+                clip.reference = NameOf(name);
         }
         return whole;
     }

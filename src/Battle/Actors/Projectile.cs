@@ -5,8 +5,24 @@ namespace Vortan.Battle.Actors;
 
 public static class ProjectileConfig
 {
-    public enum MovementSource { PositionCurve, VerocityCurve, VerocitySine }
-    public enum DirectionType { Forward, Backward, Left, Right, Up, Down, ToTarget, Custom }
+    public enum MovementSource
+    {
+        PositionCurve,
+        VerocityCurve,
+        VerocitySine,
+    }
+
+    public enum DirectionType
+    {
+        Forward,
+        Backward,
+        Left,
+        Right,
+        Up,
+        Down,
+        ToTarget,
+        Custom,
+    }
 }
 
 /// <summary>
@@ -14,8 +30,11 @@ public static class ProjectileConfig
 /// </summary>
 public sealed class Projectile
 {
-    private const float Speed = 0.53333336f, BeamSpeed = 2, HomingPower = 0.3f;
+    private const float Speed = 0.53333336f,
+        BeamSpeed = 2,
+        HomingPower = 0.3f;
     private const int CounterbalancedSound = 10356;
+
     /// <summary>The action whose shots go along with the one who fires them.</summary>
     private const int LocalShotsAction = 70010;
 
@@ -40,10 +59,16 @@ public sealed class Projectile
             (isLocal, isHoming, ownerPlace) = (true, false, owner.position);
             moveDir = moveDir with { Y = MathF.Min(moveDir.Y, 0) };
         }
-        SetHitResult(!config.useHitbox ? HitResult.Type.Miss : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None : owner.hitResult, 0);
+        SetHitResult(
+            !config.useHitbox ? HitResult.Type.Miss
+                : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None
+                : owner.hitResult,
+            0
+        );
     }
 
     public CharacterBase owner { get; }
+
     /// <summary>The key that fired it.</summary>
     public Actions.Keys.Projectile config { get; }
     public bool isLastProjectileInAction { get; internal set; }
@@ -57,12 +82,16 @@ public sealed class Projectile
     public bool isHoming { get; private set; }
     public bool isOvertake { get; private set; }
     public bool WithBeam => config.beamTemplate.reference != null;
+
     /// <summary>Flies and can touch. Afterwards it may stand until its last hit.</summary>
     public bool isLive { get; private set; } = true;
+
     /// <summary>Nothing is left of it but its explosion, if it is still seen.</summary>
     public bool hasEnded { get; private set; }
+
     /// <summary>It is seen until the key that fired it ends.</summary>
     public bool isVisible { get; private set; } = true;
+
     /// <summary>It has flown past somebody who broke away, and no longer cares for its key.</summary>
     private bool isReleased;
     public Vector3 Start { get; }
@@ -71,25 +100,40 @@ public sealed class Projectile
 
     internal void Step(float deltaTime)
     {
-        if (hasEnded) return;
+        if (hasEnded)
+            return;
         currentTime += deltaTime;
-        if (!isLive) return;
+        if (!isLive)
+            return;
         Move(deltaTime / BattleManager.TickTime);
         isOvertake |= DistanceFromOwner(position) >= DistanceFromOwner(owner.targetComp.position);
-        if (isOvertake) isHoming = false;
-        if (hitResult is not (HitResult.Type.Miss or HitResult.Type.Clash) || currentTime < LifeTime) return;
-        if (hitResult == HitResult.Type.Clash && isLastProjectileInAction) owner.isProcessedLastHit = true;
+        if (isOvertake)
+            isHoming = false;
+        if (hitResult is not (HitResult.Type.Miss or HitResult.Type.Clash) || currentTime < LifeTime)
+            return;
+        if (hitResult == HitResult.Type.Clash && isLastProjectileInAction)
+            owner.isProcessedLastHit = true;
         End();
     }
 
     private void Move(float frames)
     {
-        if (isLocal) (position, ownerPlace) = (position + owner.position - ownerPlace, owner.position);
-        var limit = config.movementLimitType == Actions.Keys.Projectile.MovementLimitType.None ? 0 : owner.field.battle.param.charaDistance[(int)config.movementLimitType - 1] + 2;
-        if (limit > 0 && totalMovement.X * totalMovement.X + totalMovement.Z * totalMovement.Z >= limit * limit) return;
+        if (isLocal)
+            (position, ownerPlace) = (position + owner.position - ownerPlace, owner.position);
+        var limit =
+            config.movementLimitType == Actions.Keys.Projectile.MovementLimitType.None
+                ? 0
+                : owner.field.battle.param.charaDistance[(int)config.movementLimitType - 1] + 2;
+        if (limit > 0 && totalMovement.X * totalMovement.X + totalMovement.Z * totalMovement.Z >= limit * limit)
+            return;
         var step = frames * (WithBeam ? BeamSpeed : Speed);
-        if (isBowed) { MoveInBow(step, frames); return; }
-        if (isHoming && !WithBeam) Steer(position, Aim, frames);
+        if (isBowed)
+        {
+            MoveInBow(step, frames);
+            return;
+        }
+        if (isHoming && !WithBeam)
+            Steer(position, Aim, frames);
         position += moveDir * step;
         totalMovement += moveDir * step;
     }
@@ -109,7 +153,10 @@ public sealed class Projectile
             return;
         }
         var side = Vector3.Transform(config.targetPositionOffset * MathF.Sin(ratio * MathF.PI), owner.rotation);
-        var power = config.positionZ.Keys.Count == 0 ? 0 : config.positionZ.Evaluate(Math.Clamp(way / owner.field.battle.param.GetDistance(Distance.State.Far), 0, 1));
+        var power =
+            config.positionZ.Keys.Count == 0
+                ? 0
+                : config.positionZ.Evaluate(Math.Clamp(way / owner.field.battle.param.GetDistance(Distance.State.Far), 0, 1));
         position = along + side * power;
         Steer(along, target, frames);
     }
@@ -117,7 +164,8 @@ public sealed class Projectile
     private void Steer(Vector3 from, Vector3 towards, float frames)
     {
         var wanted = towards - from;
-        if (wanted.LengthSquared() > 1e-6f) moveDir = Vector3.Normalize(Vector3.Lerp(moveDir, Vector3.Normalize(wanted), Math.Clamp(frames * HomingPower, 0, 1)));
+        if (wanted.LengthSquared() > 1e-6f)
+            moveDir = Vector3.Normalize(Vector3.Lerp(moveDir, Vector3.Normalize(wanted), Math.Clamp(frames * HomingPower, 0, 1)));
     }
 
     private float DistanceFromOwner(Vector3 place) => (place - owner.position) is var way ? MathF.Sqrt(way.X * way.X + way.Z * way.Z) : 0;
@@ -128,8 +176,12 @@ public sealed class Projectile
     internal void SetHitResult(HitResult.Type newResult, int phase)
     {
         hitResult = newResult;
-        if (newResult is HitResult.Type.Miss or HitResult.Type.Separate) isHoming = false;
-        hitPhase = newResult is HitResult.Type.None or HitResult.Type.Miss ? 0 : phase != 0 ? phase : owner.field.battle.sequenceManager.phaseCounter;
+        if (newResult is HitResult.Type.Miss or HitResult.Type.Separate)
+            isHoming = false;
+        hitPhase =
+            newResult is HitResult.Type.None or HitResult.Type.Miss ? 0
+            : phase != 0 ? phase
+            : owner.field.battle.sequenceManager.phaseCounter;
     }
 
     /// <summary>Takes the outcome with the next phase.</summary>
@@ -137,12 +189,14 @@ public sealed class Projectile
 
     internal void OnBeginPhase(int phaseCount)
     {
-        if (requestHitResult == HitResult.Type.None) return;
+        if (requestHitResult == HitResult.Type.None)
+            return;
         SetHitResult(requestHitResult, phaseCount);
         requestHitResult = HitResult.Type.None;
     }
 
     internal void Stand() => isLive = false;
+
     internal void StandAt(Vector3 place) => position = place;
 
     internal void End() => (isLive, hasEnded) = (false, true);
@@ -150,9 +204,11 @@ public sealed class Projectile
     /// <summary>The key that fired it is over. What has touched and still has hits to bring is no longer seen.</summary>
     internal void OnKeyEnd()
     {
-        if (isReleased) return;
+        if (isReleased)
+            return;
         isVisible = false;
-        if (!config.useHitbox) End();
+        if (!config.useHitbox)
+            End();
     }
 
     internal void OnSeparate()
@@ -164,8 +220,10 @@ public sealed class Projectile
     /// <summary>Two shots meet. The last one of an action waits until those before it have met theirs.</summary>
     internal void OnClash(Projectile? other = null)
     {
-        if (hasEnded || (isLastProjectileInAction && other is { hitResult: HitResult.Type.Clash, isLastProjectileInAction: false })) return;
-        if (isLastProjectileInAction) owner.isProcessedLastHit = true;
+        if (hasEnded || (isLastProjectileInAction && other is { hitResult: HitResult.Type.Clash, isLastProjectileInAction: false }))
+            return;
+        if (isLastProjectileInAction)
+            owner.isProcessedLastHit = true;
         owner.field.presentation.OnCounterbalanced(this);
         owner.field.presentation.PlayCommonSound(owner, CounterbalancedSound);
         End();

@@ -5,7 +5,8 @@ namespace Vortan.Battle.Actors;
 /// <summary>All shots of a battle: who fires them, whom they touch, and which of them meet.</summary>
 public sealed class ProjectileHitTestManager(BattleField field)
 {
-    private const float Touch = 1, SeparateTouch = 4;
+    private const float Touch = 1,
+        SeparateTouch = 4;
 
     private readonly List<Projectile> generatedProjectiles = [];
 
@@ -22,23 +23,28 @@ public sealed class ProjectileHitTestManager(BattleField field)
     public bool IsInProgress()
     {
         foreach (var p in generatedProjectiles)
-            if (p.isLive && HitResult.HasHitBoxProcess(p.hitResult)) return true;
+            if (p.isLive && HitResult.HasHitBoxProcess(p.hitResult))
+                return true;
         return false;
     }
 
     internal void Step()
     {
-        if (generatedProjectiles.Count == 0) return;
+        if (generatedProjectiles.Count == 0)
+            return;
         var battle = field.battle;
-        foreach (var p in generatedProjectiles) p.Step(battle.logicDeltaTime);
+        foreach (var p in generatedProjectiles)
+            p.Step(battle.logicDeltaTime);
         // Sides in the order of the initiative; shots may only end meanwhile, not begin.
         foreach (var team in battle.Sides())
             for (var i = 0; i < generatedProjectiles.Count; i++)
             {
                 var p = generatedProjectiles[i];
-                if (!p.isLive || p.owner.teamManager != team) continue;
+                if (!p.isLive || p.owner.teamManager != team)
+                    continue;
                 ProcessCharaHit(p);
-                if (p is { isLive: true, hitResult: HitResult.Type.Clash } && (!p.isLastProjectileInAction || CheckLastHit(p))) Clash(p);
+                if (p is { isLive: true, hitResult: HitResult.Type.Clash } && (!p.isLastProjectileInAction || CheckLastHit(p)))
+                    Clash(p);
             }
         generatedProjectiles.RemoveAll(static p => p.hasEnded);
     }
@@ -48,10 +54,18 @@ public sealed class ProjectileHitTestManager(BattleField field)
     {
         foreach (var q in generatedProjectiles)
         {
-            if (!q.isLive || q.owner.teamManager == p.owner.teamManager || q.hitResult == HitResult.Type.Miss || p.AheadOf(q.position) >= Touch) continue;
-            if (q.isLastProjectileInAction && !CheckLastHit(q)) continue;
+            if (
+                !q.isLive
+                || q.owner.teamManager == p.owner.teamManager
+                || q.hitResult == HitResult.Type.Miss
+                || p.AheadOf(q.position) >= Touch
+            )
+                continue;
+            if (q.isLastProjectileInAction && !CheckLastHit(q))
+                continue;
             p.OnClash(q);
-            if (q.hitResult == HitResult.Type.Clash) q.OnClash(p);
+            if (q.hitResult == HitResult.Type.Clash)
+                q.OnClash(p);
         }
     }
 
@@ -59,29 +73,45 @@ public sealed class ProjectileHitTestManager(BattleField field)
     private bool CheckLastHit(Projectile projectile)
     {
         foreach (var p in generatedProjectiles)
-            if (p != projectile && p.isLive && p.hitPhase == projectile.hitPhase && p.owner == projectile.owner) return false;
+            if (p != projectile && p.isLive && p.hitPhase == projectile.hitPhase && p.owner == projectile.owner)
+                return false;
         return true;
     }
 
     private void ProcessCharaHit(Projectile p)
     {
-        if (p.hitResult is HitResult.Type.None or HitResult.Type.Miss || p.owner.GetTargetChara() is not { active: true } target) return;
-        if (p.isLastProjectileInAction && !CheckLastHit(p)) return;
-        if (!p.isOvertake && p.AheadOf(target.chest) >= (p.hitResult == HitResult.Type.Separate ? SeparateTouch : Touch)) return;
-        if (p.hitResult is HitResult.Type.Guard or HitResult.Type.Drain) p.StandAt(target.chest + Vector3.Transform(new Vector3(0, 0, 0.5f), target.rotation));
-        if (p.hitResult == HitResult.Type.Hit && p.hitCount < 1 && target.teamStatus.currentConditionFlag.Has(Condition.ArmorReceive)) (p.isLastProjectileInAction, p.hitCount) = (true, 1);
-        if (p.hitResult == HitResult.Type.Clash) p.OnClash();
-        else Process(p, target);
+        if (p.hitResult is HitResult.Type.None or HitResult.Type.Miss || p.owner.GetTargetChara() is not { active: true } target)
+            return;
+        if (p.isLastProjectileInAction && !CheckLastHit(p))
+            return;
+        if (!p.isOvertake && p.AheadOf(target.chest) >= (p.hitResult == HitResult.Type.Separate ? SeparateTouch : Touch))
+            return;
+        if (p.hitResult is HitResult.Type.Guard or HitResult.Type.Drain)
+            p.StandAt(target.chest + Vector3.Transform(new Vector3(0, 0, 0.5f), target.rotation));
+        if (p.hitResult == HitResult.Type.Hit && p.hitCount < 1 && target.teamStatus.currentConditionFlag.Has(Condition.ArmorReceive))
+            (p.isLastProjectileInAction, p.hitCount) = (true, 1);
+        if (p.hitResult == HitResult.Type.Clash)
+            p.OnClash();
+        else
+            Process(p, target);
     }
 
     private void Process(Projectile p, CharacterBase target)
     {
         switch (p.hitResult)
         {
-            case HitResult.Type.Hit when p.hitCount < 1: p.End(); break;
-            case HitResult.Type.Hit or HitResult.Type.Guard or HitResult.Type.Separate: field.hits.AddHitContext(p, target); break;
-            case HitResult.Type.Drain: p.OnDrain(target); break;
-            case HitResult.Type.Flip: p.OnFlip(target); break;
+            case HitResult.Type.Hit when p.hitCount < 1:
+                p.End();
+                break;
+            case HitResult.Type.Hit or HitResult.Type.Guard or HitResult.Type.Separate:
+                field.hits.AddHitContext(p, target);
+                break;
+            case HitResult.Type.Drain:
+                p.OnDrain(target);
+                break;
+            case HitResult.Type.Flip:
+                p.OnFlip(target);
+                break;
         }
     }
 
@@ -91,9 +121,11 @@ public sealed class ProjectileHitTestManager(BattleField field)
     {
         foreach (var p in generatedProjectiles)
         {
-            if (p.config != key || p.owner != owner) continue;
+            if (p.config != key || p.owner != owner)
+                continue;
             p.OnKeyEnd();
-            if (p.isLive && owner.GetTargetChara() is { } target) Process(p, target);
+            if (p.isLive && owner.GetTargetChara() is { } target)
+                Process(p, target);
         }
     }
 
@@ -101,20 +133,25 @@ public sealed class ProjectileHitTestManager(BattleField field)
     {
         foreach (var p in generatedProjectiles)
         {
-            if (!p.isLive || p.owner != owner) continue;
-            if (p.hitResult == HitResult.Type.None) p.SetHitResult(HitResult.Type.Miss, 0);
-            else if (owner.GetTargetChara() is { } target) Process(p, target);
+            if (!p.isLive || p.owner != owner)
+                continue;
+            if (p.hitResult == HitResult.Type.None)
+                p.SetHitResult(HitResult.Type.Miss, 0);
+            else if (owner.GetTargetChara() is { } target)
+                Process(p, target);
         }
     }
 
     internal void SettleHitResult()
     {
         foreach (var p in generatedProjectiles)
-            if (p.hitResult == HitResult.Type.None && p.owner.hitResult is not (HitResult.Type.None or HitResult.Type.Miss)) p.RequestChangeHitResult(p.owner.hitResult);
+            if (p.hitResult == HitResult.Type.None && p.owner.hitResult is not (HitResult.Type.None or HitResult.Type.Miss))
+                p.RequestChangeHitResult(p.owner.hitResult);
     }
 
     internal void OnBeginPhase(int phaseCount)
     {
-        foreach (var p in generatedProjectiles) p.OnBeginPhase(phaseCount);
+        foreach (var p in generatedProjectiles)
+            p.OnBeginPhase(phaseCount);
     }
 }

@@ -1,11 +1,31 @@
 namespace Vortan.Battle.Btl;
 
-public enum EventType { Flow, CharacterDied, Pause, RescueChange }
+public enum EventType
+{
+    Flow,
+    CharacterDied,
+    Pause,
+    RescueChange,
+}
 
 [Flags]
-public enum EventTypeFlag : uint { Flow = 1, CharacterDied = 2, Pause = 4, RescueChange = 8 }
+public enum EventTypeFlag : uint
+{
+    Flow = 1,
+    CharacterDied = 2,
+    Pause = 4,
+    RescueChange = 8,
+}
 
-public enum EventPriority { Highest, High, Middle, Low, Lowest, _Num }
+public enum EventPriority
+{
+    Highest,
+    High,
+    Middle,
+    Low,
+    Lowest,
+    _Num,
+}
 
 public readonly record struct EventParam(EventType type)
 {
@@ -43,7 +63,8 @@ public sealed class EventDispatcher
         for (var i = 0; i < listeners.Length; i++)
             foreach (var element in listeners[i])
             {
-                if (element.Listener != listener) continue;
+                if (element.Listener != listener)
+                    continue;
                 element.HasLeft = true;
                 listeners[i] = [.. listeners[i].Where(e => e != element)];
                 break;
@@ -53,9 +74,9 @@ public sealed class EventDispatcher
     public void Broadcast(in EventParam param)
     {
         foreach (var list in listeners.AsSpan())
-            foreach (var element in list)
-                if (!element.HasLeft && ((uint)element.Request & (1u << (int)param.type)) != 0)
-                    element.Listener.OnReceiveEvent(param);
+        foreach (var element in list)
+            if (!element.HasLeft && ((uint)element.Request & (1u << (int)param.type)) != 0)
+                element.Listener.OnReceiveEvent(param);
     }
 
     private sealed class Element(EventTypeFlag request, IEventListener listener)

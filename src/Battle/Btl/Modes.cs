@@ -2,12 +2,31 @@ namespace Vortan.Battle.Btl;
 
 public enum Mode
 {
-    Story, Online, ArtsPreview, Tutorial, Test, Ranker, Boss, TotalBattle, Dop, DopTutorial, DopStory, Tact, Trial, BattlePreview, Demo = 100,
+    Story,
+    Online,
+    ArtsPreview,
+    Tutorial,
+    Test,
+    Ranker,
+    Boss,
+    TotalBattle,
+    Dop,
+    DopTutorial,
+    DopStory,
+    Tact,
+    Trial,
+    BattlePreview,
+    Demo = 100,
 }
 
 public static class ModeExtension
 {
-    public enum AndroidBackKeyBehave { None, OpenMenu, Terminate }
+    public enum AndroidBackKeyBehave
+    {
+        None,
+        OpenMenu,
+        Terminate,
+    }
 
     public static bool IsEnablePause(this Mode mode) =>
         mode is Mode.Story or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.DopStory or Mode.Demo;
@@ -18,54 +37,167 @@ public static class ModeExtension
     /// <summary>Two player teams against one boss.</summary>
     public static bool IsDopMode(this Mode mode) => mode is Mode.Dop or Mode.DopTutorial or Mode.DopStory;
 
-    public static AndroidBackKeyBehave GetAndroidBackKeyBehave(this Mode mode) => mode switch
-    {
-        Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.Demo => AndroidBackKeyBehave.OpenMenu,
-        Mode.ArtsPreview or Mode.Test or Mode.Trial or Mode.BattlePreview => AndroidBackKeyBehave.Terminate,
-        _ => AndroidBackKeyBehave.None,
-    };
+    public static AndroidBackKeyBehave GetAndroidBackKeyBehave(this Mode mode) =>
+        mode switch
+        {
+            Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.Demo =>
+                AndroidBackKeyBehave.OpenMenu,
+            Mode.ArtsPreview or Mode.Test or Mode.Trial or Mode.BattlePreview => AndroidBackKeyBehave.Terminate,
+            _ => AndroidBackKeyBehave.None,
+        };
 }
 
-public enum TeamSide { Unknown = -1, Player, Enemy, PlayerSub, _Num }
+public enum TeamSide
+{
+    Unknown = -1,
+    Player,
+    Enemy,
+    PlayerSub,
+    _Num,
+}
 
 public enum FlowRole
 {
-    None = -1, Preload, Init, Start, Restore, Fadein, Ready, Fight, Round, RoundFinish, RoundReset, Finish, Result, Terminate, Reset,
+    None = -1,
+    Preload,
+    Init,
+    Start,
+    Restore,
+    Fadein,
+    Ready,
+    Fight,
+    Round,
+    RoundFinish,
+    RoundReset,
+    Finish,
+    Result,
+    Terminate,
+    Reset,
 }
 
 /// <summary>How a battle stands. The two pending values become a final one when the round is wound up.</summary>
-public enum Result { Undecided = -1, PendByTimeup, PendByClear, Win, Lose, Draw, Unjust, Surrendered }
+public enum Result
+{
+    Undecided = -1,
+    PendByTimeup,
+    PendByClear,
+    Win,
+    Lose,
+    Draw,
+    Unjust,
+    Surrendered,
+}
 
 /// <summary>Somebody's greatest move is being played.</summary>
 /// <param name="skipWinnerDemo">It is triumph enough.</param>
 public readonly record struct MytharicFinishSection(bool isEnable, bool skipWinnerDemo, TeamSide side);
 
-public enum ReplayMode { None, Record, Play, Restore }
-public enum DeathCause { Undecided = -1, NormalDamage, RisingRush, SuicideExplosion }
-public enum DeadFormChangeType { NotDeadChange = -1, Story = 1, BlowAwayAction = 2 }
-public enum FormChangeCondition { None = -1, MainAbility, Dead_Story, Dead_BlowAwayAction }
-public enum FormReturnCondition { NotReturn, Time }
-public enum ChangeType { Normal, Cover, ExtraCover, Dead, Force, FormChange, FormReturn }
-public enum CoverChangeType { Wall, Push, Attack }
-public enum UniqueMethod { None, Separate }
+public enum ReplayMode
+{
+    None,
+    Record,
+    Play,
+    Restore,
+}
+
+public enum DeathCause
+{
+    Undecided = -1,
+    NormalDamage,
+    RisingRush,
+    SuicideExplosion,
+}
+
+public enum DeadFormChangeType
+{
+    NotDeadChange = -1,
+    Story = 1,
+    BlowAwayAction = 2,
+}
+
+public enum FormChangeCondition
+{
+    None = -1,
+    MainAbility,
+    Dead_Story,
+    Dead_BlowAwayAction,
+}
+
+public enum FormReturnCondition
+{
+    NotReturn,
+    Time,
+}
+
+public enum ChangeType
+{
+    Normal,
+    Cover,
+    ExtraCover,
+    Dead,
+    Force,
+    FormChange,
+    FormReturn,
+}
+
+public enum CoverChangeType
+{
+    Wall,
+    Push,
+    Attack,
+}
+
+public enum UniqueMethod
+{
+    None,
+    Separate,
+}
 
 [Flags]
-public enum DirectionFlag : uint { HasIntroAction = 1, Play_BossIntroAction = 2 }
+public enum DirectionFlag : uint
+{
+    HasIntroAction = 1,
+    Play_BossIntroAction = 2,
+}
 
 [Flags]
-public enum PauseFlag { Player = 2, PlayerSub = 4, Opponent = 8, Logic = 16, Hud = 32, Character = 14, Battle = 30, All = 62 }
+public enum PauseFlag
+{
+    Player = 2,
+    PlayerSub = 4,
+    Opponent = 8,
+    Logic = 16,
+    Hud = 32,
+    Character = 14,
+    Battle = 30,
+    All = 62,
+}
 
-public enum PauseOwner { Battle, Menu, Guide, _Num }
+public enum PauseOwner
+{
+    Battle,
+    Menu,
+    Guide,
+    _Num,
+}
 
 public static class Constants
 {
     public const int PhaseCountPerSecond = 4;
     public const float TimeSecondsPerPhase = 0.25f;
     public const float UnscaledFixedDeltaTime = 1 / 60f;
-    public const int ArtsCardHandCount = 4, ArtsTypeCount = 4, AilmentCount = 7, ExtraAilmentCount = 4, AilmentRankCount = 3;
+    public const int ArtsCardHandCount = 4,
+        ArtsTypeCount = 4,
+        AilmentCount = 7,
+        ExtraAilmentCount = 4,
+        AilmentRankCount = 3;
     public const int ReceivingAilmentBlockProbPermyriadThreshold = -50000;
 
-    public const string strNull = "null", idleActionName = "Idle";
-    public const string dokabakiShotActionName = "DokabakiShot", dokabakiStrikeActionNameA = "DokabakiStartA", dokabakiStrikeActionNameB = "DokabakiStartB";
-    public const string normalAttackCrashA = "NormalAttackCrashA", normalAttackCrashB = "NormalAttackCrashB";
+    public const string strNull = "null",
+        idleActionName = "Idle";
+    public const string dokabakiShotActionName = "DokabakiShot",
+        dokabakiStrikeActionNameA = "DokabakiStartA",
+        dokabakiStrikeActionNameB = "DokabakiStartB";
+    public const string normalAttackCrashA = "NormalAttackCrashA",
+        normalAttackCrashB = "NormalAttackCrashB";
 }

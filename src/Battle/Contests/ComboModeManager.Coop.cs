@@ -16,9 +16,11 @@ public sealed partial class ComboModeManager
 
     private void LeaveRoom()
     {
-        if (Bystander is not { } bystander) return;
+        if (Bystander is not { } bystander)
+            return;
         launchTeam!.OpponentTeam.OpponentTeam = launchTeam;
-        if (bystander.IsActiveCharaOut) return;
+        if (bystander.IsActiveCharaOut)
+            return;
         bystander.activeChara.PlayAction(0, 0, isForce: true);
         // What he was about to do would begin in its middle afterwards, and its blow would never land.
         bystander.control.phaseAction.Clear();
@@ -28,15 +30,22 @@ public sealed partial class ComboModeManager
 
     private void ComeBack()
     {
-        if (Bystander is { IsActiveCharaOut: false } bystander) bystander.activeChara.visible = true;
+        if (Bystander is { IsActiveCharaOut: false } bystander)
+            bystander.activeChara.visible = true;
     }
 
     /// <summary>Two equal cards are worth most, but can be seen through. One of two different ones always comes as a surprise.</summary>
     private BonusResult JudgeTogether()
     {
-        ArtsType card = FinishingCard, partner = offenseDeclares2?[^1] ?? ArtsType._Invalid, guess = defenseDeclare1!.Value;
-        if (!isPlayerOffenseGroup) return card == guess || card == defenseDeclare2 ? BonusResult.Failure : BonusResult.Success;
-        if (partner == ArtsType._Invalid || card == partner) return card == guess ? BonusResult.Failure : card == partner ? BonusResult.SuperSuccess : BonusResult.Success;
+        ArtsType card = FinishingCard,
+            partner = offenseDeclares2?[^1] ?? ArtsType._Invalid,
+            guess = defenseDeclare1!.Value;
+        if (!isPlayerOffenseGroup)
+            return card == guess || card == defenseDeclare2 ? BonusResult.Failure : BonusResult.Success;
+        if (partner == ArtsType._Invalid || card == partner)
+            return card == guess ? BonusResult.Failure
+                : card == partner ? BonusResult.SuperSuccess
+                : BonusResult.Success;
         return BonusResult.Success;
     }
 }

@@ -8,13 +8,15 @@ namespace Vortan.Battle.Contests;
 public sealed partial class ComboModeManager
 {
     private readonly List<ArtsType> inputDeclares = [];
-    private List<ArtsType>? offenseDeclares1, ownDeclares;
+    private List<ArtsType>? offenseDeclares1,
+        ownDeclares;
     private ArtsType? defenseDeclare1;
     private Repeats repeats;
     private ComboModeMessage? told;
 
     /// <summary>The attacker's last card, which the defender must name.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
+
     private int DeclaresOf(TeamManager team) => team == launchTeam ? comboMaxCount : 1;
 
     private bool IsDeclareComplete
@@ -22,17 +24,26 @@ public sealed partial class ComboModeManager
         get
         {
             foreach (var team in battle.Sides())
-                if (!HasDeclared(team)) return false;
+                if (!HasDeclared(team))
+                    return false;
             return true;
         }
     }
 
     /// <summary>The card that a team has set on the end; none from somebody who is down.</summary>
     public ArtsType CardOf(TeamManager team) =>
-        (team == launchTeam ? FinishingCard : team == launchTeam!.SubTeam ? offenseDeclares2?[^1] : team == launchTeam.OpponentTeam ? defenseDeclare1 : defenseDeclare2) ?? ArtsType._Invalid;
+        (
+            team == launchTeam ? FinishingCard
+            : team == launchTeam!.SubTeam ? offenseDeclares2?[^1]
+            : team == launchTeam.OpponentTeam ? defenseDeclare1
+            : defenseDeclare2
+        ) ?? ArtsType._Invalid;
 
     private bool HasDeclared(TeamManager team) =>
-        team == launchTeam ? offenseDeclares1 != null : team == launchTeam!.SubTeam ? offenseDeclares2 != null : team == launchTeam.OpponentTeam ? defenseDeclare1 != null : defenseDeclare2 != null;
+        team == launchTeam ? offenseDeclares1 != null
+        : team == launchTeam!.SubTeam ? offenseDeclares2 != null
+        : team == launchTeam.OpponentTeam ? defenseDeclare1 != null
+        : defenseDeclare2 != null;
 
     /// <summary>
     /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
@@ -44,7 +55,8 @@ public sealed partial class ComboModeManager
 
     public void SelectCard(int index)
     {
-        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner) return;
+        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner)
+            return;
         selectCardNumber = index;
         inputDeclares.AddRange(DeclaresWith(index));
     }
@@ -52,18 +64,23 @@ public sealed partial class ComboModeManager
     /// <summary>Who attacks plays his other cards first, alone in any order. What he declares travels, so its luck is nobody else's.</summary>
     public IEnumerable<ArtsType> DeclaresWith(int index)
     {
-        if (launchTeam != battle.playerTeam) return [CardAt(index)];
+        if (launchTeam != battle.playerTeam)
+            return [CardAt(index)];
         int[] order = [.. Enumerable.Range(0, comboMaxCount)];
-        if (!battle.IsDopMode) new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount)).Shuffle(order);
+        if (!battle.IsDopMode)
+            new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount)).Shuffle(order);
         return order.OrderBy(i => i == index).Select(CardAt);
     }
 
     /// <summary>Nobody waits for a player who does not choose.</summary>
     private void ChooseForPlayer()
     {
-        if (IsLeftToPartner) inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
-        else if (inputTimer <= 0) SelectCard(0);
-        else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime) SelectCard(source.ChooseCard(battle.playerTeam));
+        if (IsLeftToPartner)
+            inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
+        else if (inputTimer <= 0)
+            SelectCard(0);
+        else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime)
+            SelectCard(source.ChooseCard(battle.playerTeam));
     }
 
     private void ForgetDeclares()
@@ -75,38 +92,51 @@ public sealed partial class ComboModeManager
 
     private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
     {
-        if (declares.Count == 0 || HasDeclared(declareTeam)) return;
-        if (declareTeam == battle.playerTeam) ownDeclares = declares;
-        if (declareTeam == launchTeam) offenseDeclares1 = declares;
-        else if (declareTeam == launchTeam!.SubTeam) offenseDeclares2 = declares;
-        else if (declareTeam == launchTeam.OpponentTeam) defenseDeclare1 = declares[0];
-        else defenseDeclare2 = declares[0];
+        if (declares.Count == 0 || HasDeclared(declareTeam))
+            return;
+        if (declareTeam == battle.playerTeam)
+            ownDeclares = declares;
+        if (declareTeam == launchTeam)
+            offenseDeclares1 = declares;
+        else if (declareTeam == launchTeam!.SubTeam)
+            offenseDeclares2 = declares;
+        else if (declareTeam == launchTeam.OpponentTeam)
+            defenseDeclare1 = declares[0];
+        else
+            defenseDeclare2 = declares[0];
     }
 
     /// <summary>It chooses when all people have, for whoever is not a person.</summary>
     private void DeclareForComputer()
     {
         foreach (var team in battle.Sides())
-            if (!IsComputers(team) && !HasDeclared(team)) return;
+            if (!IsComputers(team) && !HasDeclared(team))
+                return;
         foreach (var team in battle.Sides())
-            if (!HasDeclared(team)) ApplyDeclare(GetRandomDeclare(team), team);
+            if (!HasDeclared(team))
+                ApplyDeclare(GetRandomDeclare(team), team);
     }
 
     private bool IsComputers(TeamManager team) =>
         team != battle.playerTeam && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode && team.side == TeamSide.Enemy);
 
-    private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type switch
-    {
-        ArtsType._Ultimate => ArtsType.Special, >= ArtsType.Strike and <= ArtsType.Extra and var type => type, _ => ArtsType.Strike,
-    };
+    private static ArtsType HandCard(TeamManager team, int slot) =>
+        team.status.GetArtsCardHand(slot).type switch
+        {
+            ArtsType._Ultimate => ArtsType.Special,
+            >= ArtsType.Strike and <= ArtsType.Extra and var type => type,
+            _ => ArtsType.Strike,
+        };
 
     /// <summary>The computer's choice for a team, by that team's own luck.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)
     {
-        if (team.IsActiveCharaOut && team.SubTeam != null) return [ArtsType._Invalid];
+        if (team.IsActiveCharaOut && team.SubTeam != null)
+            return [ArtsType._Invalid];
         var count = DeclaresOf(team);
         var candidates = new List<ArtsType>();
-        for (var i = 0; i < comboMaxCount; i++) candidates.Add(count == 1 ? (ArtsType)i : HandCard(team, i));
+        for (var i = 0; i < comboMaxCount; i++)
+            candidates.Add(count == 1 ? (ArtsType)i : HandCard(team, i));
         var declares = new List<ArtsType>();
         while (declares.Count < count)
         {
@@ -114,7 +144,8 @@ public sealed partial class ComboModeManager
             declares.Add(candidates[index]);
             candidates.RemoveAt(index);
         }
-        if (isResultControl && team.side == TeamSide.Enemy) Bend(declares);
+        if (isResultControl && team.side == TeamSide.Enemy)
+            Bend(declares);
         return declares;
     }
 
@@ -122,17 +153,21 @@ public sealed partial class ComboModeManager
     private void Bend(List<ArtsType> declares)
     {
         var players = isPlayerOffenseGroup ? FinishingCard : defenseDeclare1!.Value;
-        if (players is < ArtsType.Strike or > ArtsType.Extra) return;
+        if (players is < ArtsType.Strike or > ArtsType.Extra)
+            return;
         var succeeds = launchTeam!.battleRandomObj.Next(0, 100) < successPercentage[(int)players];
-        if (!succeeds) declares[^1] = players;
-        else if (declares[^1] == players) declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
+        if (!succeeds)
+            declares[^1] = players;
+        else if (declares[^1] == players)
+            declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
     }
 
     // Recording
 
     private void RecordDeclares()
     {
-        if (battle.isRestoring || battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore)) return;
+        if (battle.isRestoring || battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore))
+            return;
         battle.recorder?.AddComboModeDeclares(phaseCount, offenseDeclares1!, isPlayerOffenseGroup);
         battle.recorder?.AddComboModeDeclares(phaseCount, [defenseDeclare1!.Value], !isPlayerOffenseGroup);
     }
@@ -150,7 +185,8 @@ public sealed partial class ComboModeManager
 
     private void SendDeclares()
     {
-        if (!battle.isNetwork || ownDeclares == null || !repeats.IsDue()) return;
+        if (!battle.isNetwork || ownDeclares == null || !repeats.IsDue())
+            return;
         told = new ComboModeMessage { phaseCount = phaseCount, declares = [.. ownDeclares.Select(static type => (int)type)] };
         TellAgain();
     }
@@ -158,14 +194,22 @@ public sealed partial class ComboModeManager
     /// <summary>The other machine may still wait for the choice when this one has played it to the end.</summary>
     internal void TellAgain()
     {
-        if (told is { } message && battle.link is { IsConnected: true } link) link.SendComboMode(message);
+        if (told is { } message && battle.link is { IsConnected: true } link)
+            link.SendComboMode(message);
     }
 
     internal void ReceiveDeclares(in ComboModeMessage message)
     {
         // What cannot be a choice comes from nobody who plays this game.
         var team = battle.sequenceManager.PeerInfo.team;
-        if (!isActive || message.phaseCount != phaseCount || message.declares is not { } declares || declares.Length != DeclaresOf(team) || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)) return;
+        if (
+            !isActive
+            || message.phaseCount != phaseCount
+            || message.declares is not { } declares
+            || declares.Length != DeclaresOf(team)
+            || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)
+        )
+            return;
         ApplyDeclare([.. declares.Select(static type => (ArtsType)type)], team);
     }
 }

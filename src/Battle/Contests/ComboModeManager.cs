@@ -11,56 +11,96 @@ namespace Vortan.Battle.Contests;
 /// </summary>
 public sealed partial class ComboModeManager(BattleManager battle) : IEventListener
 {
-    public enum ResultType { Launch, Strike, Shot, Special, Extra, Chase, Charge, FinishSucceeded, FinishFailed, BlowGround }
-    public enum BonusResult { Failure, Success, SuperSuccess }
+    public enum ResultType
+    {
+        Launch,
+        Strike,
+        Shot,
+        Special,
+        Extra,
+        Chase,
+        Charge,
+        FinishSucceeded,
+        FinishFailed,
+        BlowGround,
+    }
 
-    private enum Step { None, PreLaunch, Launch, Input, Sync, WaitEnd }
+    public enum BonusResult
+    {
+        Failure,
+        Success,
+        SuperSuccess,
+    }
+
+    private enum Step
+    {
+        None,
+        PreLaunch,
+        Launch,
+        Input,
+        Sync,
+        WaitEnd,
+    }
 
     /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
-    private const float slowInitRate = .5f, slowRate = 1;
+    private const float slowInitRate = .5f,
+        slowRate = 1;
     public const float inputTime = 5;
+
     /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
     private const int Farewells = 20;
+
     /// <summary>Somebody who plays by himself seems to think. Seconds.</summary>
     private const float ThinkingTime = 1;
+
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;
 
     private Step step;
-    private float animSpeedRate, resultTimer;
+    private float animSpeedRate,
+        resultTimer;
 
     public int comboMaxCount => 4;
     public bool isActive => step != Step.None;
+
     /// <summary>Who attacks.</summary>
     public TeamManager? launchTeam { get; private set; }
     public IBattleCharacter? defenseChara { get; private set; }
     public BonusResult bonusResult { get; private set; }
+
     /// <summary>What is left to choose.</summary>
     public float inputTimer { get; private set; }
     public int phaseCount { get; private set; }
+
     /// <summary>Cards chosen in this phase are gone before they could be played.</summary>
     public int thrownHandPhase { get; private set; }
     private int farewells;
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
+
     /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
     public bool keepsPlaces => isActive && !(currentResult.type == ResultType.BlowGround && actionChara!.isProcessedLastHit);
+
     /// <summary>Who has got away fights on at once.</summary>
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
     public bool isInput => step == Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>
     public bool isResultControl { get; set; }
+
     /// <summary>How often the attack succeeds, by the card that the player chooses. Percent.</summary>
     public int[] successPercentage { get; set; } = [75, 75, 75, 75];
 
     /// <summary>Who attacks. Whoever hears it may still change how it is decided.</summary>
     public event Action<TeamManager>? onActivateComboMode;
     public event Action? onStartInputTimer;
+
     /// <summary>Both have chosen.</summary>
     public event Action? onSelectCard;
     public event Action? onStartChaseAction;
+
     /// <summary>The outcome, the local player's card and his opponent's.</summary>
     public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;
+
     /// <summary>Who attacked, and whether his finish has succeeded.</summary>
     public event Action<TeamManager, bool>? onDeactivateComboMode;
 
@@ -69,7 +109,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     public void Activate(TeamManager launchTeam, bool isDoubleMode = false)
     {
-        if (isActive) return;
+        if (isActive)
+            return;
         this.isDoubleMode = isDoubleMode;
         phaseCount = battle.sequenceManager.phaseCounter;
         (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
@@ -87,7 +128,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     public void Deactivate()
     {
-        if (launchTeam is not { } launcher) return;
+        if (launchTeam is not { } launcher)
+            return;
         ComeBack();
         (step, launchTeam, farewells, isDoubleMode) = (Step.None, null, Farewells, false);
         finishCharacters.Clear();
@@ -99,14 +141,16 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     public void OnReceiveEvent(in EventParam param)
     {
-        if (param.flow >= FlowRole.Finish) Deactivate();
+        if (param.flow >= FlowRole.Finish)
+            Deactivate();
     }
 
     internal void Update()
     {
         if (launchTeam is not { } launcher)
         {
-            if (farewells-- > 0) TellAgain();
+            if (farewells-- > 0)
+                TellAgain();
             return;
         }
         SendDeclares();
@@ -120,23 +164,27 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 break;
             case Step.Launch:
                 inputTimer -= delta;
-                if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta)) break;
+                if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta))
+                    break;
                 battle.SetSpeed(animSpeedRate);
                 step = battle.isRestoring || battle.replayMode == ReplayMode.Play ? Step.Sync : Step.Input;
-                if (step == Step.Sync) ApplyRecordedDeclares();
+                if (step == Step.Sync)
+                    ApplyRecordedDeclares();
                 break;
             case Step.Input:
                 inputTimer -= delta;
                 SlowDown(delta);
                 ChooseForPlayer();
-                if (inputDeclares.Count < DeclaresOf(battle.playerTeam)) break;
+                if (inputDeclares.Count < DeclaresOf(battle.playerTeam))
+                    break;
                 ApplyDeclare([.. inputDeclares], battle.playerTeam);
                 step = Step.Sync;
                 break;
             case Step.Sync:
                 SlowDown(delta);
                 DeclareForComputer();
-                if (!IsDeclareComplete) break;
+                if (!IsDeclareComplete)
+                    break;
                 RecordDeclares();
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
@@ -151,10 +199,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 step = Step.WaitEnd;
                 goto case Step.WaitEnd;
             case Step.WaitEnd:
-                if (!IsResultOver() && !IsOverdue(battle.logicDeltaTime)) break;
+                if (!IsResultOver() && !IsOverdue(battle.logicDeltaTime))
+                    break;
                 resultTimer = 0;
-                if (results.Count > 0) PlayResultAction(launcher);
-                else Deactivate();
+                if (results.Count > 0)
+                    PlayResultAction(launcher);
+                else
+                    Deactivate();
                 break;
         }
     }

@@ -14,23 +14,52 @@ namespace Vortan.Battle.Contests;
 public sealed class DokabakiManager(BattleManager battle) : IEventListener
 {
     /// <summary>Seconds of each step.</summary>
-    public readonly record struct TimeSettings(float cutinTime, float readyTime, float gaugeInTime, float challengeTime, float dokabakiTime, float resultTime);
+    public readonly record struct TimeSettings(
+        float cutinTime,
+        float readyTime,
+        float gaugeInTime,
+        float challengeTime,
+        float dokabakiTime,
+        float resultTime
+    );
 
-    private enum Step { None, Cutin, Ready, GaugeIn, Challenge, Sync, Result, WaitEnd }
+    private enum Step
+    {
+        None,
+        Cutin,
+        Ready,
+        GaugeIn,
+        Challenge,
+        Sync,
+        Result,
+        WaitEnd,
+    }
 
     private const int tapScoreMax = 9999;
-    private const float baseSpeedRate = .5f, speedRandomRateMin = .8f, speedRandomRateMax = 1.2f, Perfect = .9f;
-    private const float cpuTime = 1, cpuTimeVariability = .25f;
+    private const float baseSpeedRate = .5f,
+        speedRandomRateMin = .8f,
+        speedRandomRateMax = 1.2f,
+        Perfect = .9f;
+    private const float cpuTime = 1,
+        cpuTimeVariability = .25f;
+
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.3f), shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.3f),
+        shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
     private Step step;
-    private float timer, currentGaugeTimer, speedRandomRate, autoRate;
-    private BattleRecordData.DokabakiDeclare.Declare playerDeclare, enemyDeclare;
+    private float timer,
+        currentGaugeTimer,
+        speedRandomRate,
+        autoRate;
+    private BattleRecordData.DokabakiDeclare.Declare playerDeclare,
+        enemyDeclare;
+
     /// <summary>Only declares travel, so this luck need not be the same for both players. It is for the same battle.</summary>
     private Random luck = null!;
+
     /// <summary>However long the player hesitates, his opponent reaches the same.</summary>
     private Random opponentsLuck = null!;
     private Repeats repeats;
@@ -44,6 +73,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public bool isGaugeShown => step is Step.GaugeIn or Step.Challenge or Step.Sync;
     public DokabakiType dokabakiType { get; private set; }
     public int phaseCount { get; private set; }
+
     /// <summary>0 to 1; it fills slowly at first.</summary>
     public float currentGauge { get; private set; }
     public bool isPlayerWin { get; private set; }
@@ -52,21 +82,28 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     public event Action<DokabakiType>? onBeginDokabaki;
     public event Action? onGaugeIn;
+
     /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
     public event Action<int, float, bool, bool>? onDeclareScore;
+
     /// <summary>Both values, and whether the player has won.</summary>
     public event Action<int, int, bool>? onDisplayResult;
     public event Action<DokabakiType, TeamManager>? onEndDokabaki;
 
     public void Activate(DokabakiType type)
     {
-        if (isActive) return;
+        if (isActive)
+            return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
         (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
-        if (!battle.isRestoring) { Go(Step.Cutin); return; }
+        if (!battle.isRestoring)
+        {
+            Go(Step.Cutin);
+            return;
+        }
         ApplyRecordedDeclares();
         PlayResultAction();
     }
@@ -74,43 +111,54 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>The local player's tap.</summary>
     public void StopGauge()
     {
-        if (battle.playerTeam.inputSource == null) StopGaugeLocal(currentGauge);
+        if (battle.playerTeam.inputSource == null)
+            StopGaugeLocal(currentGauge);
     }
 
     public void Deactivate()
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         (step, currentGauge) = (Step.None, 0);
         onEndDokabaki?.Invoke(dokabakiType, Winner);
     }
 
     public void OnReceiveEvent(in EventParam param)
     {
-        if (param.flow >= FlowRole.Finish) Deactivate();
+        if (param.flow >= FlowRole.Finish)
+            Deactivate();
     }
 
     internal void Update()
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         Send();
         timer += battle.logicDeltaTime;
         var times = timeSettings;
         switch (step)
         {
-            case Step.Cutin when timer >= times.cutinTime: Go(Step.Ready); break;
+            case Step.Cutin when timer >= times.cutinTime:
+                Go(Step.Ready);
+                break;
             case Step.Ready when timer >= times.readyTime:
                 onGaugeIn?.Invoke();
                 Go(Step.GaugeIn);
                 break;
             case Step.GaugeIn when timer >= times.gaugeInTime:
                 (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
-                autoRate = battle.playerTeam.inputSource?.StopGaugeAt(battle.playerTeam) is >= 0 and var wanted ? wanted : Between(battle.param.playerAutoModeDokabakiScoreRateMin, battle.param.playerAutoModeDokabakiScoreRateMax);
+                autoRate = battle.playerTeam.inputSource?.StopGaugeAt(battle.playerTeam) is >= 0 and var wanted
+                    ? wanted
+                    : Between(battle.param.playerAutoModeDokabakiScoreRateMin, battle.param.playerAutoModeDokabakiScoreRateMax);
                 Go(Step.Challenge);
-                if (battle.replayMode == ReplayMode.Play) ApplyRecordedDeclares();
+                if (battle.replayMode == ReplayMode.Play)
+                    ApplyRecordedDeclares();
                 break;
             case Step.Challenge:
-                if (!playerDeclare.enable) Sweep(times.challengeTime);
-                if (!playerDeclare.enable) break;
+                if (!playerDeclare.enable)
+                    Sweep(times.challengeTime);
+                if (!playerDeclare.enable)
+                    break;
                 if (dokabakiType == DokabakiType.Strike)
                 {
                     battle.playerTeam.activeChara.PlayAction("DokabakiA", "", isForce: true);
@@ -119,68 +167,105 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                 Go(Step.Sync);
                 break;
             case Step.Sync when timer >= times.dokabakiTime:
-                if (!enemyDeclare.enable && (!battle.isNetwork || battle.isNetworkDisconnected)) DeclareEnemy();
-                if (!enemyDeclare.enable) break;
+                if (!enemyDeclare.enable && (!battle.isNetwork || battle.isNetworkDisconnected))
+                    DeclareEnemy();
+                if (!enemyDeclare.enable)
+                    break;
                 Record();
                 DecideResult();
                 onDisplayResult?.Invoke(playerDeclare.score, enemyDeclare.score, isPlayerWin);
                 Go(Step.Result);
                 break;
-            case Step.Result when timer >= times.resultTime: PlayResultAction(); break;
-            case Step.WaitEnd when !Winner.activeChara.isActionInProgress || battle.currentFlowRole > FlowRole.Round || timer > LongestAction: Deactivate(); break;
+            case Step.Result when timer >= times.resultTime:
+                PlayResultAction();
+                break;
+            case Step.WaitEnd
+                when !Winner.activeChara.isActionInProgress || battle.currentFlowRole > FlowRole.Round || timer > LongestAction:
+                Deactivate();
+                break;
         }
     }
 
     private void Go(Step next) => (step, timer) = (next, 0);
+
     private float Between(float least, float most, Random? luck = null) => least + (luck ?? this.luck).NextSingle() * (most - least);
+
     private float AnySpeed() => Between(speedRandomRateMin, speedRandomRateMax);
 
     /// <summary>Each time it fills at another pace, so that nobody can count.</summary>
     private void Sweep(float challengeTime)
     {
-        if (currentGaugeTimer >= 1) (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
+        if (currentGaugeTimer >= 1)
+            (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
         currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * speedRandomRate;
         var share = Math.Min(1, currentGaugeTimer);
         currentGauge = share * share;
-        if (timer >= challengeTime) StopGaugeLocal(currentGauge);
-        else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate) StopGaugeLocal(autoRate);
+        if (timer >= challengeTime)
+            StopGaugeLocal(currentGauge);
+        else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
+            StopGaugeLocal(autoRate);
     }
 
     private void StopGaugeLocal(float gauge)
     {
-        if (!isChallenge || playerDeclare.enable) return;
+        if (!isChallenge || playerDeclare.enable)
+            return;
         currentGauge = Math.Clamp(gauge, 0, 1);
-        DeclareScore((int)(tapScoreMax * currentGauge), Math.Clamp(timer, .01f, timeSettings.challengeTime), isPlayer: true, isPerfect: currentGauge >= Perfect);
+        DeclareScore(
+            (int)(tapScoreMax * currentGauge),
+            Math.Clamp(timer, .01f, timeSettings.challengeTime),
+            isPlayer: true,
+            isPerfect: currentGauge >= Perfect
+        );
     }
 
     private void DeclareScore(int score, float time, bool isPlayer, bool isPerfect)
     {
-        if (!isActive || (isPlayer ? playerDeclare : enemyDeclare).enable) return;
-        if (isPlayer) playerDeclare = new(true, score, time); else enemyDeclare = new(true, score, time);
+        if (!isActive || (isPlayer ? playerDeclare : enemyDeclare).enable)
+            return;
+        if (isPlayer)
+            playerDeclare = new(true, score, time);
+        else
+            enemyDeclare = new(true, score, time);
         onDeclareScore?.Invoke(score, time, isPlayer, isPerfect);
     }
 
-    private void DeclareEnemy() => DeclareScore(
-        (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck), 0, 1)), cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck), isPlayer: false, isPerfect: false);
+    private void DeclareEnemy() =>
+        DeclareScore(
+            (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck), 0, 1)),
+            cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck),
+            isPlayer: false,
+            isPerfect: false
+        );
 
     private void DecideResult()
     {
-        if (playerDeclare.score != enemyDeclare.score) { isPlayerWin = playerDeclare.score > enemyDeclare.score; return; }
+        if (playerDeclare.score != enemyDeclare.score)
+        {
+            isPlayerWin = playerDeclare.score > enemyDeclare.score;
+            return;
+        }
         // Within a hundredth of a second it is the initiative that counts, which both machines know.
         static int Hundredths(float time) => (int)MathF.Ceiling(time * 100);
-        isPlayerWin = Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time) ? BattleManager.CheckInitiative(battle.playerInitiative, phaseCount) : playerDeclare.time < enemyDeclare.time;
+        isPlayerWin =
+            Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time)
+                ? BattleManager.CheckInitiative(battle.playerInitiative, phaseCount)
+                : playerDeclare.time < enemyDeclare.time;
     }
 
     private void PlayResultAction()
     {
         Go(Step.WaitEnd);
         var (winner, loser) = (Winner, Winner.OpponentTeam);
-        var finish = ConditionFlag.Bit(dokabakiType == DokabakiType.Shot ? Condition.BeamDokabakiFinishAttack : Condition.DokabakiFinishAttack) | ConditionFlag.Bit(Condition.UnableAutoGuard);
+        var finish =
+            ConditionFlag.Bit(dokabakiType == DokabakiType.Shot ? Condition.BeamDokabakiFinishAttack : Condition.DokabakiFinishAttack)
+            | ConditionFlag.Bit(Condition.UnableAutoGuard);
         TeamStatus.MakeUp(winner.status, finish | ConditionFlag.Bit(Condition.AttackHit), loser.status, finish);
         winner.status.OnReserveDamage();
         loser.status.OnReserveDamage();
         winner.activeChara.hitResult = HitResult.Type.Hit;
-        var (wins, loses) = dokabakiType == DokabakiType.Shot ? ("DokabakiShotWin", "DokabakiShotLose") : ("DokabakiAttackWin", "DmgSkillDokabakiAttack");
+        var (wins, loses) =
+            dokabakiType == DokabakiType.Shot ? ("DokabakiShotWin", "DokabakiShotLose") : ("DokabakiAttackWin", "DmgSkillDokabakiAttack");
         winner.activeChara.PlayAction(wins, "", isForce: true);
         loser.activeChara.PlayAction(loses, "", isForce: true);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.WinImpactGaugeBattle, -1, winner, winner.activeChara);
@@ -190,25 +275,38 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     private void Record()
     {
-        if (battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore)) return;
+        if (battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore))
+            return;
         battle.recorder?.AddDokabakiDeclare(phaseCount, playerDeclare, isPlayer: true);
         battle.recorder?.AddDokabakiDeclare(phaseCount, enemyDeclare, isPlayer: false);
     }
 
     private void ApplyRecordedDeclares()
     {
-        (playerDeclare, enemyDeclare) = (battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: true) ?? default, battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: false) ?? default);
+        (playerDeclare, enemyDeclare) = (
+            battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: true) ?? default,
+            battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: false) ?? default
+        );
         (playerDeclare, enemyDeclare) = (playerDeclare with { enable = true }, enemyDeclare with { enable = true });
         DecideResult();
     }
 
     private void Send()
     {
-        if (playerDeclare.enable && battle.isNetwork && battle.link is { IsConnected: true } link && repeats.IsDue()) link.SendDokabaki(new DokabakiMessage { value = playerDeclare.score, time = playerDeclare.time, phaseCount = phaseCount });
+        if (playerDeclare.enable && battle.isNetwork && battle.link is { IsConnected: true } link && repeats.IsDue())
+            link.SendDokabaki(
+                new DokabakiMessage
+                {
+                    value = playerDeclare.score,
+                    time = playerDeclare.time,
+                    phaseCount = phaseCount,
+                }
+            );
     }
 
     internal void Receive(in DokabakiMessage message)
     {
-        if (message.phaseCount == phaseCount && message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time)) DeclareScore(message.value, message.time, isPlayer: false, isPerfect: false);
+        if (message.phaseCount == phaseCount && message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time))
+            DeclareScore(message.value, message.time, isPlayer: false, isPerfect: false);
     }
 }

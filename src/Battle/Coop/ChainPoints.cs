@@ -13,14 +13,21 @@ namespace Vortan.Battle.Coop;
 /// </summary>
 public sealed class ChainPoints(BattleManager battle)
 {
-    public enum ResetDopChainPointCause { None, EnemyCooledDown, EnemyHeated }
+    public enum ResetDopChainPointCause
+    {
+        None,
+        EnemyCooledDown,
+        EnemyHeated,
+    }
 
     private const int MostPoints = 100;
-    private const AbilityEffectGroup BonusGroup = AbilityEffectGroup.DopChainBonusBuff | AbilityEffectGroup.Removable | AbilityEffectGroup.GoodEffect;
+    private const AbilityEffectGroup BonusGroup =
+        AbilityEffectGroup.DopChainBonusBuff | AbilityEffectGroup.Removable | AbilityEffectGroup.GoodEffect;
 
     private TeamManager? prevAttackedTeam;
 
     public int dopChainPoint { get; private set; }
+
     /// <summary>Phases until the chain lapses.</summary>
     public int dopChainablePhaseTimer { get; private set; }
     public int dopChainBonusHeatDamageRisePermyriad => battle.param.GetDopChainBonusHeatGaugeDmgRisePermyriad(dopChainPoint);
@@ -28,47 +35,75 @@ public sealed class ChainPoints(BattleManager battle)
     private bool IsChainable => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated);
 
     public void AddDopChainPoint(int addend) => dopChainPoint = Math.Clamp(dopChainPoint + addend, 0, MostPoints);
+
     public void ResetDopChainablePhaseTimer() => dopChainablePhaseTimer = battle.param.dopChainTimeLimitPhase;
 
     public void AddDopChainPointAttack(TeamManager attackedTeam, AttackInfo.Category attackCategory)
     {
-        if (attackCategory is AttackInfo.Category.TapAction or AttackInfo.Category.TapTackle || !IsChainable) return;
-        AddDopChainPoint(attackedTeam == prevAttackedTeam ? battle.param.dopChainPointGain_SamePlayer : battle.param.dopChainPointGain_AnotherPlayer);
+        if (attackCategory is AttackInfo.Category.TapAction or AttackInfo.Category.TapTackle || !IsChainable)
+            return;
+        AddDopChainPoint(
+            attackedTeam == prevAttackedTeam ? battle.param.dopChainPointGain_SamePlayer : battle.param.dopChainPointGain_AnotherPlayer
+        );
         prevAttackedTeam = attackedTeam;
         ResetDopChainablePhaseTimer();
     }
 
     /// <summary>A failed one holds the chain, but adds nothing.</summary>
-    public void AddDopChainPointRisingRush(ComboModeManager.BonusResult result) => Extend(result switch
-    {
-        ComboModeManager.BonusResult.SuperSuccess => battle.param.dopChainPointGain_RRSuperSuccess, ComboModeManager.BonusResult.Success => battle.param.dopChainPointGain_RRSuccess, _ => 0,
-    });
+    public void AddDopChainPointRisingRush(ComboModeManager.BonusResult result) =>
+        Extend(
+            result switch
+            {
+                ComboModeManager.BonusResult.SuperSuccess => battle.param.dopChainPointGain_RRSuperSuccess,
+                ComboModeManager.BonusResult.Success => battle.param.dopChainPointGain_RRSuccess,
+                _ => 0,
+            }
+        );
 
     public void AddDopChainPointDopCover() => Extend(battle.param.dopChainPointGain_DopCoverSuccess);
 
     public void SubDopChainPointAnyPlayerReceivedDamage()
     {
-        if (IsChainable) AddDopChainPoint(battle.param.dopChainPointGain_PlayerReceivedDamage);
+        if (IsChainable)
+            AddDopChainPoint(battle.param.dopChainPointGain_PlayerReceivedDamage);
     }
 
     public void ProgressDopChainTimer(int deltaPhase)
     {
         dopChainablePhaseTimer = Math.Max(dopChainablePhaseTimer - deltaPhase, 0);
-        if (dopChainablePhaseTimer < 1) ResetDopChainPoint(ResetDopChainPointCause.None);
+        if (dopChainablePhaseTimer < 1)
+            ResetDopChainPoint(ResetDopChainPointCause.None);
     }
 
     public void ResetDopChainPoint(ResetDopChainPointCause cause)
     {
         if (cause == ResetDopChainPointCause.EnemyHeated)
-            foreach (var team in battle.Players()) team.status.variationMgr.ForceExpireCharaElement(team.activeCharaIndex, AbilityEffectGroup.DopChainBonusBuff, ForceExpireCause.User);
+            foreach (var team in battle.Players())
+                team.status.variationMgr.ForceExpireCharaElement(
+                    team.activeCharaIndex,
+                    AbilityEffectGroup.DopChainBonusBuff,
+                    ForceExpireCause.User
+                );
         if (cause == ResetDopChainPointCause.EnemyCooledDown)
         {
             var energy = battle.param.GetDopChainBonusEnergyRecoveryRisePermyriad(dopChainPoint);
             var draw = battle.param.GetDopChainBonusArtsDrawLevelAddend(dopChainPoint);
             foreach (var team in battle.Players())
             {
-                if (energy > 0) Give(team, new() { energyRecoveryRise = new(energy) }, StatusIconType.EnergyRecoveryUp, Localization.Id.DopLinkBonusEnergyRecoveryUp);
-                if (draw >= 1) Give(team, new() { artsDrawIntervalLevel = draw }, StatusIconType.ArtsCardDrawSpeedUp, Localization.Id.DopLinkBonusArtsDrawLevelUp);
+                if (energy > 0)
+                    Give(
+                        team,
+                        new() { energyRecoveryRise = new(energy) },
+                        StatusIconType.EnergyRecoveryUp,
+                        Localization.Id.DopLinkBonusEnergyRecoveryUp
+                    );
+                if (draw >= 1)
+                    Give(
+                        team,
+                        new() { artsDrawIntervalLevel = draw },
+                        StatusIconType.ArtsCardDrawSpeedUp,
+                        Localization.Id.DopLinkBonusArtsDrawLevelUp
+                    );
             }
         }
         dopChainablePhaseTimer = dopChainPoint = 0;
@@ -76,7 +111,8 @@ public sealed class ChainPoints(BattleManager battle)
 
     private void Extend(int addend)
     {
-        if (!IsChainable) return;
+        if (!IsChainable)
+            return;
         AddDopChainPoint(addend);
         ResetDopChainablePhaseTimer();
     }
@@ -84,8 +120,16 @@ public sealed class ChainPoints(BattleManager battle)
     /// <summary>It has no time of its own, and belongs to no ability.</summary>
     private void Give(TeamManager team, CharaStatusPack.SStatus status, StatusIconType icon, Localization.Id text)
     {
-        var element = new VariationElement { status = status, groupFlag = BonusGroup, abilityOwnerTeam = team, abilityOwnerChara = team.activeChara, iconUid = team.uid };
-        if (!team.status.variationMgr.AddElement(element, team.activeCharaIndex, combinableCount: -1)) return;
+        var element = new VariationElement
+        {
+            status = status,
+            groupFlag = BonusGroup,
+            abilityOwnerTeam = team,
+            abilityOwnerChara = team.activeChara,
+            iconUid = team.uid,
+        };
+        if (!team.status.variationMgr.AddElement(element, team.activeCharaIndex, combinableCount: -1))
+            return;
         team.status.AddStatusIcon(team.activeCharaIndex, new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: element.iconUid));
         battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, text);
     }

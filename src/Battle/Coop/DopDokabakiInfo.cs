@@ -7,6 +7,7 @@ namespace Vortan.Battle.Coop;
 public sealed class DopDokabakiInfo(ControlInfo holder)
 {
     public ControlInfo holder { get; } = holder;
+
     /// <summary>The step that he must make next, or has made last.</summary>
     public Trigger.Type askedStep { get; private set; }
     public bool isAsked { get; private set; }

@@ -9,25 +9,52 @@ namespace Vortan.Battle.Coop;
 /// The common opponent's gauge is a shield as long as he is heated. Broken, it leaves him open until it has filled again; then he
 /// bursts and is heated anew.
 /// </summary>
-public enum DopEnemyHeatState { Heated, Cooleddown, Heating, Inflamed }
+public enum DopEnemyHeatState
+{
+    Heated,
+    Cooleddown,
+    Heating,
+    Inflamed,
+}
 
 /// <summary>What partners can do for each other. Each has a cool time of its own.</summary>
-public enum DopAction { Cover, Provocation, Cheering, _Num }
+public enum DopAction
+{
+    Cover,
+    Provocation,
+    Cheering,
+    _Num,
+}
 
 /// <summary>What a team is worth beside a partner, or against two.</summary>
 public struct DopTeamStatusPack(float heatMax, float heatRecoveryRate, SPermyriad heatedDamageFall, BattleSystemParam param)
 {
     public float heatMax = heatMax;
     public SPermyriad heatedDamageFall = heatedDamageFall;
-    public float heatRecoveryRate = heatRecoveryRate, heatRecoveryInPhase;
-    public int dopCoverCoolTimeMax = param.dopCoverCooltimeMax, dopProvoCoolTimeMax = param.dopProvocationCooltimeMax, dopCheeringCoolTimeMax = param.dopCheeringCooltimeMax;
-    public float dopCoverCoolTimeRecoveryInPhase, dopProvoCoolTimeRecoveryInPhase, dopCheeringCoolTimeRecoveryInPhase;
+    public float heatRecoveryRate = heatRecoveryRate,
+        heatRecoveryInPhase;
+    public int dopCoverCoolTimeMax = param.dopCoverCooltimeMax,
+        dopProvoCoolTimeMax = param.dopProvocationCooltimeMax,
+        dopCheeringCoolTimeMax = param.dopCheeringCooltimeMax;
+    public float dopCoverCoolTimeRecoveryInPhase,
+        dopProvoCoolTimeRecoveryInPhase,
+        dopCheeringCoolTimeRecoveryInPhase;
 
     public readonly int CoolTimeMaxOf(DopAction action) =>
-        action switch { DopAction.Cover => dopCoverCoolTimeMax, DopAction.Provocation => dopProvoCoolTimeMax, _ => dopCheeringCoolTimeMax };
+        action switch
+        {
+            DopAction.Cover => dopCoverCoolTimeMax,
+            DopAction.Provocation => dopProvoCoolTimeMax,
+            _ => dopCheeringCoolTimeMax,
+        };
 
     public readonly float CoolTimeRecoveryOf(DopAction action) =>
-        action switch { DopAction.Cover => dopCoverCoolTimeRecoveryInPhase, DopAction.Provocation => dopProvoCoolTimeRecoveryInPhase, _ => dopCheeringCoolTimeRecoveryInPhase };
+        action switch
+        {
+            DopAction.Cover => dopCoverCoolTimeRecoveryInPhase,
+            DopAction.Provocation => dopProvoCoolTimeRecoveryInPhase,
+            _ => dopCheeringCoolTimeRecoveryInPhase,
+        };
 
     /// <summary>What a phase gives back stays the left one's.</summary>
     public static DopTeamStatusPack operator +(DopTeamStatusPack lhs, in DopTeamStatusPack rhs)
@@ -56,23 +83,28 @@ public sealed class VarDopTeamStatus(SLinkBonusRisePermyriad linkBonus)
 {
     public float heat;
     public DopEnemyHeatState heatState;
+
     /// <summary>How much the common opponent wants to get at this team.</summary>
     public int hate;
+
     /// <summary>He has no choice but to turn to this team.</summary>
     public bool targetLock;
     public readonly SLinkBonusRisePermyriad linkBonusRisePermyriad = linkBonus;
+
     /// <summary>By <see cref="DopAction"/>; the maximum is the one under which the time began.</summary>
     public readonly (float Time, float MaxCache)[] coolTimes = new (float, float)[(int)DopAction._Num];
 
     public void Clamp(in DopTeamStatusPack revised)
     {
         heat = Math.Clamp(heat, 0, revised.heatMax);
-        foreach (ref var coolTime in coolTimes.AsSpan()) coolTime.Time = Math.Clamp(coolTime.Time, 0, coolTime.MaxCache);
+        foreach (ref var coolTime in coolTimes.AsSpan())
+            coolTime.Time = Math.Clamp(coolTime.Time, 0, coolTime.MaxCache);
     }
 
     internal void Digest(BattleDigest digest)
     {
         digest.AddFields(this);
-        foreach (var (time, _) in coolTimes) digest.Add(nameof(coolTimes), time);
+        foreach (var (time, _) in coolTimes)
+            digest.Add(nameof(coolTimes), time);
     }
 }

@@ -26,12 +26,14 @@ public sealed record SActionHateData
 public sealed record SHateData
 {
     public SActionHateData playerAction { get; init; } = new();
+
     /// <summary>Counts for the player whom the opponent faces.</summary>
     public SActionHateData enemyAction { get; init; } = new();
     public int ownCover { get; init; }
     public int receiveCover { get; init; }
     public int ownProvocation { get; init; }
     public int buddyProvocation { get; init; }
+
     /// <summary>Factor for what is done to an opponent in the middle of his arts.</summary>
     public float enemyIsAttacking { get; init; } = 1;
 
@@ -40,23 +42,38 @@ public sealed record SHateData
         var side = Of(team);
         return actionType switch
         {
-            Counter.SideStep => side.sideStep, Counter.FrontStep => side.frontStep, Counter.BackStep => side.backStep, Counter.MainAbility => side.mainAbility,
-            Counter.NormalAttackStart => side.normalAttack.start, Counter.StrikeArtsStart => side.artsStrike.start, Counter.ShotArtsStart => side.artsShot.start,
-            Counter.SpecialArtsStart => side.artsSpecial.start, Counter.ExtraArtsStart => side.artsExtra.start, Counter.UltimateArtsStart => side.artsUltimate.start,
-            Counter.RisingRushStart => side.risingRush.start, _ => 0,
+            Counter.SideStep => side.sideStep,
+            Counter.FrontStep => side.frontStep,
+            Counter.BackStep => side.backStep,
+            Counter.MainAbility => side.mainAbility,
+            Counter.NormalAttackStart => side.normalAttack.start,
+            Counter.StrikeArtsStart => side.artsStrike.start,
+            Counter.ShotArtsStart => side.artsShot.start,
+            Counter.SpecialArtsStart => side.artsSpecial.start,
+            Counter.ExtraArtsStart => side.artsExtra.start,
+            Counter.UltimateArtsStart => side.artsUltimate.start,
+            Counter.RisingRushStart => side.risingRush.start,
+            _ => 0,
         };
     }
 
     public int GetActionHitHate(TeamManager team, Counter actionType) => AttackOf(Of(team), actionType).hit;
+
     public int GetActionMissHate(TeamManager team, Counter actionType) => AttackOf(Of(team), actionType).miss;
 
     private SActionHateData Of(TeamManager team) => team.side == TeamSide.Enemy ? enemyAction : playerAction;
 
-    private static SAttackHateData AttackOf(SActionHateData side, Counter attack) => attack switch
-    {
-        Counter.NormalAttack => side.normalAttack, Counter.StrikeArtsAttack => side.artsStrike, Counter.ShotArtsAttack => side.artsShot, Counter.SpecialArtsAttack => side.artsSpecial,
-        Counter.ExtraArtsAttack => side.artsExtra, Counter.UltimateArtsAttack => side.artsUltimate, _ => default,
-    };
+    private static SAttackHateData AttackOf(SActionHateData side, Counter attack) =>
+        attack switch
+        {
+            Counter.NormalAttack => side.normalAttack,
+            Counter.StrikeArtsAttack => side.artsStrike,
+            Counter.ShotArtsAttack => side.artsShot,
+            Counter.SpecialArtsAttack => side.artsSpecial,
+            Counter.ExtraArtsAttack => side.artsExtra,
+            Counter.UltimateArtsAttack => side.artsUltimate,
+            _ => default,
+        };
 }
 
 /// <summary>Whom of two players their opponent turns to.</summary>
@@ -65,14 +82,18 @@ public static class HateUtil
     /// <summary>The one he must, or else the one he hates more. In doubt it is whoever acts first in the battle.</summary>
     public static TeamManager GetPlayerHatedByEnemy(BattleManager battle)
     {
-        if (battle.playerSubTeam is not { } partner) return battle.playerTeam;
+        if (battle.playerSubTeam is not { } partner)
+            return battle.playerTeam;
         var (own, other) = (HateOf(battle.playerTeam), HateOf(partner));
-        if (own.IsLocked != other.IsLocked) return own.IsLocked ? battle.playerTeam : partner;
-        if (own.IsLocked || own.Hate == other.Hate) return battle.playerInitiative ? battle.playerTeam : partner;
+        if (own.IsLocked != other.IsLocked)
+            return own.IsLocked ? battle.playerTeam : partner;
+        if (own.IsLocked || own.Hate == other.Hate)
+            return battle.playerInitiative ? battle.playerTeam : partner;
         return own.Hate > other.Hate ? battle.playerTeam : partner;
     }
 
-    public static void AddActionStartHate(TeamManager team, Counter actionType) => Add(team, team.battle.param.hateData.GetActionStartHate(team, actionType));
+    public static void AddActionStartHate(TeamManager team, Counter actionType) =>
+        Add(team, team.battle.param.hateData.GetActionStartHate(team, actionType));
 
     public static void AddAttackHate(TeamManager team, Counter attackType, bool attackHit)
     {
@@ -80,11 +101,16 @@ public static class HateUtil
         Add(team, attackHit ? data.GetActionHitHate(team, attackType) : data.GetActionMissHate(team, attackType));
     }
 
-    public static void AddProvocationHate(TeamManager team) => Add(team, team.battle.param.hateData.ownProvocation, team.battle.param.hateData.buddyProvocation);
-    public static void AddCoverHate(TeamManager team) => Add(team, team.battle.param.hateData.ownCover, team.battle.param.hateData.receiveCover);
+    public static void AddProvocationHate(TeamManager team) =>
+        Add(team, team.battle.param.hateData.ownProvocation, team.battle.param.hateData.buddyProvocation);
+
+    public static void AddCoverHate(TeamManager team) =>
+        Add(team, team.battle.param.hateData.ownCover, team.battle.param.hateData.receiveCover);
 
     private static (int Hate, bool IsLocked) HateOf(TeamManager team) =>
-        team.status.activeCharaVarStatusRef.isDead ? (-1, false) : (team.status.GetDopPlayerHate(), team.status.varDopTeamStatus!.targetLock);
+        team.status.activeCharaVarStatusRef.isDead
+            ? (-1, false)
+            : (team.status.GetDopPlayerHate(), team.status.varDopTeamStatus!.targetLock);
 
     private static void Add(TeamManager team, int own, int partner = 0)
     {

@@ -12,6 +12,7 @@ public sealed record Tags(int[] ids)
 
     /// <summary>Every one of them.</summary>
     public static Tags All(params int[] tags) => new([.. tags.SelectMany(static tag => new[] { tag, -1, -1 })]);
+
     /// <summary>One of up to three.</summary>
     public static Tags OneOf(params int[] tags) => new(tags);
 
@@ -22,13 +23,15 @@ public sealed record Tags(int[] ids)
     {
         for (var group = 0; group < ids.Length; group += GroupSize)
         {
-            bool isNamed = false, isThere = false;
+            bool isNamed = false,
+                isThere = false;
             for (var i = group; i < Math.Min(group + GroupSize, ids.Length); i++)
             {
                 isNamed |= ids[i] >= 0;
                 isThere |= ids[i] >= 0 && Array.IndexOf(elementIds, ids[i]) >= 0;
             }
-            if (isNamed && !isThere) return false;
+            if (isNamed && !isThere)
+                return false;
         }
         return true;
     }
@@ -48,30 +51,50 @@ public enum Among
 {
     /// <summary>The whole team, also the one who asks.</summary>
     Everybody,
+
     /// <summary>All but the one who asks.</summary>
     Teammates,
+
     /// <summary>All but the one in the ring.</summary>
     Waiting,
+
     /// <summary>Those who stand behind the team and never enter the ring.</summary>
     Backup,
 }
 
-public enum TargetCondition { AliveOnly, DeadOnly, Both }
+public enum TargetCondition
+{
+    AliveOnly,
+    DeadOnly,
+    Both,
+}
 
 /// <summary>How many fighters of a kind there are.</summary>
 /// <param name="fromHolder">Seen from the fighter who carries an effect instead of its owner.</param>
-public sealed record Crowd(Among among, FighterKind kind, Sign sign, int count, TargetSide side = TargetSide.Own, TargetCondition life = TargetCondition.AliveOnly, bool fromHolder = false) : Fact
+public sealed record Crowd(
+    Among among,
+    FighterKind kind,
+    Sign sign,
+    int count,
+    TargetSide side = TargetSide.Own,
+    TargetCondition life = TargetCondition.AliveOnly,
+    bool fromHolder = false
+) : Fact
 {
     public override bool Holds(in Viewpoint from) => sign.Compare(Count(from), count);
 
     public int Count(in Viewpoint from)
     {
         var team = fromHolder ? from.holderTeam : from.ownerTeam;
-        if (among == Among.Backup) return CountBackup(team.teamInfo.backupCharacters);
+        if (among == Among.Backup)
+            return CountBackup(team.teamInfo.backupCharacters);
         var sum = 0;
-        if (Viewpoint.IncludesOwn(side)) sum += CountIn(team, from);
-        if (Viewpoint.IncludesOther(side)) sum += CountIn(team.OpponentTeam, from);
-        if (Viewpoint.IncludesBuddy(side) && team.SubTeam is { } partner) sum += CountIn(partner, from);
+        if (Viewpoint.IncludesOwn(side))
+            sum += CountIn(team, from);
+        if (Viewpoint.IncludesOther(side))
+            sum += CountIn(team.OpponentTeam, from);
+        if (Viewpoint.IncludesBuddy(side) && team.SubTeam is { } partner)
+            sum += CountIn(partner, from);
         return sum;
     }
 
@@ -79,7 +102,8 @@ public sealed record Crowd(Among among, FighterKind kind, Sign sign, int count, 
     {
         var self = from.Reference(fromHolder);
         // Who nobody is has no teammates.
-        if (among is Among.Everybody or Among.Teammates && self == null) return 0;
+        if (among is Among.Everybody or Among.Teammates && self == null)
+            return 0;
         var sum = 0;
         for (var i = 0; i < team.charaCount; i++)
         {
@@ -87,7 +111,8 @@ public sealed record Crowd(Among among, FighterKind kind, Sign sign, int count, 
             var isLeftOut = (among == Among.Teammates && fighter == self) || (among == Among.Waiting && i == team.activeCharaIndex);
             var isDead = team.status.varCharaStatus[i].isDead;
             var isCounted = life == TargetCondition.Both || isDead == (life == TargetCondition.DeadOnly);
-            if (!isLeftOut && isCounted && kind.Fits(fighter.charaMaster)) sum++;
+            if (!isLeftOut && isCounted && kind.Fits(fighter.charaMaster))
+                sum++;
         }
         return sum;
     }
@@ -96,7 +121,8 @@ public sealed record Crowd(Among among, FighterKind kind, Sign sign, int count, 
     {
         var sum = 0;
         foreach (var fighter in backup)
-            if (kind.Fits(fighter)) sum++;
+            if (kind.Fits(fighter))
+                sum++;
         return sum;
     }
 }

@@ -16,7 +16,9 @@ public abstract record Fact
     public abstract bool Holds(in Viewpoint from);
 
     public static Fact operator &(Fact a, Fact b) => new AllOf([a, b]);
+
     public static Fact operator |(Fact a, Fact b) => new AnyOf([a, b]);
+
     public static Fact operator !(Fact a) => new Not(a);
 }
 
@@ -25,7 +27,8 @@ public sealed record AllOf(Fact[] facts) : Fact
     public override bool Holds(in Viewpoint from)
     {
         foreach (var fact in facts)
-            if (!fact.Holds(from)) return false;
+            if (!fact.Holds(from))
+                return false;
         return true;
     }
 }
@@ -35,7 +38,8 @@ public sealed record AnyOf(Fact[] facts) : Fact
     public override bool Holds(in Viewpoint from)
     {
         foreach (var fact in facts)
-            if (fact.Holds(from)) return true;
+            if (fact.Holds(from))
+                return true;
         return false;
     }
 }
@@ -46,7 +50,8 @@ public sealed record Not(Fact fact) : Fact
 }
 
 /// <summary>A number against another one. The side counts for the fighter in the ring; a holder has a team of his own.</summary>
-public sealed record Comparison(Measure measure, Sign sign, float value, TargetSide side = TargetSide.Own, Subject subject = Subject.Active) : Fact
+public sealed record Comparison(Measure measure, Sign sign, float value, TargetSide side = TargetSide.Own, Subject subject = Subject.Active)
+    : Fact
 {
     public override bool Holds(in Viewpoint from)
     {
@@ -73,7 +78,8 @@ public sealed record Doing(ulong include, ulong exclude = 0, TargetSide side = T
 
 public sealed record Ailing(CharacterAilment ailment, TargetSide side = TargetSide.Own) : Fact
 {
-    public override bool Holds(in Viewpoint from) => from.Team(side) is { } team && team.status.condVariationMgr.HasAilment(ailment, team.activeCharaIndex);
+    public override bool Holds(in Viewpoint from) =>
+        from.Team(side) is { } team && team.status.condVariationMgr.HasAilment(ailment, team.activeCharaIndex);
 }
 
 /// <summary>Of several teams one is enough.</summary>
@@ -89,7 +95,13 @@ public sealed record TeamAiling(TeamAilment ailment, TargetSide side = TargetSid
 }
 
 [Flags]
-public enum BattleCategory { Story = 1, EventStory = 2, Pvp = 4, SideBySide = 8 }
+public enum BattleCategory
+{
+    Story = 1,
+    EventStory = 2,
+    Pvp = 4,
+    SideBySide = 8,
+}
 
 /// <summary>One of several kinds of battle.</summary>
 public sealed record BattleIs(BattleCategory category) : Fact
@@ -98,7 +110,9 @@ public sealed record BattleIs(BattleCategory category) : Fact
     {
         var battle = from.ownerTeam.battle;
         var spec = battle.battleSetting.spec;
-        return (category.HasFlag(BattleCategory.Story) && spec.isStory) || (category.HasFlag(BattleCategory.EventStory) && spec.isEventStory)
-            || (category.HasFlag(BattleCategory.Pvp) && spec.isNetwork) || (category.HasFlag(BattleCategory.SideBySide) && battle.IsDopMode);
+        return (category.HasFlag(BattleCategory.Story) && spec.isStory)
+            || (category.HasFlag(BattleCategory.EventStory) && spec.isEventStory)
+            || (category.HasFlag(BattleCategory.Pvp) && spec.isNetwork)
+            || (category.HasFlag(BattleCategory.SideBySide) && battle.IsDopMode);
     }
 }

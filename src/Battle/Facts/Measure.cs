@@ -7,15 +7,46 @@ namespace Vortan.Battle.Facts;
 public enum Measure
 {
     // Of a fighter
-    Health, HealthRate, HealthStockLeft, PooledValue, Counter0, Counter1, ExtraCoverCount, Unique, Effectiveness, IsActive, IsAlive,
-    CharaIndex, Attribute, CharaGroup, ArtsGroup,
+    Health,
+    HealthRate,
+    HealthStockLeft,
+    PooledValue,
+    Counter0,
+    Counter1,
+    ExtraCoverCount,
+    Unique,
+    Effectiveness,
+    IsActive,
+    IsAlive,
+    CharaIndex,
+    Attribute,
+    CharaGroup,
+    ArtsGroup,
+
     // Of a team
-    HealthLead, Energy, EnergyRate, Vanish, VanishRate, AliveCharaCount, RisingRushBallCount, HandCount,
+    HealthLead,
+    Energy,
+    EnergyRate,
+    Vanish,
+    VanishRate,
+    AliveCharaCount,
+    RisingRushBallCount,
+    HandCount,
+
     // Of the battle
-    ElapsedTimeCount, DistanceState,
+    ElapsedTimeCount,
+    DistanceState,
 }
 
-public enum Sign { LessEqual, GreaterEqual, Less, Greater, Equal, NotEqual }
+public enum Sign
+{
+    LessEqual,
+    GreaterEqual,
+    Less,
+    Greater,
+    Equal,
+    NotEqual,
+}
 
 public static class Reading
 {
@@ -25,22 +56,34 @@ public static class Reading
     /// <summary>Not a number where there is nothing to read; such a comparison never holds.</summary>
     public static float Read(this Measure measure, TeamManager? team, int charaIndex)
     {
-        if (team == null) return float.NaN;
+        if (team == null)
+            return float.NaN;
         var status = team.status;
         switch (measure)
         {
-            case Measure.HealthLead: return RateOf(team, team.activeCharaIndex) - RateOf(team.OpponentTeam, team.OpponentTeam.activeCharaIndex);
-            case Measure.Energy: return status.varTeamStatus.energy;
-            case Measure.EnergyRate: return Math.Clamp(status.varTeamStatus.energy / status.revisedTeamStatus.energyMax, 0, 1);
-            case Measure.Vanish: return status.varTeamStatus.vanish;
-            case Measure.VanishRate: return status.varTeamStatus.vanish / status.revisedTeamStatus.vanishMax;
-            case Measure.AliveCharaCount: return status.GetAliveCharacterNum();
-            case Measure.RisingRushBallCount: return status.CountRisingRushBall();
-            case Measure.HandCount: return status.GetArtsCardHandCount();
-            case Measure.ElapsedTimeCount: return team.battle.elapsedBattleTime;
-            case Measure.DistanceState: return (int)team.distanceState;
+            case Measure.HealthLead:
+                return RateOf(team, team.activeCharaIndex) - RateOf(team.OpponentTeam, team.OpponentTeam.activeCharaIndex);
+            case Measure.Energy:
+                return status.varTeamStatus.energy;
+            case Measure.EnergyRate:
+                return Math.Clamp(status.varTeamStatus.energy / status.revisedTeamStatus.energyMax, 0, 1);
+            case Measure.Vanish:
+                return status.varTeamStatus.vanish;
+            case Measure.VanishRate:
+                return status.varTeamStatus.vanish / status.revisedTeamStatus.vanishMax;
+            case Measure.AliveCharaCount:
+                return status.GetAliveCharacterNum();
+            case Measure.RisingRushBallCount:
+                return status.CountRisingRushBall();
+            case Measure.HandCount:
+                return status.GetArtsCardHandCount();
+            case Measure.ElapsedTimeCount:
+                return team.battle.elapsedBattleTime;
+            case Measure.DistanceState:
+                return (int)team.distanceState;
         }
-        if (charaIndex < 0 || charaIndex >= team.charaCount) return float.NaN;
+        if (charaIndex < 0 || charaIndex >= team.charaCount)
+            return float.NaN;
         var character = status.varCharaStatus[charaIndex];
         return measure switch
         {
@@ -58,22 +101,27 @@ public static class Reading
             Measure.CharaIndex => charaIndex,
             Measure.Attribute => team.GetCharacter(charaIndex)!.charaMaster.character_attribute_id,
             Measure.CharaGroup => team.GetCharacter(charaIndex)!.charaMaster.character_group_id,
-            Measure.ArtsGroup => status.currentConditionFlag.Has(Condition.Arts) ? status.GetAttackArtsStatus(charaIndex, status.currentConditionFlag).artsGroupId : float.NaN,
+            Measure.ArtsGroup => status.currentConditionFlag.Has(Condition.Arts)
+                ? status.GetAttackArtsStatus(charaIndex, status.currentConditionFlag).artsGroupId
+                : float.NaN,
             _ => float.NaN,
         };
     }
 
-    public static bool Compare(this Sign sign, float left, float right, float tolerance = 0) => !float.IsNaN(left) && sign switch
-    {
-        Sign.LessEqual => left <= right,
-        Sign.GreaterEqual => left >= right,
-        Sign.Less => left < right,
-        Sign.Greater => left > right,
-        Sign.Equal => left == right || Math.Abs(left - right) < tolerance,
-        _ => left != right,
-    };
+    public static bool Compare(this Sign sign, float left, float right, float tolerance = 0) =>
+        !float.IsNaN(left)
+        && sign switch
+        {
+            Sign.LessEqual => left <= right,
+            Sign.GreaterEqual => left >= right,
+            Sign.Less => left < right,
+            Sign.Greater => left > right,
+            Sign.Equal => left == right || Math.Abs(left - right) < tolerance,
+            _ => left != right,
+        };
 
     internal static float ToleranceOf(Measure measure) => measure == Measure.PooledValue ? PoolTolerance : 0;
 
-    private static float RateOf(TeamManager team, int charaIndex) => team.status.varCharaStatus[charaIndex].health / team.status.RevisedOf(charaIndex).status.healthMax;
+    private static float RateOf(TeamManager team, int charaIndex) =>
+        team.status.varCharaStatus[charaIndex].health / team.status.RevisedOf(charaIndex).status.healthMax;
 }

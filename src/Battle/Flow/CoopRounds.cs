@@ -13,12 +13,15 @@ internal static class CoopRounds
         foreach (var team in battle.Sides().ToArray())
         {
             var character = team.activeChara;
-            if (!team.IsActiveCharaOut || !character.visible) continue;
-            for (var left = 20f; left > 0 && character.isActionInProgress; left -= BattleManager.TickTime) yield return null;
+            if (!team.IsActiveCharaOut || !character.visible)
+                continue;
+            for (var left = 20f; left > 0 && character.isActionInProgress; left -= BattleManager.TickTime)
+                yield return null;
             character.visible = false;
         }
         foreach (var team in battle.Sides())
-            if (!team.IsActiveCharaOut) team.activeChara.PlayAction(0, 0, isForce: true);
+            if (!team.IsActiveCharaOut)
+                team.activeChara.PlayAction(0, 0, isForce: true);
     }
 
     /// <summary>The opponent turns to whoever is left.</summary>
@@ -26,7 +29,8 @@ internal static class CoopRounds
     {
         foreach (var team in battle.Players())
         {
-            if (team.hasLeft || team.status.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner) continue;
+            if (team.hasLeft || team.status.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner)
+                continue;
             battle.enemyTeam.OpponentTeam = battle.worldOrgTeam = partner;
             team.status.DisposeArtsCardHandAll();
             team.status.varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;

@@ -7,22 +7,47 @@ namespace Vortan.Battle.Flow;
 /// <summary>The states of a battle. The numbers are those of the flow tables.</summary>
 public enum BattleFlow
 {
-    Invalid = -1, Preload, Init, Start, Restore, Fadein, IntroAction, IntroDemo, Ready, Fight, Round, RoundFinish, RoundReset, Finish, OutroDemo, Result, Terminate, Reset,
+    Invalid = -1,
+    Preload,
+    Init,
+    Start,
+    Restore,
+    Fadein,
+    IntroAction,
+    IntroDemo,
+    Ready,
+    Fight,
+    Round,
+    RoundFinish,
+    RoundReset,
+    Finish,
+    OutroDemo,
+    Result,
+    Terminate,
+    Reset,
 }
 
 /// <summary>One state of a battle. Its routine runs over ticks; when it ends, the next state follows.</summary>
 public abstract class FlowBase(BattleFlow nextFlow)
 {
     public BattleFlow nextFlow { get; protected set; } = nextFlow;
+
     /// <summary>What the rest of the battle sees of the state.</summary>
     public virtual FlowRole flowRole => FlowRole.None;
     public virtual bool canTransitionOneself => false;
 
     public virtual void OnInit(BattleManager battle) { }
+
     public virtual void OnStart(BattleManager battle) { }
+
     /// <summary>Yields null for the next tick, a float for seconds, or another routine.</summary>
-    public virtual IEnumerator OnUpdate(BattleManager battle) { yield break; }
+    public virtual IEnumerator OnUpdate(BattleManager battle)
+    {
+        yield break;
+    }
+
     public virtual void OnTick(BattleManager battle) { }
+
     public virtual void OnEnd(BattleManager battle) { }
 
     /// <summary>Waits while something goes on, but not for ever: an action that never ends must not end the game.</summary>
@@ -54,7 +79,8 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
     {
         foreach (var (id, flow) in flowObjs)
         {
-            if (flow.flowRole != role) continue;
+            if (flow.flowRole != role)
+                continue;
             Transition(id);
             return;
         }
@@ -63,7 +89,8 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
 
     public void Transition(BattleFlow next)
     {
-        if (next == currentFlow && currentBattleFlowObj is not { canTransitionOneself: true }) return;
+        if (next == currentFlow && currentBattleFlowObj is not { canTransitionOneself: true })
+            return;
         routine = null;
         if (!flowObjs.TryGetValue(next, out var flow))
         {
@@ -78,20 +105,28 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
         flow.OnInit(battle);
         battle.BroadcastEvent(new EventParam(EventType.Flow) { flow = flow.flowRole });
         battle.presentation.OnFlow(next);
-        if (currentBattleFlowObj != flow) return;
+        if (currentBattleFlowObj != flow)
+            return;
         flow.OnStart(battle);
-        if (currentBattleFlowObj != flow || routine != null) return;
+        if (currentBattleFlowObj != flow || routine != null)
+            return;
 
         // The state's first two steps belong to the tick in which it is entered.
         var steps = new TickRoutine(flow.OnUpdate(battle));
-        if (steps.Step(0)) { Transition(flow.nextFlow); return; }
-        if (currentBattleFlowObj == flow && routine == null) Run(steps);
+        if (steps.Step(0))
+        {
+            Transition(flow.nextFlow);
+            return;
+        }
+        if (currentBattleFlowObj == flow && routine == null)
+            Run(steps);
     }
 
     internal void Step()
     {
         currentBattleFlowObj?.OnTick(battle);
-        if (routine != null) Run(routine);
+        if (routine != null)
+            Run(routine);
     }
 
     private void Run(TickRoutine stepped)
@@ -99,7 +134,8 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
         routine = stepped;
         var ended = stepped.Step(BattleManager.TickTime);
         // A step may have led to another state, whose routine is the current one now.
-        if (ended && routine == stepped) Transition(currentBattleFlowObj!.nextFlow);
+        if (ended && routine == stepped)
+            Transition(currentBattleFlowObj!.nextFlow);
     }
 }
 
@@ -115,12 +151,22 @@ internal sealed class TickRoutine(IEnumerator steps)
     /// <summary>True when it has ended.</summary>
     public bool Step(float deltaTime)
     {
-        if (wait > 0 && (wait -= deltaTime) > 0) return false;
+        if (wait > 0 && (wait -= deltaTime) > 0)
+            return false;
         while (nested.TryPeek(out var top))
         {
-            if (!top.MoveNext()) { nested.Pop(); continue; }
-            if (top.Current is IEnumerator inner) { nested.Push(inner); continue; }
-            if (top.Current is float seconds) wait = seconds;
+            if (!top.MoveNext())
+            {
+                nested.Pop();
+                continue;
+            }
+            if (top.Current is IEnumerator inner)
+            {
+                nested.Push(inner);
+                continue;
+            }
+            if (top.Current is float seconds)
+                wait = seconds;
             return false;
         }
         return true;

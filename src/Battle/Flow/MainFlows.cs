@@ -12,15 +12,21 @@ internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
 
     public override void OnStart(BattleManager battle)
     {
-        if (battle.replayMode != ReplayMode.Record) return;
+        if (battle.replayMode != ReplayMode.Record)
+            return;
         battle.recorder?.Clear();
         battle.recorder?.RecordSetting(battle.battleSetting);
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        yield return While(() => !battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload), "models and actions to load", mostSeconds: 60);
-        if (!battle.field.IsLoaded) battle.TerminateByAbort();
+        yield return While(
+            () => !battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload),
+            "models and actions to load",
+            mostSeconds: 60
+        );
+        if (!battle.field.IsLoaded)
+            battle.TerminateByAbort();
     }
 }
 
@@ -30,14 +36,16 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
 
     public override void OnInit(BattleManager battle)
     {
-        if (battle.battleSetting.winLossCondition.conditions == SWinLossCondition.Conditions.SurvivalOpponentImmortal) battle.enemyTeam.status.isImmortal = true;
+        if (battle.battleSetting.winLossCondition.conditions == SWinLossCondition.Conditions.SurvivalOpponentImmortal)
+            battle.enemyTeam.status.isImmortal = true;
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         // Whoever waits for the other player sees everybody in his place.
         battle.field.PlaceCharacters();
-        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected) yield return null;
+        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected)
+            yield return null;
     }
 }
 
@@ -66,7 +74,8 @@ internal sealed class Flow_Show(BattleFlow shown, BattleFlow next) : FlowBase(ne
 {
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (!battle.presentation.IsFlowFinished(shown)) yield return null;
+        while (!battle.presentation.IsFlowFinished(shown))
+            yield return null;
     }
 }
 
@@ -80,13 +89,16 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
 
     public override void OnStart(BattleManager battle)
     {
-        if (battle.isRestoring) battle.sequenceManager.onRestoreComplete += () => GoOn(battle);
-        else nextFlow = next;
+        if (battle.isRestoring)
+            battle.sequenceManager.onRestoreComplete += () => GoOn(battle);
+        else
+            nextFlow = next;
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (!battle.presentation.IsFlowFinished(BattleFlow.Restore)) yield return null;
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Restore))
+            yield return null;
     }
 
     private static void GoOn(BattleManager battle)
@@ -110,7 +122,8 @@ internal sealed class Flow_Fadein(BattleFlow next) : FlowBase(next)
     /// <summary>A battle that is taken up again has had its introduction.</summary>
     public override void OnStart(BattleManager battle)
     {
-        if (battle.replayMode == ReplayMode.Restore) nextFlow = BattleFlow.Ready;
+        if (battle.replayMode == ReplayMode.Restore)
+            nextFlow = BattleFlow.Ready;
     }
 }
 
@@ -120,7 +133,8 @@ internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (!battle.presentation.IsFlowFinished(BattleFlow.Ready)) yield return null;
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Ready))
+            yield return null;
         yield return null;
         yield return 1f;
     }
@@ -142,20 +156,23 @@ internal sealed class Flow_Round() : FlowBase(BattleFlow.RoundFinish), IEventLis
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (true) yield return null;
+        while (true)
+            yield return null;
     }
 
     /// <summary>A second death, while the round is being wound up, winds it up anew; later ones change nothing.</summary>
     public void OnReceiveEvent(in EventParam param)
     {
-        if (battle!.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish) battle.flowMgr.Transition(BattleFlow.RoundFinish);
+        if (battle!.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish)
+            battle.flowMgr.Transition(BattleFlow.RoundFinish);
     }
 
     public override void OnEnd(BattleManager battle) => battle.sequenceManager.onEndPhase -= OnEndPhase;
 
     private void OnEndPhase()
     {
-        if (battle!.CheckBattleContinuity()) battle.flowMgr.Transition(BattleFlow.RoundFinish);
+        if (battle!.CheckBattleContinuity())
+            battle.flowMgr.Transition(BattleFlow.RoundFinish);
     }
 }
 
@@ -175,19 +192,24 @@ internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         battle.isTimeStop = true;
-        if (Winner(battle) is not { } winner) yield break;
+        if (Winner(battle) is not { } winner)
+            yield break;
         // A winner who fell with his opponent leaves the victory to the next one.
         var status = winner.status.activeCharaVarStatusRef;
-        if (!status.isDead && !status.isForceChanged) yield break;
+        if (!status.isDead && !status.isForceChanged)
+            yield break;
         winner.DeadCharaChange(entryAction: true);
         status.isForceChanged = false;
         yield return While(() => winner.activeChara.isActionInProgress, "the winner's entry");
     }
 
-    internal static TeamManager? Winner(BattleManager battle) => battle.battleResult switch
-    {
-        Result.Win => battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } partner } ? partner : battle.playerTeam, Result.Lose => battle.enemyTeam, _ => null,
-    };
+    internal static TeamManager? Winner(BattleManager battle) =>
+        battle.battleResult switch
+        {
+            Result.Win => battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } partner } ? partner : battle.playerTeam,
+            Result.Lose => battle.enemyTeam,
+            _ => null,
+        };
 }
 
 internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
@@ -207,14 +229,16 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
             }
             foreach (var team in battle.Sides())
             {
-                if (team == winner) continue;
+                if (team == winner)
+                    continue;
                 team.activeChara.PlayAction(0, 0, isForce: true);
                 team.activeChara.visible = false;
             }
         }
         yield return null;
         yield return 1f;
-        while (!battle.presentation.IsFlowFinished(BattleFlow.Result)) yield return null;
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Result))
+            yield return null;
     }
 }
 
@@ -224,7 +248,8 @@ internal sealed class Flow_Reset(BattleFlow next) : FlowBase(next)
 
     public override void OnStart(BattleManager battle)
     {
-        foreach (var team in battle.Players()) team.ResetDistance();
+        foreach (var team in battle.Players())
+            team.ResetDistance();
         battle.elapsedBattleTime = 0;
     }
 }
@@ -235,6 +260,7 @@ internal sealed class Flow_Terminate() : FlowBase(BattleFlow.Invalid)
 
     public override void OnStart(BattleManager battle)
     {
-        if (battle.replayMode == ReplayMode.Record) battle.recorder?.SetBattleResult(battle.battleResult);
+        if (battle.replayMode == ReplayMode.Record)
+            battle.recorder?.SetBattleResult(battle.battleResult);
     }
 }

@@ -9,7 +9,8 @@ namespace Vortan.Battle.Flow;
 /// <summary>Decides the result when a side is wiped out, and lets the last actions end.</summary>
 internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 {
-    private const float ShortestEnding = 2, TimeupWaitTime = 2.5f;
+    private const float ShortestEnding = 2,
+        TimeupWaitTime = 2.5f;
 
     private bool discardAction;
     private float slowMotion;
@@ -33,8 +34,10 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        if (battle.battleResult is Result.PendByTimeup or Result.PendByClear) return TimeUp(battle);
-        if (battle.battleResult != Result.Undecided) nextFlow = BattleFlow.Finish;
+        if (battle.battleResult is Result.PendByTimeup or Result.PendByClear)
+            return TimeUp(battle);
+        if (battle.battleResult != Result.Undecided)
+            nextFlow = BattleFlow.Finish;
         return Ending(battle);
     }
 
@@ -48,70 +51,99 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     {
         var playerWiped = battle.AreAllPlayersDown();
         var enemyWiped = battle.enemyTeam.status.GetAliveCharacterNum() == 0;
-        if (!playerWiped && !enemyWiped) return;
+        if (!playerWiped && !enemyWiped)
+            return;
         if (playerWiped != enemyWiped)
         {
             battle.battleResult = playerWiped ? Result.Lose : Result.Win;
             return;
         }
         // Who blew himself up loses against one who was only caught in it.
-        var playerSelf = battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion || battle.playerSubTeam?.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
+        var playerSelf =
+            battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion
+            || battle.playerSubTeam?.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
         var enemySelf = battle.enemyTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
-        battle.battleResult = playerSelf == enemySelf ? Result.Draw : playerSelf ? Result.Lose : Result.Win;
-        if (battle.battleSetting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, forceWinWhenDoubleKO: true }) battle.battleResult = Result.Win;
+        battle.battleResult =
+            playerSelf == enemySelf ? Result.Draw
+            : playerSelf ? Result.Lose
+            : Result.Win;
+        if (battle.battleSetting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, forceWinWhenDoubleKO: true })
+            battle.battleResult = Result.Win;
     }
 
     private IEnumerator TimeUp(BattleManager battle)
     {
         nextFlow = BattleFlow.Finish;
-        int playerSent = battle.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage), enemySent = battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage);
+        int playerSent = battle.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage),
+            enemySent = battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage);
         var isTimeUp = battle.battleResult == Result.PendByTimeup;
         battle.ModifyResult(playerSent, enemySent);
-        if (isTimeUp) battle.presentation.OnTimeUp(playerSent, enemySent, battle.battleResult);
+        if (isTimeUp)
+            battle.presentation.OnTimeUp(playerSent, enemySent, battle.battleResult);
         yield return null;
         yield return TimeupWaitTime;
     }
 
     private IEnumerator Ending(BattleManager battle)
     {
-        TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
-        IBattleCharacter playerChara = player.activeChara, enemyChara = enemy.activeChara;
-        VarCharaStatus playerStatus = player.status.activeCharaVarStatusRef, enemyStatus = enemy.status.activeCharaVarStatusRef;
+        TeamManager player = battle.playerTeam,
+            enemy = battle.enemyTeam;
+        IBattleCharacter playerChara = player.activeChara,
+            enemyChara = enemy.activeChara;
+        VarCharaStatus playerStatus = player.status.activeCharaVarStatusRef,
+            enemyStatus = enemy.status.activeCharaVarStatusRef;
         if (player.IsActiveCharaOut || enemy.IsActiveCharaOut || battle.playerSubTeam is { IsActiveCharaOut: true, hasLeft: false })
         {
             slowMotion = nextFlow == BattleFlow.Finish ? 1 : 0.5f;
             SetSpeed(battle, 0.25f);
         }
 
-        bool playerOut = IsOut(playerStatus), enemyOut = IsOut(enemyStatus);
-        if (battle.IsDopMode) yield return CoopRounds.Fall(battle);
+        bool playerOut = IsOut(playerStatus),
+            enemyOut = IsOut(enemyStatus);
+        if (battle.IsDopMode)
+            yield return CoopRounds.Fall(battle);
         else if (!(playerOut && enemyOut))
         {
-            yield return While(() => HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying, "the player's fighter to fall");
-            yield return While(() => HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying, "the enemy's fighter to fall");
+            yield return While(
+                () => HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying,
+                "the player's fighter to fall"
+            );
+            yield return While(
+                () => HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying,
+                "the enemy's fighter to fall"
+            );
             Hide(playerStatus, playerChara, enemyChara);
             Hide(enemyStatus, enemyChara, playerChara);
         }
         else
         {
             var elapsed = 0f;
-            yield return While(() =>
-            {
-                playerChara.visible &= playerChara.isActionInProgress;
-                enemyChara.visible &= enemyChara.isActionInProgress;
-                return (elapsed += battle.logicDeltaTime) < ShortestEnding || playerChara.isActionInProgress || enemyChara.isActionInProgress;
-            }, "both fighters to fall");
+            yield return While(
+                () =>
+                {
+                    playerChara.visible &= playerChara.isActionInProgress;
+                    enemyChara.visible &= enemyChara.isActionInProgress;
+                    return (elapsed += battle.logicDeltaTime) < ShortestEnding
+                        || playerChara.isActionInProgress
+                        || enemyChara.isActionInProgress;
+                },
+                "both fighters to fall"
+            );
         }
         // The sequencer's own watchdog ends this wait.
-        while (!discardAction || battle.IsContestActive) yield return null;
-        if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore()) battle.recorder?.SaveRestoreData();
+        while (!discardAction || battle.IsContestActive)
+            yield return null;
+        if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore())
+            battle.recorder?.SaveRestoreData();
     }
 
     private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)
     {
-        if (!HasFallen(status)) return;
+        if (!HasFallen(status))
+            return;
         character.visible = false;
-        if (!IsOut(status)) other.PlayAction(0, 0, isForce: true);
+        if (!IsOut(status))
+            other.PlayAction(0, 0, isForce: true);
     }
 
     private static bool HasFallen(VarCharaStatus status) => IsOut(status) || status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
@@ -119,15 +151,18 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     /// <summary>Runs beside the waits above.</summary>
     public override void OnTick(BattleManager battle)
     {
-        if (slowMotion > 0 && (slowMotion -= BattleManager.TickTime) <= 0) SetSpeed(battle, 1);
+        if (slowMotion > 0 && (slowMotion -= BattleManager.TickTime) <= 0)
+            SetSpeed(battle, 1);
     }
 
     /// <summary>What stands still stays so.</summary>
     private static void SetSpeed(BattleManager battle, float speed)
     {
         foreach (var team in battle.Sides())
-            if (team.deltaTimeMultiplier != 0) team.deltaTimeMultiplier = speed;
-        if (battle.logicDeltaTimeMultiplier != 0) battle.logicDeltaTimeMultiplier = speed;
+            if (team.deltaTimeMultiplier != 0)
+                team.deltaTimeMultiplier = speed;
+        if (battle.logicDeltaTimeMultiplier != 0)
+            battle.logicDeltaTimeMultiplier = speed;
     }
 
     internal static bool IsOut(VarCharaStatus status) => status.isDead || status.isForceChanged;
@@ -140,7 +175,8 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
 
     public override void OnStart(BattleManager battle)
     {
-        foreach (var team in battle.Players()) team.ResetDistance();
+        foreach (var team in battle.Players())
+            team.ResetDistance();
     }
 
     public override void OnEnd(BattleManager battle) => battle.sequenceManager.Restart();
@@ -150,20 +186,24 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
         yield return null;
         var teams = battle.Sides().ToArray();
         foreach (var team in teams)
-            if (team.status.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction) team.activeChara.visible = true;
+            if (team.status.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction)
+                team.activeChara.visible = true;
         foreach (var team in teams)
         {
-            if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
+            if (!team.status.activeCharaVarStatusRef.isDeadFormChanged)
+                continue;
             yield return While(() => team.activeChara.isActionInProgress, "a fighter to fall");
             battle.field.PlaceCharacters();
             FormRecovery.Change(team);
-            while (FormRecovery.Heal(team)) yield return null;
+            while (FormRecovery.Heal(team))
+                yield return null;
             yield return While(() => team.activeChara.isActionInProgress, "a fighter to rise");
         }
         foreach (var team in teams)
         {
             var status = team.status.activeCharaVarStatusRef;
-            if (!Flow_RoundFinish.IsOut(status) || team.status.GetAliveCharacterNum() == 0) continue;
+            if (!Flow_RoundFinish.IsOut(status) || team.status.GetAliveCharacterNum() == 0)
+                continue;
             battle.field.PlaceCharacters();
             team.DeadCharaChange(entryAction: true);
             status.isForceChanged = false;
@@ -171,7 +211,8 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
         foreach (var team in teams)
         {
             var status = team.status.activeCharaVarStatusRef;
-            if (!status.isRescueChange) continue;
+            if (!status.isRescueChange)
+                continue;
             battle.field.PlaceCharacters();
             team.PlayChangeInAction();
             status.isRescueChange = false;

@@ -15,7 +15,17 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
 {
     private const float AtLeast = 0.1f;
 
-    public static float CalcAtk(float atk, float strikeAtk, float baseStrikeAtk, float strikeAtkRise, float shotAtk, float baseShotAtk, float shotAtkRise, float atkRise, AttackParameterType type)
+    public static float CalcAtk(
+        float atk,
+        float strikeAtk,
+        float baseStrikeAtk,
+        float strikeAtkRise,
+        float shotAtk,
+        float baseShotAtk,
+        float shotAtkRise,
+        float atkRise,
+        AttackParameterType type
+    )
     {
         var strikePart = (strikeAtkRise + atkRise) * baseStrikeAtk;
         var shotPart = (shotAtkRise + atkRise) * baseShotAtk;
@@ -28,32 +38,63 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
         };
     }
 
-    public static SAttackParameterTypeValue CalcDef(float def, float strikeDef, float baseStrikeDef, float strikeDefRise, float shotDef, float baseShotDef, float shotDefRise, float defRise, float strikeDefFixCoef, float shotDefFixCoef)
+    public static SAttackParameterTypeValue CalcDef(
+        float def,
+        float strikeDef,
+        float baseStrikeDef,
+        float strikeDefRise,
+        float shotDef,
+        float baseShotDef,
+        float shotDefRise,
+        float defRise,
+        float strikeDefFixCoef,
+        float shotDefFixCoef
+    )
     {
         var strikeFix = strikeDef * strikeDefFixCoef;
         var strikeRise = (strikeDefRise + defRise) * (baseStrikeDef * strikeDefFixCoef);
         var shotFix = shotDef * shotDefFixCoef;
         var shotRise = (shotDefRise + defRise) * (baseShotDef * shotDefFixCoef);
-        return SAttackParameterTypeValue.Of(strikeFix + def + strikeRise, shotFix + def + shotRise, (int)((strikeFix + strikeRise + (shotFix + shotRise)) * 0.5f) + def);
+        return SAttackParameterTypeValue.Of(
+            strikeFix + def + strikeRise,
+            shotFix + def + shotRise,
+            (int)((strikeFix + strikeRise + (shotFix + shotRise)) * 0.5f) + def
+        );
     }
 
     /// <summary>The health that a character of this level is expected to have; damage is measured against it.</summary>
     public float CalcStandardHealth(float level) =>
-        (param.baseDamageCoef_Lv1Health + (level - 1) * param.baseDamageCoef_HealthAddendPerLevel) * (param.baseDamageCoef_100LvBonusRise + 1 + param.baseDamageCoef_SoulBoostRise);
+        (param.baseDamageCoef_Lv1Health + (level - 1) * param.baseDamageCoef_HealthAddendPerLevel)
+        * (param.baseDamageCoef_100LvBonusRise + 1 + param.baseDamageCoef_SoulBoostRise);
 
     /// <summary>
     /// <paramref name="antiAllFall"/> is one pool that cancels the receiver's reductions; what this step uses up is gone for the final damage.
     /// </summary>
     public float CalcBaseDamage(
-        float senderLevel, float atk, float artsPower, float receiverLevel, float receiverDef, bool isCritical, float criDamageMultiplierAddend, float criFinalDamageMultiplierFall,
-        float senderBaseDmgRise, float receiverBaseDmgFall, float senderAntiCoverFall, float receiverCoverFall, ref float antiAllFall)
+        float senderLevel,
+        float atk,
+        float artsPower,
+        float receiverLevel,
+        float receiverDef,
+        bool isCritical,
+        float criDamageMultiplierAddend,
+        float criFinalDamageMultiplierFall,
+        float senderBaseDmgRise,
+        float receiverBaseDmgFall,
+        float senderAntiCoverFall,
+        float receiverCoverFall,
+        ref float antiAllFall
+    )
     {
-        if (atk <= 0) return 0;
+        if (atk <= 0)
+            return 0;
         var standard = CalcStandardHealth(senderLevel);
         var ratio = atk / (param.baseDamageCoef_DefToAtk * receiverDef);
         var atkDef = DetMath.Pow(param.atkDefMultiplierCoef, DetMath.Atan2(ratio - 1, param.atanCoef));
         var arts = Math.Max(artsPower, 1);
-        var criBonus = isCritical ? Math.Max(0, (1 - criFinalDamageMultiplierFall) * (param.criDamageRiseBase + criDamageMultiplierAddend)) : 0;
+        var criBonus = isCritical
+            ? Math.Max(0, (1 - criFinalDamageMultiplierFall) * (param.criDamageRiseBase + criDamageMultiplierAddend))
+            : 0;
         var t = Math.Clamp((receiverLevel - senderLevel - param.levelAdvantageStartLevel) / param.levelAdvantageMaxLevel, 0, 1);
         var levelFall = DetMath.Pow(param.levelAdvantageDmgFallPerMax, t);
 
@@ -65,12 +106,28 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
 
         var riseFactor = Math.Max(1 + senderBaseDmgRise + (baseRise + coverRise) - (coverApplied + baseApplied), AtLeast);
         var artsFactor = arts / 100 - 1 + 1 + criBonus;
-        return Math.Clamp((1 - levelFall / 100) * (param.baseDamageCoef_DamageRate * standard * atkDef * artsFactor * riseFactor), 0, float.MaxValue);
+        return Math.Clamp(
+            (1 - levelFall / 100) * (param.baseDamageCoef_DamageRate * standard * atkDef * artsFactor * riseFactor),
+            0,
+            float.MaxValue
+        );
     }
 
     public static int CalcFinalDamage(
-        float baseDamage, float effectiveness, float sendingFinalRise, float receiverFinalFall, float sendingSuicideRise, float receivingSuicideRise,
-        float antiAllFall, float attributeTolerance, float autoGuard, float combo, float receivingCoef, float systemCoef, float randomRise)
+        float baseDamage,
+        float effectiveness,
+        float sendingFinalRise,
+        float receiverFinalFall,
+        float sendingSuicideRise,
+        float receivingSuicideRise,
+        float antiAllFall,
+        float attributeTolerance,
+        float autoGuard,
+        float combo,
+        float receivingCoef,
+        float systemCoef,
+        float randomRise
+    )
     {
         var finalFall = Math.Max(receiverFinalFall - antiAllFall, 0);
         var poolLeft = Math.Max(antiAllFall - receiverFinalFall, 0);
@@ -87,7 +144,15 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
         Math.Max((int)((senderDmgRise + 1 - receiverDmgFall) * baseDamage * 0.5f), 0);
 
     /// <summary>One draw. The chance stays between 0.01 and 90 percent.</summary>
-    public bool IsCritical(float senderCri, float receiverCri, float artsCriticalPoint, float probRise, int probAddendPermyriad, float criFinalProbFall, BattleRandom random)
+    public bool IsCritical(
+        float senderCri,
+        float receiverCri,
+        float artsCriticalPoint,
+        float probRise,
+        int probAddendPermyriad,
+        float criFinalProbFall,
+        BattleRandom random
+    )
     {
         var e = (float)(DetMath.Log(senderCri / receiverCri) / DetMath.Log(param.criticalProbCoef1));
         var m = DetMath.Pow(param.criticalProbCoef2, e);
@@ -98,12 +163,18 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
 
     public static bool IsGuardMode(float guardProbPermyriad, BattleRandom random) => random.Next(0, 10000) < guardProbPermyriad;
 
-    public int GetEffectivenessRisePer(int receiverAttrId, int senderAttrId, bool isIgnoreDisadvantageMode, bool isOpponentIgnoreDisadvantageMode)
+    public int GetEffectivenessRisePer(
+        int receiverAttrId,
+        int senderAttrId,
+        bool isIgnoreDisadvantageMode,
+        bool isOpponentIgnoreDisadvantageMode
+    )
     {
         var rise = 0;
         for (var i = 0; i < correlations.Count; i++)
         {
-            if (correlations[i].atk_attribute_id != senderAttrId || correlations[i].def_attribute_id != receiverAttrId) continue;
+            if (correlations[i].atk_attribute_id != senderAttrId || correlations[i].def_attribute_id != receiverAttrId)
+                continue;
             rise = correlations[i].damage_param - 100;
             break;
         }
@@ -115,23 +186,41 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
         rise <= 0 ? rise * 100 / 10000f + 1 : (rise * 100 + addendPermyriad) / 10000 + 1;
 
     public static int CalcPercentageReceivingDamage(float healthMax, float rate) => (int)MathF.Round(Math.Clamp(rate, 0, 1) * healthMax);
+
     public static int CalcConstantReceivingDamage(float artsPower) => (int)MathF.Round(Math.Max(artsPower, 0));
 
-    public int CalcSlipReceivingDamage(CharacterAilment ailment, int rank, int slipLevel) => SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
-    public int CalcSlipReceivingDamage(CharacterExtraAilment ailment, int rank, int slipLevel) => SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
+    public int CalcSlipReceivingDamage(CharacterAilment ailment, int rank, int slipLevel) =>
+        SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
+
+    public int CalcSlipReceivingDamage(CharacterExtraAilment ailment, int rank, int slipLevel) =>
+        SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
+
     private int SlipDamage(float rate, int slipLevel) => Math.Max((int)(rate * CalcStandardHealth(slipLevel)), 1);
 
-    public int CalcRegenerationRestoration(int rank, int receiverLevel) => (int)(param.GetRegenerationHealthRatePer(rank) * CalcStandardHealth(receiverLevel));
+    public int CalcRegenerationRestoration(int rank, int receiverLevel) =>
+        (int)(param.GetRegenerationHealthRatePer(rank) * CalcStandardHealth(receiverLevel));
 
-    public static float CalcReceivingAilmentProbPermyriad(float baseProb, float attachingRise, float receivingRise, float receivingFall, float addend) =>
-        baseProb <= 0 ? 0 : (attachingRise + receivingRise - receivingFall + 1) * Math.Min(baseProb, 10000) + addend;
+    public static float CalcReceivingAilmentProbPermyriad(
+        float baseProb,
+        float attachingRise,
+        float receivingRise,
+        float receivingFall,
+        float addend
+    ) => baseProb <= 0 ? 0 : (attachingRise + receivingRise - receivingFall + 1) * Math.Min(baseProb, 10000) + addend;
 
     public static float CalcAttachingAilmentTimeCount(float baseTimeCount, float timeCountRise) => (timeCountRise + 1) * baseTimeCount;
-    public static int CalcReceivingAilmentTimeCount(float attachingTimeCount, float tolerance) => (int)((tolerance / -100 + 1 + 1) * attachingTimeCount);
 
-    public float CalcVanishGainOnUseArts(float artsCost) => param.vanishGainOnUseArts_Base + param.vanishGainOnUseArts_Addend * (artsCost / param.vanishGainOnUseArts_Coef1);
-    public float CalcVanishRecovery(float recovery) => param.vanishRecovery_Base + param.vanishRecovery_Addend * (recovery / param.vanishRecovery_Coef1);
-    public float CalcEnergyRecovery(float recovery) => param.energyRecovery_Base + param.energyRecovery_Addend * (recovery / param.energyRecovery_Coef1);
+    public static int CalcReceivingAilmentTimeCount(float attachingTimeCount, float tolerance) =>
+        (int)((tolerance / -100 + 1 + 1) * attachingTimeCount);
+
+    public float CalcVanishGainOnUseArts(float artsCost) =>
+        param.vanishGainOnUseArts_Base + param.vanishGainOnUseArts_Addend * (artsCost / param.vanishGainOnUseArts_Coef1);
+
+    public float CalcVanishRecovery(float recovery) =>
+        param.vanishRecovery_Base + param.vanishRecovery_Addend * (recovery / param.vanishRecovery_Coef1);
+
+    public float CalcEnergyRecovery(float recovery) =>
+        param.energyRecovery_Base + param.energyRecovery_Addend * (recovery / param.energyRecovery_Coef1);
 
     /// <summary>Distinct hand slots, bit n for slot n. Repeated draws count as draws.</summary>
     public static int GenerateSealedCardFlag(BattleRandom random, int count)
@@ -140,11 +229,11 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
         do
         {
             var bit = 1 << random.Next(0, 4);
-            if ((mask & bit) != 0) continue;
+            if ((mask & bit) != 0)
+                continue;
             mask |= bit;
             count--;
-        }
-        while (count > 0 && mask != 15);
+        } while (count > 0 && mask != 15);
         return mask;
     }
 

@@ -8,12 +8,15 @@ namespace Vortan.Battle.Formulas;
 /// Sums and scales status records that consist of 4-byte numbers only. Battle statuses have dozens of fields that all
 /// follow the same rule; this reads from the record itself which are whole numbers, and what they are called.
 /// </summary>
-public static class Numbers<T> where T : unmanaged
+public static class Numbers<T>
+    where T : unmanaged
 {
     private static readonly (string Name, bool IsFloat)[] words = [.. Words(typeof(T), "")];
 
     public static int Count => words.Length;
+
     public static string NameOf(int word) => words[word].Name;
+
     public static int IndexOf(string field) => Array.FindIndex(words, w => w.Name == field || w.Name.StartsWith(field + "."));
 
     public static Span<int> Of(ref T record) => MemoryMarshal.Cast<T, int>(new Span<T>(ref record));
@@ -22,14 +25,16 @@ public static class Numbers<T> where T : unmanaged
     public static void Set(ref T record, string field, float value)
     {
         var word = IndexOf(field);
-        if (word < 0) throw new ArgumentException($"{typeof(T).Name} has no {field}.", nameof(field));
+        if (word < 0)
+            throw new ArgumentException($"{typeof(T).Name} has no {field}.", nameof(field));
         Of(ref record)[word] = words[word].IsFloat ? Bits(value) : (int)value;
     }
 
     /// <summary>Adds the first <paramref name="count"/> numbers of another record.</summary>
     public static void Add(ref T to, in T other, int count)
     {
-        Span<int> a = Of(ref to), b = Of(ref Unsafe.AsRef(in other));
+        Span<int> a = Of(ref to),
+            b = Of(ref Unsafe.AsRef(in other));
         for (var i = 0; i < count; i++)
             a[i] = words[i].IsFloat ? Bits(Single(a[i]) + Single(b[i])) : a[i] + b[i];
     }
@@ -43,16 +48,22 @@ public static class Numbers<T> where T : unmanaged
     }
 
     private static float Single(int bits) => BitConverter.Int32BitsToSingle(bits);
+
     private static int Bits(float value) => BitConverter.SingleToInt32Bits(value);
 
     private static IEnumerable<(string, bool)> Words(Type type, string name)
     {
-        if (type == typeof(float)) return [(name, true)];
-        if (type == typeof(int) || type.IsEnum) return [(name, false)];
-        var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).OrderBy(f => f.MetadataToken).ToArray();
+        if (type == typeof(float))
+            return [(name, true)];
+        if (type == typeof(int) || type.IsEnum)
+            return [(name, false)];
+        var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .OrderBy(f => f.MetadataToken)
+            .ToArray();
         if (type.GetCustomAttribute<InlineArrayAttribute>() is { } array)
             return Enumerable.Range(0, array.Length).SelectMany(i => Words(fields[0].FieldType, $"{name}.{i}"));
-        if (fields.Length == 1 && name != "") return Words(fields[0].FieldType, name);
+        if (fields.Length == 1 && name != "")
+            return Words(fields[0].FieldType, name);
         return fields.SelectMany(f => Words(f.FieldType, name == "" ? f.Name : $"{name}.{f.Name}"));
     }
 }

@@ -11,8 +11,14 @@ public sealed class AfterImageGenerator : Component
     /// <summary>One copy, which fades by itself: whoever vanishes leaves it behind. Its mesh and object are used again for a later one.</summary>
     private sealed class AfterImage(AfterImageGenerator from) : Component
     {
-        private readonly MeshRenderer renderer = new() { Mesh = new Mesh(), CastsShadow = false, Materials = [new Material("AfterImage")] };
-        private float elapsedTime, lifeTime;
+        private readonly MeshRenderer renderer = new()
+        {
+            Mesh = new Mesh(),
+            CastsShadow = false,
+            Materials = [new Material("AfterImage")],
+        };
+        private float elapsedTime,
+            lifeTime;
 
         public void Take(float seconds)
         {
@@ -26,18 +32,25 @@ public sealed class AfterImageGenerator : Component
         protected override void OnLateUpdate()
         {
             elapsedTime += from.Seconds;
-            if (elapsedTime > lifeTime) Owner.Active = false; else Show();
+            if (elapsedTime > lifeTime)
+                Owner.Active = false;
+            else
+                Show();
         }
 
-        private void Show() => renderer.Materials[0].Set(Toon.StatusColor, from.Color with { A = from.Color.A * (1 - elapsedTime / lifeTime) });
+        private void Show() =>
+            renderer.Materials[0].Set(Toon.StatusColor, from.Color with { A = from.Color.A * (1 - elapsedTime / lifeTime) });
     }
 
     private readonly List<AfterImage> afterImages = [];
     private SkinnedMeshRenderer baseSmr = null!;
-    private int currentIndex, freqencyFrameCache = 4, limitCountCache = 4;
+    private int currentIndex,
+        freqencyFrameCache = 4,
+        limitCountCache = 4;
     private float timer;
 
     public Func<float>? DeltaTime { get; set; }
+
     /// <summary>Of a fresh copy; it fades by its alpha.</summary>
     public Color Color { get; set; } = Color.White;
     private float Seconds => DeltaTime?.Invoke() ?? World.Clock.Delta;
@@ -53,12 +66,14 @@ public sealed class AfterImageGenerator : Component
     public void EndGenerating(bool destroyImmediately)
     {
         Enabled = false;
-        if (destroyImmediately) DestroyMeshAll();
+        if (destroyImmediately)
+            DestroyMeshAll();
     }
 
     public void DestroyMeshAll()
     {
-        foreach (var image in afterImages) image.Owner.Active = false;
+        foreach (var image in afterImages)
+            image.Owner.Active = false;
         currentIndex = 0;
     }
 
@@ -70,15 +85,18 @@ public sealed class AfterImageGenerator : Component
 
     protected override void OnLateUpdate()
     {
-        if (!baseSmr.Enabled || (timer += Seconds) < freqencyFrameCache / FramesPerSecond) return;
+        if (!baseSmr.Enabled || (timer += Seconds) < freqencyFrameCache / FramesPerSecond)
+            return;
         timer = 0;
-        if (currentIndex == afterImages.Count) afterImages.Add(new SceneObject($"{Owner.Name} after image") { Layer = Owner.Layer }.Add(new AfterImage(this)));
+        if (currentIndex == afterImages.Count)
+            afterImages.Add(new SceneObject($"{Owner.Name} after image") { Layer = Owner.Layer }.Add(new AfterImage(this)));
         afterImages[currentIndex].Take(freqencyFrameCache * limitCountCache / FramesPerSecond);
         currentIndex = (currentIndex + 1) % limitCountCache;
     }
 
     protected override void OnDestroy()
     {
-        foreach (var image in afterImages) image.Owner.Destroy();
+        foreach (var image in afterImages)
+            image.Owner.Destroy();
     }
 }

@@ -15,8 +15,11 @@ public sealed class AppearanceEffectGenerator : Component
     protected override void OnLateUpdate()
     {
         var scale = Transform.LocalScale;
-        if (scale == scaleCache) return;
+        if (scale == scaleCache)
+            return;
         scaleCache = scale;
-        Owner.GetInParents<CharacterModelManager>()?.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, emitterNode ?? Transform);
+        Owner
+            .GetInParents<CharacterModelManager>()
+            ?.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, emitterNode ?? Transform);
     }
 }

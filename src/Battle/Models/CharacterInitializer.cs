@@ -6,47 +6,68 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Battle.Models;
 
 /// <summary>Something that is special about one fighter's model, done once when it has been built.</summary>
-[JsonDerivedType(typeof(SetNodeAppearanceEffectByNodePath), "appearance"), JsonDerivedType(typeof(SetNodeInitialActivityByNodePath), "activity")]
+[
+    JsonDerivedType(typeof(SetNodeAppearanceEffectByNodePath), "appearance"),
+    JsonDerivedType(typeof(SetNodeInitialActivityByNodePath), "activity")
+]
 [JsonDerivedType(typeof(SetNodeInitialPose), "pose"), JsonDerivedType(typeof(SetNodeInitialPoseByNodePath), "poseAt")]
 public abstract record CharacterInitializer
 {
     public abstract void OnInvoke(SceneObject target);
 
     /// <summary>Below the object or below its first child: models stand one level down.</summary>
-    internal static SceneObject? Find(SceneObject target, string path) => path == "" ? target : target.Find(path) ?? (target.Children.Count > 0 ? target.Children[0].Find(path) : null);
+    internal static SceneObject? Find(SceneObject target, string path) =>
+        path == "" ? target : target.Find(path) ?? (target.Children.Count > 0 ? target.Children[0].Find(path) : null);
 }
 
 /// <summary>The node is seen to come and to go, by an effect on another one.</summary>
-public sealed record SetNodeAppearanceEffectByNodePath(string checkNodePath, string emmiterNodePath, string effectOnAppear, string effectOnDisappear) : CharacterInitializer
+public sealed record SetNodeAppearanceEffectByNodePath(
+    string checkNodePath,
+    string emmiterNodePath,
+    string effectOnAppear,
+    string effectOnDisappear
+) : CharacterInitializer
 {
-    private SetNodeAppearanceEffectByNodePath() : this("", "", "", "") { }
+    private SetNodeAppearanceEffectByNodePath()
+        : this("", "", "", "") { }
 
-    public override void OnInvoke(SceneObject target) => Find(target, checkNodePath)?.Add(new AppearanceEffectGenerator
-    {
-        emitterNode = Find(target, emmiterNodePath)?.Transform, effectOnAppear = effectOnAppear, effectOnDisappear = effectOnDisappear,
-    });
+    public override void OnInvoke(SceneObject target) =>
+        Find(target, checkNodePath)
+            ?.Add(
+                new AppearanceEffectGenerator
+                {
+                    emitterNode = Find(target, emmiterNodePath)?.Transform,
+                    effectOnAppear = effectOnAppear,
+                    effectOnDisappear = effectOnDisappear,
+                }
+            );
 }
 
 public sealed record SetNodeInitialActivityByNodePath(string nodePath, bool activity) : CharacterInitializer
 {
-    private SetNodeInitialActivityByNodePath() : this("", false) { }
+    private SetNodeInitialActivityByNodePath()
+        : this("", false) { }
 
     public override void OnInvoke(SceneObject target)
     {
-        if (Find(target, nodePath) is { } node) node.Active = activity;
+        if (Find(target, nodePath) is { } node)
+            node.Active = activity;
     }
 }
 
 public sealed record SetNodeInitialPose(CharacterNode.Id targetNode, NodePose pose) : CharacterInitializer
 {
-    private SetNodeInitialPose() : this(CharacterNode.Id.None, default) { }
+    private SetNodeInitialPose()
+        : this(CharacterNode.Id.None, default) { }
 
-    public override void OnInvoke(SceneObject target) => pose.ApplyTo(targetNode == CharacterNode.Id.None ? null : Find(target, CharacterNode.GetNodePath(targetNode))?.Transform);
+    public override void OnInvoke(SceneObject target) =>
+        pose.ApplyTo(targetNode == CharacterNode.Id.None ? null : Find(target, CharacterNode.GetNodePath(targetNode))?.Transform);
 }
 
 public sealed record SetNodeInitialPoseByNodePath(string nodePath, NodePose pose) : CharacterInitializer
 {
-    private SetNodeInitialPoseByNodePath() : this("", default) { }
+    private SetNodeInitialPoseByNodePath()
+        : this("", default) { }
 
     public override void OnInvoke(SceneObject target) => pose.ApplyTo(Find(target, nodePath)?.Transform);
 }
@@ -58,6 +79,7 @@ public readonly record struct NodePose(Vector3 localPosition, Quaternion localRo
 
     public void ApplyTo(Transform? node)
     {
-        if (node != null) (node.LocalPosition, node.LocalRotation, node.LocalScale) = (localPosition, localRotation, localScale);
+        if (node != null)
+            (node.LocalPosition, node.LocalRotation, node.LocalScale) = (localPosition, localRotation, localScale);
     }
 }

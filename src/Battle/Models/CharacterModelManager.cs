@@ -12,26 +12,61 @@ namespace Vortan.Battle.Models;
 /// </summary>
 public sealed partial class CharacterModelManager : Component
 {
-    public enum Group { Face, Hair, Body, Aura, Accesory1, Accesory2, _Num }
+    public enum Group
+    {
+        Face,
+        Hair,
+        Body,
+        Aura,
+        Accesory1,
+        Accesory2,
+        _Num,
+    }
+
     /// <summary>Parts that actions show and hide together, whatever kind they are of.</summary>
-    public enum Tag { None, Burner, Vehicle }
+    public enum Tag
+    {
+        None,
+        Burner,
+        Vehicle,
+    }
 
     /// <summary>One part as it was built.</summary>
     private sealed class ComponentContainer(ModelPart part, SceneObject instanceRoot)
     {
         public readonly ModelPart part = part;
         public readonly SceneObject instanceRoot = instanceRoot;
-        public readonly Component[] visibles = [.. instanceRoot.AllInChildren<Renderer>(inactive: true), .. instanceRoot.AllInChildren<ClothMotion>(inactive: true)];
-        public readonly MaterialData[] materialDataList = [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).SelectMany(r => r.Materials).Select(m => new MaterialData(m))];
+        public readonly Component[] visibles =
+        [
+            .. instanceRoot.AllInChildren<Renderer>(inactive: true),
+            .. instanceRoot.AllInChildren<ClothMotion>(inactive: true),
+        ];
+        public readonly MaterialData[] materialDataList =
+        [
+            .. instanceRoot
+                .AllInChildren<SkinnedMeshRenderer>(inactive: true)
+                .SelectMany(r => r.Materials)
+                .Select(m => new MaterialData(m)),
+        ];
 
-        public readonly AfterImageGenerator[] afterImageGenerators = [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).Select(r => r.Owner.Add(new AfterImageGenerator()))];
+        public readonly AfterImageGenerator[] afterImageGenerators =
+        [
+            .. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).Select(r => r.Owner.Add(new AfterImageGenerator())),
+        ];
 
-        public void SetVisible(bool isVisible) { foreach (var visible in visibles) visible.Enabled = isVisible; }
+        public void SetVisible(bool isVisible)
+        {
+            foreach (var visible in visibles)
+                visible.Enabled = isVisible;
+        }
     }
 
     private sealed class FormContainer
     {
-        public readonly List<ComponentContainer?>[] generatedContainers = [.. Enumerable.Range(0, (int)Group._Num).Select(_ => new List<ComponentContainer?>())];
+        public readonly List<ComponentContainer?>[] generatedContainers =
+        [
+            .. Enumerable.Range(0, (int)Group._Num).Select(_ => new List<ComponentContainer?>()),
+        ];
         public ColorTableListData? colorTableList;
         public int formConditionFlag;
     }
@@ -44,7 +79,8 @@ public sealed partial class CharacterModelManager : Component
     private readonly Dictionary<CharacterNode.Id, Transform?> nodeCaches = [];
     private FormContainer[] forms = [];
     private Func<float>? getDeltaTime;
-    private int sideColorIndex, miasmaType = -1;
+    private int sideColorIndex,
+        miasmaType = -1;
 
     public int currentFormIndex { get; private set; }
     public int formCount => forms.Length;
@@ -55,16 +91,20 @@ public sealed partial class CharacterModelManager : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
-            foreach (var container in activeContainers) container?.SetVisible(value);
+            foreach (var container in activeContainers)
+                container?.SetVisible(value);
         }
     } = true;
 
     /// <summary>Shows an effect by its name at a place of the model. Nobody does outside a battle.</summary>
     public Action<string, Transform>? PlayEffect { get; set; }
+
     /// <summary>Nobody acts outside a battle.</summary>
     public Func<bool>? onIsCharaActionInProgress { get; set; }
+
     /// <summary>Finds models that all fighters share, by name.</summary>
     public Func<string, ModelListData?>? commonModelList { get; init; }
     public List<FunctionableAccesory> accesories { get; } = [];
@@ -104,7 +144,8 @@ public sealed partial class CharacterModelManager : Component
             for (var body = 0; body < GetModelCount(i, Group.Body) && order.initializers.Length > 0; body++)
             {
                 SwitchBodyModel(body);
-                foreach (var initializer in order.initializers) initializer.OnInvoke(Owner);
+                foreach (var initializer in order.initializers)
+                    initializer.OnInvoke(Owner);
             }
         }
         Array.Clear(modelIndexs);
@@ -114,51 +155,68 @@ public sealed partial class CharacterModelManager : Component
     /// <summary>The new form shows the models of the same numbers as the old one.</summary>
     public void SwitchForm(int index)
     {
-        if (index < 0 || index >= forms.Length) return;
-        foreach (var container in activeContainers) container?.SetVisible(false);
+        if (index < 0 || index >= forms.Length)
+            return;
+        foreach (var container in activeContainers)
+            container?.SetVisible(false);
         Array.Clear(activeContainers);
         currentFormIndex = index;
         SwitchBodyModel(modelIndexs[(int)Group.Body]);
-        foreach (var group in worn) SwitchSecondaryModel(group, modelIndexs[(int)group]);
+        foreach (var group in worn)
+            SwitchSecondaryModel(group, modelIndexs[(int)group]);
         onSwitchForm?.Invoke(index, forms[index].formConditionFlag);
     }
 
     public int GetCurrentFormConditionFlag() => CurrentForm?.formConditionFlag ?? 0;
-    public int GetModelCount(int formIndex, Group group) => formIndex >= 0 && formIndex < forms.Length && group is >= 0 and < Group._Num ? forms[formIndex].generatedContainers[(int)group].Count : 0;
+
+    public int GetModelCount(int formIndex, Group group) =>
+        formIndex >= 0 && formIndex < forms.Length && group is >= 0 and < Group._Num
+            ? forms[formIndex].generatedContainers[(int)group].Count
+            : 0;
 
     public void SwitchSecondaryModel(Group targetGroup, int index) => Switch(targetGroup, (_, i) => i == index);
-    public void SwitchSecondaryModel(Group targetGroup, string name) => Switch(targetGroup, (container, _) => container.instanceRoot.Name.Contains(name, StringComparison.Ordinal));
+
+    public void SwitchSecondaryModel(Group targetGroup, string name) =>
+        Switch(targetGroup, (container, _) => container.instanceRoot.Name.Contains(name, StringComparison.Ordinal));
+
     public void SwitchSecondaryModelToDefault(Group targetGroup) => SwitchSecondaryModel(targetGroup, 0);
+
     public bool IsDefaultModel(Group targetGroup) => modelIndexs[(int)targetGroup] == 0;
 
     /// <summary>Another body of the same form, with everything that is worn, and in the same pose.</summary>
     public void SwitchBodyModel(int index, bool andRemove = false)
     {
-        if (CurrentForm is not { } form) return;
+        if (CurrentForm is not { } form)
+            return;
         var before = form.generatedContainers[(int)Group.Body].IndexOf(activeContainers[(int)Group.Body]);
         SwitchSecondaryModel(Group.Body, index);
         SetColorTable(index);
-        if (ActiveBody is not { } body) return;
+        if (ActiveBody is not { } body)
+            return;
         nodeCaches.Clear();
         foreach (var group in worn)
-            foreach (var container in form.generatedContainers[(int)group])
-            {
-                // What has come off stays where it lies.
-                if (container == null || container.instanceRoot.GetInParents<CharacterModelManager>() != this) continue;
-                container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
-                container.part.template.Rebind(container.instanceRoot, body);
-            }
-        if (miasmaType > 0) SetGhostLayers(form);
+        foreach (var container in form.generatedContainers[(int)group])
+        {
+            // What has come off stays where it lies.
+            if (container == null || container.instanceRoot.GetInParents<CharacterModelManager>() != this)
+                continue;
+            container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
+            container.part.template.Rebind(container.instanceRoot, body);
+        }
+        if (miasmaType > 0)
+            SetGhostLayers(form);
         // Names below the fighter lead to the first one that has them.
         body.SiblingIndex = 0;
         Get<Animator>()?.Rebind();
-        if (andRemove && before >= 0 && before != index) RemoveModel(currentFormIndex, Group.Body, before);
+        if (andRemove && before >= 0 && before != index)
+            RemoveModel(currentFormIndex, Group.Body, before);
     }
 
     /// <summary>Returns the new model's number; it stays hidden until somebody switches to it. -1 when there is no such form.</summary>
     public int AddModel(int formIndex, ModelPart part, Group group)
     {
-        if (formIndex < 0 || formIndex >= forms.Length) return -1;
+        if (formIndex < 0 || formIndex >= forms.Length)
+            return -1;
         var containers = forms[formIndex].generatedContainers[(int)group];
         containers.Add(Build(part, group));
         return containers.Count - 1;
@@ -166,7 +224,12 @@ public sealed partial class CharacterModelManager : Component
 
     public void RemoveModel(int formIndex, Group group, int modelIndex)
     {
-        if (modelIndex < 0 || modelIndex >= GetModelCount(formIndex, group) || forms[formIndex].generatedContainers[(int)group][modelIndex] is not { } container) return;
+        if (
+            modelIndex < 0
+            || modelIndex >= GetModelCount(formIndex, group)
+            || forms[formIndex].generatedContainers[(int)group][modelIndex] is not { } container
+        )
+            return;
         container.instanceRoot.Destroy();
         forms[formIndex].generatedContainers[(int)group][modelIndex] = null;
     }
@@ -174,65 +237,89 @@ public sealed partial class CharacterModelManager : Component
     public void SetVisibleByTag(Tag tag, bool visible)
     {
         foreach (var container in activeContainers)
-            if (container != null && tag != Tag.None && container.part.tag == tag) container.SetVisible(visible);
+            if (container != null && tag != Tag.None && container.part.tag == tag)
+                container.SetVisible(visible);
     }
 
     public void SetActiveByGroup(Group group, bool active)
     {
-        if (activeContainers[(int)group] is { } container) container.instanceRoot.Active = active;
+        if (activeContainers[(int)group] is { } container)
+            container.instanceRoot.Active = active;
     }
 
     /// <summary>Those whose names begin so, whatever else would start them.</summary>
     public void PlayAccesories(string accesoryName)
     {
         foreach (var accesory in accesories)
-            if (accesory.Owner.Name.StartsWith(accesoryName, StringComparison.Ordinal)) accesory.Play();
+            if (accesory.Owner.Name.StartsWith(accesoryName, StringComparison.Ordinal))
+                accesory.Play();
     }
 
     /// <summary>A place of the skeleton; the fighter's own place for <see cref="CharacterNode.Id.Null"/>.</summary>
     public Transform? GetNodeTransform(CharacterNode.Id nodeId)
     {
-        if (nodeId == CharacterNode.Id.None) return null;
-        if (nodeId == CharacterNode.Id.Null) return Transform;
-        if (!nodeCaches.TryGetValue(nodeId, out var node)) nodeCaches[nodeId] = node = ActiveBody?.Find(CharacterNode.GetNodePath(nodeId))?.Transform;
+        if (nodeId == CharacterNode.Id.None)
+            return null;
+        if (nodeId == CharacterNode.Id.Null)
+            return Transform;
+        if (!nodeCaches.TryGetValue(nodeId, out var node))
+            nodeCaches[nodeId] = node = ActiveBody?.Find(CharacterNode.GetNodePath(nodeId))?.Transform;
         return node;
     }
 
     public float CalcRoughBodySize() =>
-        GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe ? MathF.Abs(head.Position.Y - toe.Position.Y) : 0;
+        GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe
+            ? MathF.Abs(head.Position.Y - toe.Position.Y)
+            : 0;
 
     /// <summary>Copies of the fighter stay behind him, so many at a time.</summary>
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame)
     {
-        foreach (var generator in AfterImageGenerators()) generator.StartGenerating(limitCount, frequencyFrame);
+        foreach (var generator in AfterImageGenerators())
+            generator.StartGenerating(limitCount, frequencyFrame);
     }
 
     public void EndGeneratingAfterImage(bool destroyImmediately)
     {
-        foreach (var generator in AfterImageGenerators()) generator.EndGenerating(destroyImmediately);
+        foreach (var generator in AfterImageGenerators())
+            generator.EndGenerating(destroyImmediately);
     }
 
     private IEnumerable<AfterImageGenerator> AfterImageGenerators() =>
-        from containers in CurrentForm?.generatedContainers ?? [] from container in containers where container != null from generator in container.afterImageGenerators select generator;
+        from containers in CurrentForm?.generatedContainers ?? []
+        from container in containers
+        where container != null
+        from generator in container.afterImageGenerators
+        select generator;
 
     /// <summary>The second picture of a ghost is made of his body alone.</summary>
     private static void SetGhostLayers(FormContainer form)
     {
-        foreach (var body in form.generatedContainers[(int)Group.Body]) body?.instanceRoot.SetLayer(GhostLook.Layer);
-        foreach (var aura in form.generatedContainers[(int)Group.Aura]) aura?.instanceRoot.SetLayer(0);
+        foreach (var body in form.generatedContainers[(int)Group.Body])
+            body?.instanceRoot.SetLayer(GhostLook.Layer);
+        foreach (var aura in form.generatedContainers[(int)Group.Aura])
+            aura?.instanceRoot.SetLayer(0);
     }
 
     private void Append(int formIndex, Group group, ModelListData? modelList)
     {
-        for (var i = 0; i < modelList?.length; i++) forms[formIndex].generatedContainers[(int)group].Add(Build(modelList[i]!, group));
+        for (var i = 0; i < modelList?.length; i++)
+            forms[formIndex].generatedContainers[(int)group].Add(Build(modelList[i]!, group));
     }
 
     private ComponentContainer? Build(ModelPart part, Group group)
     {
-        if (part.template.Generate(group == Group.Body ? Owner : AttachTarget(part.attachNode)) is not { } instance) return null;
-        if (part.place != default) (instance.Transform.LocalPosition, instance.Transform.LocalRotation) = (part.place.Position, part.place.Rotation);
-        if (part.function != null) accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = getDeltaTime }));
-        foreach (var surface in instance.AllInChildren<SkinnedMeshRenderer>(inactive: true).Where(static surface => surface.Mesh?.Shapes.Length > 0))
+        if (part.template.Generate(group == Group.Body ? Owner : AttachTarget(part.attachNode)) is not { } instance)
+            return null;
+        if (part.place != default)
+            (instance.Transform.LocalPosition, instance.Transform.LocalRotation) = (part.place.Position, part.place.Rotation);
+        if (part.function != null)
+            accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = getDeltaTime }));
+        foreach (
+            var surface in instance
+                .AllInChildren<SkinnedMeshRenderer>(inactive: true)
+                .Where(static surface => surface.Mesh?.Shapes.Length > 0)
+        )
         {
             surface.Owner.Add(new SecondaryBlendShapeProxy());
             surface.Owner.Add(new FaceMotion { DeltaTime = getDeltaTime });
@@ -242,25 +329,35 @@ public sealed partial class CharacterModelManager : Component
             cloth.DeltaTime = getDeltaTime;
             wind.AddListener(cloth);
         }
-        foreach (var effect in instance.AllInChildren<Effect>(inactive: true)) effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
+        foreach (var effect in instance.AllInChildren<Effect>(inactive: true))
+            effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
         var container = new ComponentContainer(part, instance);
-        foreach (var generator in container.afterImageGenerators) (generator.DeltaTime, generator.Color) = (getDeltaTime, afterImageColor);
+        foreach (var generator in container.afterImageGenerators)
+            (generator.DeltaTime, generator.Color) = (getDeltaTime, afterImageColor);
         container.SetVisible(false);
         return container;
     }
 
     /// <summary>Parts without a node of their own follow the bones, whichever body has them.</summary>
-    private SceneObject AttachTarget(CharacterNode.Id node) => (node == CharacterNode.Id.Null ? null : GetNodeTransform(node)?.Owner) ?? ActiveBody ?? Owner;
+    private SceneObject AttachTarget(CharacterNode.Id node) =>
+        (node == CharacterNode.Id.Null ? null : GetNodeTransform(node)?.Owner) ?? ActiveBody ?? Owner;
 
     private void Switch(Group group, Func<ComponentContainer, int, bool> isWanted)
     {
-        if (CurrentForm?.generatedContainers[(int)group] is not { } containers) return;
+        if (CurrentForm?.generatedContainers[(int)group] is not { } containers)
+            return;
         for (var i = 0; i < containers.Count; i++)
         {
-            if (containers[i] is not { } container) continue;
-            if (!isWanted(container, i)) { container.SetVisible(false); continue; }
+            if (containers[i] is not { } container)
+                continue;
+            if (!isWanted(container, i))
+            {
+                container.SetVisible(false);
+                continue;
+            }
             modelIndexs[(int)group] = i;
-            if (isVisible) container.SetVisible(true);
+            if (isVisible)
+                container.SetVisible(true);
             activeContainers[(int)group] = container;
         }
     }

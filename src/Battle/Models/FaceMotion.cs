@@ -20,7 +20,8 @@ public sealed class FaceMotion : Component
         [Expression.Calm] = new((0, 0, 0, 0)),
     };
 
-    private Animator body = null!, face = null!;
+    private Animator body = null!,
+        face = null!;
 
     /// <summary>The fighter's own time.</summary>
     public Func<float>? DeltaTime { get; init; }
@@ -28,12 +29,14 @@ public sealed class FaceMotion : Component
     protected override void OnCreate()
     {
         face = Owner.Add(new Animator { DeltaTime = DeltaTime });
-        foreach (var (expression, clip) in clips) face.AddState(expression.ToString(), clip);
+        foreach (var (expression, clip) in clips)
+            face.AddState(expression.ToString(), clip);
     }
 
     protected override void OnStart()
     {
-        if (Owner.Parent?.GetInParents<Animator>() is not { } found) return;
+        if (Owner.Parent?.GetInParents<Animator>() is not { } found)
+            return;
         body = found;
         body.Event += OnEvent;
     }
@@ -42,7 +45,8 @@ public sealed class FaceMotion : Component
 
     private void OnEvent(ClipEvent moment)
     {
-        if (moment is { Name: Figure.ExpressionEvent, Argument: Expression expression }) face.CrossFade((clips.ContainsKey(expression) ? expression : Expression.Calm).ToString(), Change);
+        if (moment is { Name: Figure.ExpressionEvent, Argument: Expression expression })
+            face.CrossFade((clips.ContainsKey(expression) ? expression : Expression.Calm).ToString(), Change);
     }
 
     /// <param name="keys">Seconds; open, pressed back, to the left or with negative numbers to the right.</param>
@@ -57,7 +61,8 @@ public sealed class FaceMotion : Component
             public void Apply(float time, float weight)
             {
                 var next = 0;
-                while (next < keys.Length - 1 && keys[next].Time < time) next++;
+                while (next < keys.Length - 1 && keys[next].Time < time)
+                    next++;
                 var (from, to) = (keys[Math.Max(next - 1, 0)], keys[next]);
                 var part = to.Time > from.Time ? Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1) : 1;
                 var left = float.Lerp(from.Left, to.Left, part);

@@ -8,15 +8,31 @@ namespace Vortan.Battle.Models;
 /// <summary>How a part that somebody wears behaves in a fight.</summary>
 public sealed record AccesoryFunction
 {
-    public enum InitialProcess { None = -1, Activate, Inactivate }
-    public enum Trigger { ReceiveDamage, Kelvo = 100 }
-    public enum PreProcess { None = -1, DetachFromParent }
+    public enum InitialProcess
+    {
+        None = -1,
+        Activate,
+        Inactivate,
+    }
+
+    public enum Trigger
+    {
+        ReceiveDamage,
+        Kelvo = 100,
+    }
+
+    public enum PreProcess
+    {
+        None = -1,
+        DetachFromParent,
+    }
 
     public InitialProcess initialProcess { get; init; }
     public Trigger trigger { get; init; }
     public float delayTimeSeconds { get; init; }
     public PreProcess preProcess { get; init; } = PreProcess.DetachFromParent;
     public bool onceOnly { get; init; } = true;
+
     /// <summary>How it flies when it comes off.</summary>
     public TumbleMotion play { get; init; } = new();
 }
@@ -35,17 +51,20 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
 
     /// <summary>The fighter's own time.</summary>
     public Func<float>? DeltaTime { get; init; }
+
     /// <summary>The same accessory of his other forms goes the same way.</summary>
     public event Action<FunctionableAccesory>? onPlay;
 
     public void OnReceiveDamage(HitResult.Type hitResult)
     {
-        if (!isPlaying && hitResult == HitResult.Type.Hit && function.trigger == AccesoryFunction.Trigger.ReceiveDamage) Play();
+        if (!isPlaying && hitResult == HitResult.Type.Hit && function.trigger == AccesoryFunction.Trigger.ReceiveDamage)
+            Play();
     }
 
     public void Play()
     {
-        if (isPlaying || (function.onceOnly && isPlayed)) return;
+        if (isPlaying || (function.onceOnly && isPlayed))
+            return;
         // Another form is seen instead: it only has to be gone when this one comes.
         if (Owner.GetInParents<CharacterModelManager>() is not { Owner.ActiveInHierarchy: true })
         {
@@ -61,16 +80,19 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
     {
         anim = Owner.Add(new Animator { Speed = 0 });
         anim.AddState(PlayState, function.play.ToClip());
-        if (function.initialProcess != AccesoryFunction.InitialProcess.None) Owner.Active = function.initialProcess == AccesoryFunction.InitialProcess.Activate;
+        if (function.initialProcess != AccesoryFunction.InitialProcess.None)
+            Owner.Active = function.initialProcess == AccesoryFunction.InitialProcess.Activate;
     }
 
     private float Delta => DeltaTime?.Invoke() ?? World.Clock.Delta;
 
     private IEnumerator Playback()
     {
-        for (var waited = 0f; waited < function.delayTimeSeconds; waited += Delta) yield return null;
+        for (var waited = 0f; waited < function.delayTimeSeconds; waited += Delta)
+            yield return null;
         // It stays in the ring, which is cleared with all that is in it.
-        if (function.preProcess == AccesoryFunction.PreProcess.DetachFromParent) Owner.SetParent(Owner.GetInParents<CharacterModelManager>()!.Owner.Parent);
+        if (function.preProcess == AccesoryFunction.PreProcess.DetachFromParent)
+            Owner.SetParent(Owner.GetInParents<CharacterModelManager>()!.Owner.Parent);
         for (var time = 0f; time < function.play.seconds; time += Delta)
         {
             // Held by the fight's clock, and not by its own.
@@ -97,6 +119,7 @@ public sealed record TumbleMotion
     /// <summary>Metres a second against the way in which it was worn.</summary>
     public Vector3 speed { get; init; } = new(.8f, 2.6f, -1.5f);
     public int turns { get; init; } = 2;
+
     /// <summary>How high its own middle lies above the place where it is fastened.</summary>
     public float height { get; init; } = .2f;
     public float seconds { get; init; } = 2.6f;
@@ -106,18 +129,21 @@ public sealed record TumbleMotion
     private sealed class TumbleClip(TumbleMotion motion) : Clip
     {
         public override float Duration => motion.seconds;
+
         public override IBoundClip Bind(SceneObject root) => new Bound(motion, root.Transform);
     }
 
     private sealed class Bound(TumbleMotion motion, Transform thing) : IBoundClip
     {
-        private Vector3 start, speed;
+        private Vector3 start,
+            speed;
         private Quaternion turn;
         private float fall;
 
         public void Apply(float time, float weight)
         {
-            if (time == 0) Begin();
+            if (time == 0)
+                Begin();
             var flown = Math.Min(time, fall);
             var share = flown / fall;
             var middle = start + speed * flown - Vector3.UnitY * (Gravity / 2 * flown * flown);

@@ -9,6 +9,7 @@ namespace Vortan.Battle.Models;
 public sealed record BodyFunction
 {
     public string effectTemplate_1P { get; init; } = "";
+
     /// <summary>For who wears the second colours because he meets himself; the first one when empty.</summary>
     public string effectTemplate_2P { get; init; } = "";
     public CharacterNode.Id effectEmmitNode { get; init; } = CharacterNode.Id.b_C_Chest;
@@ -17,16 +18,26 @@ public sealed record BodyFunction
 
     private static readonly ulong[] convertCategoryLsit =
     [
-        ConditionFlag.Bit(Condition.NormalAttack), ConditionFlag.Bit(Condition.NormalAttack), ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.ArtsShot),
-        ConditionFlag.Bit(Condition.ArtsSpecial), ConditionFlag.Bit(Condition.ArtsUltimate),
+        ConditionFlag.Bit(Condition.NormalAttack),
+        ConditionFlag.Bit(Condition.NormalAttack),
+        ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.ArtsShot),
+        ConditionFlag.Bit(Condition.ArtsSpecial),
+        ConditionFlag.Bit(Condition.ArtsUltimate),
     ];
 
     /// <param name="attack">What the attacker's side does in this phase.</param>
     public bool isHitBreakCategory(ConditionFlag attack)
     {
         for (var category = 0; category < convertCategoryLsit.Length; category++)
-            if (((int)targetCategory & (1 << category)) != 0 && attack.Has(Condition.NormalMode) && (attack & convertCategoryLsit[category]) != 0) return true;
-        return attack.Has(Condition.RisingRushMode) && (targetCategory & AttackInfo.CategoryFlag.RisingRush) != 0 && attack.Has(Condition.RisingRushFinishBonusAttack);
+            if (
+                ((int)targetCategory & (1 << category)) != 0
+                && attack.Has(Condition.NormalMode)
+                && (attack & convertCategoryLsit[category]) != 0
+            )
+                return true;
+        return attack.Has(Condition.RisingRushMode)
+            && (targetCategory & AttackInfo.CategoryFlag.RisingRush) != 0
+            && attack.Has(Condition.RisingRushFinishBonusAttack);
     }
 }
 
@@ -40,14 +51,17 @@ public sealed class FunctionableBody(BodyFunction function) : Component
 
     public void OnReceiveDamage(HitResult.Type hitResult, ConditionFlag attack)
     {
-        if (hitResult == HitResult.Type.Hit && function.isHitBreakCategory(attack)) Play();
+        if (hitResult == HitResult.Type.Hit && function.isHitBreakCategory(attack))
+            Play();
     }
 
     public void Play()
     {
-        if (Get<CharacterModelManager>() is not { } model || !model.IsDefaultModel(CharacterModelManager.Group.Body)) return;
+        if (Get<CharacterModelManager>() is not { } model || !model.IsDefaultModel(CharacterModelManager.Group.Body))
+            return;
         var effect = model.is1pColor || function.effectTemplate_2P == "" ? function.effectTemplate_1P : function.effectTemplate_2P;
-        if (effect != "" && model.GetNodeTransform(function.effectEmmitNode) is { } node) model.PlayEffect?.Invoke(effect, node);
+        if (effect != "" && model.GetNodeTransform(function.effectEmmitNode) is { } node)
+            model.PlayEffect?.Invoke(effect, node);
         model.SwitchBodyModel(BrokenModel);
         onPlay?.Invoke();
     }

@@ -17,10 +17,27 @@ public sealed record ModelOrderData(params FormModelOrder[] formModelOrder)
         ModelPart Loose(FigurePart part, CharacterNode.Id node) => new(new LooseFigureTemplate(figure, part), node);
         return new FormModelOrder
         {
-            bodyModelList = figure.BrokenBody == null ? new(Part(FigurePart.Body)) : new(Part(FigurePart.Body), new(new FigureTemplate(figure, FigurePart.Body, IsBroken: true))),
-            faceModelList = new(Part(FigurePart.Face)), hairModelList = new(Part(FigurePart.Hair)),
-            accesory1ModelList = new(accesory == null ? Part(FigurePart.Accessory) : Loose(FigurePart.Accessory, CharacterNode.Id.b_C_Head) with { function = accesory }),
-            accesory2ModelList = new(Loose(FigurePart.Weapon, CharacterNode.Id.A_X_SWORD1), Loose(FigurePart.Weapon, CharacterNode.Id.G_R_HANDGUN) with { place = figure.Grip }),
+            bodyModelList =
+                figure.BrokenBody == null
+                    ? new(Part(FigurePart.Body))
+                    : new(Part(FigurePart.Body), new(new FigureTemplate(figure, FigurePart.Body, IsBroken: true))),
+            faceModelList = new(Part(FigurePart.Face)),
+            hairModelList = new(Part(FigurePart.Hair)),
+            accesory1ModelList = new(
+                accesory == null
+                    ? Part(FigurePart.Accessory)
+                    : Loose(FigurePart.Accessory, CharacterNode.Id.b_C_Head) with
+                    {
+                        function = accesory,
+                    }
+            ),
+            accesory2ModelList = new(
+                Loose(FigurePart.Weapon, CharacterNode.Id.A_X_SWORD1),
+                Loose(FigurePart.Weapon, CharacterNode.Id.G_R_HANDGUN) with
+                {
+                    place = figure.Grip,
+                }
+            ),
             colorTableList = new(figure.Palettes),
         };
     }
@@ -35,10 +52,13 @@ public sealed record FormModelOrder
     public ModelListData? auraModelList { get; init; }
     public ModelListData? accesory1ModelList { get; init; }
     public ModelListData? accesory2ModelList { get; init; }
+
     /// <summary>For all bodies of the form. Without it each body brings its own.</summary>
     public ColorTableListData? colorTableList { get; init; }
+
     /// <summary>The number of the form's bit, by which actions know it.</summary>
     public int formCondition { get; init; }
+
     /// <summary>Run on each body of the form when it has been built.</summary>
     public CharacterInitializer[] initializers { get; init; } = [];
 }
@@ -53,9 +73,14 @@ public sealed record ModelListData(params ModelPart[] parts)
 }
 
 /// <summary>A model, and where it sits on the body.</summary>
-public sealed record ModelPart(ModelTemplate template, CharacterNode.Id attachNode = CharacterNode.Id.Null, CharacterModelManager.Tag tag = CharacterModelManager.Tag.None)
+public sealed record ModelPart(
+    ModelTemplate template,
+    CharacterNode.Id attachNode = CharacterNode.Id.Null,
+    CharacterModelManager.Tag tag = CharacterModelManager.Tag.None
+)
 {
     public ColorTableListData? colorTables { get; init; }
+
     /// <summary>How it lies at its node.</summary>
     public FigureGrip place { get; init; } = new(default, Quaternion.Identity);
     public AccesoryFunction? function { get; init; }
@@ -66,6 +91,7 @@ public abstract record ModelTemplate
 {
     /// <param name="body">Whose bones the part follows; for a body itself the fighter's own object.</param>
     internal abstract SceneObject? Generate(SceneObject body);
+
     /// <summary>The wearer has another body now.</summary>
     internal virtual void Rebind(SceneObject part, SceneObject body) { }
 }
@@ -73,11 +99,13 @@ public abstract record ModelTemplate
 /// <summary>A surface that bends with the bones: body, face, hair, clothes of a stored figure.</summary>
 public sealed record FigureTemplate(FigureModel figure, FigurePart part, bool IsBroken = false) : ModelTemplate
 {
-    internal override SceneObject? Generate(SceneObject body) => part == FigurePart.Body ? figure.BuildBody(body, figure.Palettes[0], IsBroken) : figure.BuildPart(part, body, figure.Palettes[0]);
+    internal override SceneObject? Generate(SceneObject body) =>
+        part == FigurePart.Body ? figure.BuildBody(body, figure.Palettes[0], IsBroken) : figure.BuildPart(part, body, figure.Palettes[0]);
 
     internal override void Rebind(SceneObject part, SceneObject body)
     {
-        foreach (var surface in part.AllInChildren<SkinnedMeshRenderer>(inactive: true)) surface.Bones = figure.FindBones(body);
+        foreach (var surface in part.AllInChildren<SkinnedMeshRenderer>(inactive: true))
+            surface.Bones = figure.FindBones(body);
     }
 }
 
@@ -86,7 +114,8 @@ public sealed record LooseFigureTemplate(FigureModel figure, FigurePart part) : 
 {
     internal override SceneObject? Generate(SceneObject node)
     {
-        if (figure.BuildPart(part, node, figure.Palettes[0]) is not { } built) return null;
+        if (figure.BuildPart(part, node, figure.Palettes[0]) is not { } built)
+            return null;
         var surface = built.Get<SkinnedMeshRenderer>()!;
         surface.Bones = [.. surface.Bones.Select(_ => built.Transform)];
         return built;

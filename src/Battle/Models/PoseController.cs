@@ -16,8 +16,10 @@ public sealed class PoseController : Component
 
     public required SceneObject chara { get; init; }
     public Clip? clip { get; set; }
+
     /// <summary>Ends by itself with the clip.</summary>
     public bool isPlay { get; set; }
+
     /// <summary>The moment that is held or reached, 0 to 1.</summary>
     public float animTime { get; set; }
 
@@ -25,7 +27,8 @@ public sealed class PoseController : Component
 
     protected override void OnUpdate()
     {
-        if (clip is not { Duration: > 0 } movement) return;
+        if (clip is not { Duration: > 0 } movement)
+            return;
         if (shown != movement)
         {
             animator.AddState(Pose, shown = movement);
@@ -38,7 +41,8 @@ public sealed class PoseController : Component
             animTime = MathF.Min(1, animTime + World.Clock.Delta / movement.Duration);
             isPlay = animTime < 1;
         }
-        else if (timer >= ComesIn && animTime < 1) animator.Play(Pose, normalizedTime: animTime);
+        else if (timer >= ComesIn && animTime < 1)
+            animator.Play(Pose, normalizedTime: animTime);
     }
 
     protected override void OnDisable() => shown = null;

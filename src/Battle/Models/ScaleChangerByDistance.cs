@@ -26,6 +26,10 @@ public sealed class ScaleChangerByDistance : Component
     protected override void OnLateUpdate()
     {
         var distance = Vector3.Distance(cameraTransform.Position, Transform.Position);
-        Transform.LocalScale = Vector3.Lerp(defaultScale, maxScale, Math.Clamp((distance - distanceMin) / (distanceMax - distanceMin), 0, 1));
+        Transform.LocalScale = Vector3.Lerp(
+            defaultScale,
+            maxScale,
+            Math.Clamp((distance - distanceMin) / (distanceMax - distanceMin), 0, 1)
+        );
     }
 }

@@ -6,7 +6,11 @@ namespace Vortan.Battle.Models;
 /// <param name="position">The place from which a circular one blows: the stronger, the farther something is from it.</param>
 public readonly record struct SWindSetting(SWindSetting.WindType type, float power, Vector3 direction = default, Vector3 position = default)
 {
-    public enum WindType { Linear, Circular }
+    public enum WindType
+    {
+        Linear,
+        Circular,
+    }
 }
 
 /// <summary>Hands a wind to all hair and cloth of one fighter, on top of the weather.</summary>
@@ -18,14 +22,19 @@ public sealed class WindEffector
 
     public void AddListener(ClothMotion? listener)
     {
-        if (listener != null && !listeners.Contains(listener)) listeners.Add(listener);
+        if (listener != null && !listeners.Contains(listener))
+            listeners.Add(listener);
     }
 
     public void Set(in SWindSetting setting)
     {
         var power = Math.Max(0, setting.power);
         foreach (var listener in listeners)
-            if (listener.IsAlive) listener.Wind = weather + (setting.type == SWindSetting.WindType.Circular ? listener.Transform.Position - setting.position : setting.direction) * power;
+            if (listener.IsAlive)
+                listener.Wind =
+                    weather
+                    + (setting.type == SWindSetting.WindType.Circular ? listener.Transform.Position - setting.position : setting.direction)
+                        * power;
     }
 
     public void Reset() => Set(default);

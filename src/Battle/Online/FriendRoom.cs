@@ -19,9 +19,17 @@ namespace Vortan.Battle;
 /// </summary>
 public sealed class FriendRoom : Component
 {
-    public enum RoomState { Waiting, Meeting, Met, Going, Closed }
+    public enum RoomState
+    {
+        Waiting,
+        Meeting,
+        Met,
+        Going,
+        Closed,
+    }
 
-    private const float MeetingTime = 30, PauseBeforeBattle = 1;
+    private const float MeetingTime = 30,
+        PauseBeforeBattle = 1;
 
     private readonly PeerNetworkManager network;
     private Routine? steps;
@@ -36,12 +44,16 @@ public sealed class FriendRoom : Component
     public event Action? OnChanged;
 
     public string Code { get; private set; } = "";
+
     /// <summary>At an event, where visitors take turns.</summary>
     public bool IsAtVenue { get; set; }
+
     /// <summary>The host's wish; without one any stage may come.</summary>
     public int? StageId { get; set; }
+
     /// <summary>The host's wish, which his guest follows: both fight by the cup's rules.</summary>
     public bool IsTournamentSync { get; set; }
+
     /// <summary>From state Met on.</summary>
     public FriendMatchingSyncMessage Friend { get; private set; }
     public long FriendId => guest.Id;
@@ -55,6 +67,7 @@ public sealed class FriendRoom : Component
 
     /// <summary>Why the room is closed: the server's status, or 0 for a friend who left.</summary>
     public short Failure { get; private set; }
+
     /// <summary>Set when a friend was lost, until somebody has told the player: whether this machine's line broke.</summary>
     public bool? LostBySelf { get; set; }
 
@@ -77,7 +90,8 @@ public sealed class FriendRoom : Component
 
     public void SetReady()
     {
-        if (State != RoomState.Met || IsReady) return;
+        if (State != RoomState.Met || IsReady)
+            return;
         IsReady = true;
         agreement?.SetReady();
         OnChanged?.Invoke();
@@ -95,11 +109,16 @@ public sealed class FriendRoom : Component
     /// <summary>Back from a battle, or from one that never began.</summary>
     public void Return(Btl.Result? ending)
     {
-        if (State == RoomState.Closed) return;
-        if (ending != null) Battles++;
-        if (ending == Btl.Result.Win) Wins++;
-        if (network.p2pConnection == ConnectionStatus.Connected) steps = Run(Agree());
-        else Lose(isLocalCause: false);
+        if (State == RoomState.Closed)
+            return;
+        if (ending != null)
+            Battles++;
+        if (ending == Btl.Result.Win)
+            Wins++;
+        if (network.p2pConnection == ConnectionStatus.Connected)
+            steps = Run(Agree());
+        else
+            Lose(isLocalCause: false);
     }
 
     /// <summary>Closes the door; a friend inside hears of it.</summary>
@@ -107,7 +126,8 @@ public sealed class FriendRoom : Component
     {
         Forget();
         network.CancelMatching();
-        if (IsHost) network.Run(network.InvalidateFriendToken());
+        if (IsHost)
+            network.Run(network.InvalidateFriendToken());
         Change(RoomState.Closed);
         Owner.Destroy();
     }
@@ -115,7 +135,8 @@ public sealed class FriendRoom : Component
     protected override void OnUpdate()
     {
         // Once the fighters are chosen, both know that both were ready. Said any longer, it would count for the next battle.
-        if (State == RoomState.Going && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing }) EndAgreement();
+        if (State == RoomState.Going && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing })
+            EndAgreement();
         // The servers have forgotten the room with its host's line, so nobody could find it any more.
         if (State == RoomState.Waiting && Code != "" && !ClientRequest.Instance.isServerConnected)
         {
@@ -123,7 +144,8 @@ public sealed class FriendRoom : Component
             LostBySelf = true;
             Change(RoomState.Closed);
         }
-        if (steps?.Error == null) return;
+        if (steps?.Error == null)
+            return;
         steps = null;
         Lose(isLocalCause: false);
     }
@@ -141,8 +163,13 @@ public sealed class FriendRoom : Component
     private IEnumerator OpenDoor()
     {
         yield return LearnTerms();
-        yield return network.CreateFriendToken(MatchingMode.PvP, (status, token) => (Failure, Code) = (status, token), Meet,
-            _ => Change(RoomState.Waiting), () => Change(RoomState.Meeting));
+        yield return network.CreateFriendToken(
+            MatchingMode.PvP,
+            (status, token) => (Failure, Code) = (status, token),
+            Meet,
+            _ => Change(RoomState.Waiting),
+            () => Change(RoomState.Meeting)
+        );
         Change(Code == "" ? RoomState.Closed : RoomState.Waiting);
     }
 
@@ -152,8 +179,10 @@ public sealed class FriendRoom : Component
         yield return LearnTerms();
         MatchedOpponent? host = null;
         yield return network.RequestMatching(MatchingMode.PvP, Code, found => host = found, status => Failure = status);
-        if (host is { } found) Meet(found);
-        else Change(RoomState.Closed);
+        if (host is { } found)
+            Meet(found);
+        else
+            Change(RoomState.Closed);
     }
 
     /// <summary>
@@ -188,7 +217,8 @@ public sealed class FriendRoom : Component
                 yield return null;
             }
             Friend = introduction.ReceivedMessage;
-            if (!IsHost) IsTournamentSync = introduction.isTournamentSync;
+            if (!IsHost)
+                IsTournamentSync = introduction.isTournamentSync;
             yield return Agree();
         }
     }
@@ -201,16 +231,20 @@ public sealed class FriendRoom : Component
         var ready = agreement = Owner.Add(new Sync6_3Manager());
         ready.Initialize(Sync6_3Manager.SyncMode.Ready);
         Change(RoomState.Met);
-        while (!ready.isFinish) yield return null;
+        while (!ready.isFinish)
+            yield return null;
         OnChanged?.Invoke();
-        while (!IsReady || !ready.isSyncEnd) yield return null;
-        for (var rest = PauseBeforeBattle; rest > 0; rest -= World.Clock.UnscaledDelta) yield return null;
+        while (!IsReady || !ready.isSyncEnd)
+            yield return null;
+        for (var rest = PauseBeforeBattle; rest > 0; rest -= World.Clock.UnscaledDelta)
+            yield return null;
         Change(RoomState.Going);
     }
 
     private void Lose(bool isLocalCause)
     {
-        if (State == RoomState.Closed) return;
+        if (State == RoomState.Closed)
+            return;
         Forget();
         network.CancelMatching();
         (Failure, LostBySelf, Battles, Wins) = (0, isLocalCause, 0, 0);
@@ -235,13 +269,21 @@ public sealed class FriendRoom : Component
     private static FriendMatchingSyncMessage Self()
     {
         var data = UserDataRoot.Instance.UserData;
-        var first = data.party.partyInfo[data.party.activePartyIndex].characters.FirstOrDefault(member =>
-            data.unit.GetUnit(member.characterId) != null)?.characterId ?? -1;
+        var first =
+            data.party.partyInfo[data.party.activePartyIndex]
+                .characters.FirstOrDefault(member => data.unit.GetUnit(member.characterId) != null)
+                ?.characterId
+            ?? -1;
         var fighters = UserDataRoot.Instance.characterParameter;
         return new FriendMatchingSyncMessage
         {
-            name = data.common.name, ratingRank = data.common.ratingRank, ratingPoint = data.common.ratingPoint, characterId = first,
-            characterLevel = fighters.GetLevel(first), characterRank = fighters.GetRank(first), plentyRank = fighters.GetPlentyRank(first),
+            name = data.common.name,
+            ratingRank = data.common.ratingRank,
+            ratingPoint = data.common.ratingPoint,
+            characterId = first,
+            characterLevel = fighters.GetLevel(first),
+            characterRank = fighters.GetRank(first),
+            plentyRank = fighters.GetPlentyRank(first),
         };
     }
 

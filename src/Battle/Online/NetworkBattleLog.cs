@@ -12,9 +12,12 @@ public sealed class NetworkBattleLog
     public RoundTripTime roundTripTime { get; private set; }
 
     public void AddLatency(float latency) => latencies.Add(latency);
+
     public void SetRoundTripTime(int average, int best, int worst) => roundTripTime = new RoundTripTime(average, best, worst);
 
     public float GetAverageLatency() => latencies.Count == 0 ? 0 : latencies.Average();
+
     public float GetMaxLatency() => latencies.Count == 0 ? 0 : latencies.Max();
+
     public int GetLatencyCount(float borderTime) => latencies.Count(latency => latency > borderTime);
 }

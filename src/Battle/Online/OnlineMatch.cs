@@ -25,18 +25,36 @@ namespace Vortan.Battle;
 /// </summary>
 public sealed class OnlineMatch : Component
 {
-    public enum MatchState { Searching, Meeting, Choosing, Waiting, Ready, Fighting, Reporting, Over, Failed }
+    public enum MatchState
+    {
+        Searching,
+        Meeting,
+        Choosing,
+        Waiting,
+        Ready,
+        Fighting,
+        Reporting,
+        Over,
+        Failed,
+    }
 
-    private const float MeetingTime = 30, MostLateness = 5, Farewell = 1, LongestReport = 40;
-    private const int MostMeetings = 5, UsualChoosingTime = 30;
+    private const float MeetingTime = 30,
+        MostLateness = 5,
+        Farewell = 1,
+        LongestReport = 40;
+    private const int MostMeetings = 5,
+        UsualChoosingTime = 30;
+
     /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
     private const string CountKey = "pvp_match_count";
 
     private readonly OnlineBattleType type;
+
     /// <summary>By which both parties are made. Friends may fight by the cup's.</summary>
     private OnlineBattleType rules;
     private readonly PeerNetworkManager network;
-    private Routine? steps, report;
+    private Routine? steps,
+        report;
     private BattleManager? fought;
     private List<int>? chosen;
     private MatchedOpponent opponent;
@@ -48,6 +66,7 @@ public sealed class OnlineMatch : Component
 
     public OnlineBattleType Type => type;
     public MatchState State { get; private set; }
+
     /// <summary>Why the match failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
     public short Failure { get; private set; }
     public event Action? OnChanged;
@@ -55,10 +74,13 @@ public sealed class OnlineMatch : Component
     public PeerTeam? Own { get; private set; }
     public PeerTeam? Opponent { get; private set; }
     public long OpponentId => opponent.Id;
+
     /// <summary>Nobody is there: the computer plays.</summary>
     public bool IsGhost => opponent.IsGhost;
+
     /// <summary>The opponent has not been heard of for a while.</summary>
     public bool IsLineWeak => network.connectionWarning;
+
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
     public float ChoosingTime { get; private set; }
     public bool HasOpponentChosen { get; private set; }
@@ -69,6 +91,7 @@ public sealed class OnlineMatch : Component
 
     /// <summary>How the battle ended; null when there was none.</summary>
     public Result? Ending => fought?.battleResult;
+
     /// <summary>The battle itself has told the player that somebody is gone.</summary>
     public bool IsLossTold => fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
@@ -78,7 +101,8 @@ public sealed class OnlineMatch : Component
     /// <summary>Ends when the server has answered, or takes too long.</summary>
     public IEnumerator WaitForReward()
     {
-        for (var waited = 0f; !IsCounted && waited < LongestReport; waited += World.Clock.UnscaledDelta) yield return null;
+        for (var waited = 0f; !IsCounted && waited < LongestReport; waited += World.Clock.UnscaledDelta)
+            yield return null;
     }
 
     /// <summary>What the server made of the result; the one of the battle's kind.</summary>
@@ -96,11 +120,15 @@ public sealed class OnlineMatch : Component
     /// counts.
     /// </summary>
     public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId, bool isTournamentSync = false) =>
-        Begin(OnlineBattleType.Friend, match =>
-        {
-            if (isTournamentSync) match.rules = OnlineBattleType.Tournament;
-            return match.MeetFriend(friend, isHost, stageId);
-        });
+        Begin(
+            OnlineBattleType.Friend,
+            match =>
+            {
+                if (isTournamentSync)
+                    match.rules = OnlineBattleType.Tournament;
+                return match.MeetFriend(friend, isHost, stageId);
+            }
+        );
 
     private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
     {
@@ -117,8 +145,10 @@ public sealed class OnlineMatch : Component
     protected override void OnUpdate()
     {
         // At once: whoever closes the program on the page of results has not left the battle.
-        if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true }) Report(fought);
-        if ((steps?.Error ?? report?.Error) == null) return;
+        if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true })
+            Report(fought);
+        if ((steps?.Error ?? report?.Error) == null)
+            return;
         steps = report = null;
         network.CancelMatching();
         Fail(PeerNetworkManager.NotSearching);
@@ -136,7 +166,8 @@ public sealed class OnlineMatch : Component
     /// <param name="places">Three places in the own party.</param>
     public void Choose(IEnumerable<int> places)
     {
-        if (State == MatchState.Choosing && Own != null) chosen = Checked(places, Own);
+        if (State == MatchState.Choosing && Own != null)
+            chosen = Checked(places, Own);
     }
 
     /// <summary>The battle hears of a lost line and of an opponent who gives up.</summary>
@@ -148,7 +179,8 @@ public sealed class OnlineMatch : Component
         if (link != null)
         {
             network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn);
-            if (!link.IsConnected) battle.LoseOpponent(network.DefaultLocalCause, goesOn);
+            if (!link.IsConnected)
+                battle.LoseOpponent(network.DefaultLocalCause, goesOn);
         }
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
         fought = battle;
@@ -163,19 +195,24 @@ public sealed class OnlineMatch : Component
     private IEnumerator Reporting(BattleManager battle)
     {
         // The opponent may still need the last inputs.
-        for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta) yield return null;
+        for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
+            yield return null;
         Change(MatchState.Reporting);
-        if (network.GetRoundTripTime(out var average, out var best, out var worst)) battle.networkLog.SetRoundTripTime(
-            average, best, worst);
+        if (network.GetRoundTripTime(out var average, out var best, out var worst))
+            battle.networkLog.SetRoundTripTime(average, best, worst);
         network.onP2PDisconnected = null;
         link?.Dispose();
         // Friends stay together for the next one.
-        if (type != OnlineBattleType.Friend) network.EndMatching();
+        if (type != OnlineBattleType.Friend)
+            network.EndMatching();
         var pages = 0;
-        if (BeforeReport != null) yield return BeforeReport(battle, count => pages = count);
+        if (BeforeReport != null)
+            yield return BeforeReport(battle, count => pages = count);
         yield return Send(battle, pages);
-        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating) yield return CountBeginner();
-        if (type == OnlineBattleType.Tournament) yield return CountAtCup(battle.battleResult == Result.Unjust);
+        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating)
+            yield return CountBeginner();
+        if (type == OnlineBattleType.Tournament)
+            yield return CountAtCup(battle.battleResult == Result.Unjust);
         Unreported.ClearCash();
         yield return Unreported.SaveProc();
         UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)battle.battleResult, type);
@@ -193,22 +230,31 @@ public sealed class OnlineMatch : Component
             onDone(false);
             yield break;
         }
-        const byte left = 3, cheat = 1;
+        const byte left = 3,
+            cheat = 1;
         var (session, type, now) = (Unreported.sessionInfo!, Unreported.onlineBattleType, TimeFunction.NowUnixTime);
         var isAccepted = false;
         // The server may have closed it already: then there is nothing to tell.
         yield return type switch
         {
             OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(
-                new GetResultFriendBattleRequest(0, left, [], session, 0, now), _ => isAccepted = true, static _ => false),
+                new GetResultFriendBattleRequest(0, left, [], session, 0, now),
+                _ => isAccepted = true,
+                static _ => false
+            ),
             OnlineBattleType.Tournament => ClientRequest.Instance.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true,
-                static _ => false),
+                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now),
+                _ => isAccepted = true,
+                static _ => false
+            ),
             _ => ClientRequest.Instance.GetResultRatingBattle(
                 new GetResultRatingBattleRequest(0, left, [], [], session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now),
-                _ => isAccepted = true, static _ => false),
+                _ => isAccepted = true,
+                static _ => false
+            ),
         };
-        if (isAccepted && type == OnlineBattleType.Tournament) yield return CountAtCup(isLeft: true);
+        if (isAccepted && type == OnlineBattleType.Tournament)
+            yield return CountAtCup(isLeft: true);
         Unreported.ClearCash();
         yield return Unreported.SaveProc();
         onDone(isAccepted);
@@ -220,8 +266,10 @@ public sealed class OnlineMatch : Component
     private static IEnumerator CountAtCup(bool isLeft)
     {
         var record = UserDataRoot.Instance.localSaveData.eliminationCash;
-        if (isLeft) record.IncrementUnjustCount();
-        else record.DecrementUnjustCount();
+        if (isLeft)
+            record.IncrementUnjustCount();
+        else
+            record.DecrementUnjustCount();
         return record.SaveProc();
     }
 
@@ -234,19 +282,32 @@ public sealed class OnlineMatch : Component
     private IEnumerator Search()
     {
         yield return OpenSession();
-        if (State == MatchState.Failed) yield break;
+        if (State == MatchState.Failed)
+            yield break;
         var own = PeerTeam.OfPlayer(rules);
         Own = PeerTeam.Read(own);
         for (var meetings = 0; meetings < MostMeetings; meetings++)
         {
             Change(MatchState.Searching);
             var isFound = false;
-            yield return network.RequestMatching(MatchingTypeOf(type), found => { isFound = true; opponent = found; }, Fail);
-            if (!isFound) yield break;
+            yield return network.RequestMatching(
+                MatchingTypeOf(type),
+                found =>
+                {
+                    isFound = true;
+                    opponent = found;
+                },
+                Fail
+            );
+            if (!isFound)
+                yield break;
             Change(MatchState.Meeting);
-            if (opponent.IsGhost) yield return MeetGhost();
-            else yield return Meet(own, MatchingParameters.GetRandomStageId(), isHost: null);
-            if (State == MatchState.Failed) yield break;
+            if (opponent.IsGhost)
+                yield return MeetGhost();
+            else
+                yield return Meet(own, MatchingParameters.GetRandomStageId(), isHost: null);
+            if (State == MatchState.Failed)
+                yield break;
             if (Opponent != null)
             {
                 yield return Prepare();
@@ -265,43 +326,62 @@ public sealed class OnlineMatch : Component
         Own = PeerTeam.Read(own);
         Change(MatchState.Meeting);
         yield return Meet(own, stageId, isHost);
-        if (Opponent != null) yield return Prepare();
-        else Fail(PeerNetworkManager.NobodyThere);
+        if (Opponent != null)
+            yield return Prepare();
+        else
+            Fail(PeerNetworkManager.NobodyThere);
     }
 
     /// <summary>The first opponents are ghosts, who are patient.</summary>
     private static IEnumerator LearnCount()
     {
         if (UserDataRoot.Instance.UserData.Rating is { PvpMatchCount: 0 } rating)
-            yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [CountKey]), answer =>
-            {
-                if (answer.EntryList is [var entry, ..] && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count))
-                    rating.UpdatePvpMatchCount(count);
-            }, static _ => false);
+            yield return ClientRequest.Instance.GetValue(
+                new GetValueRequest(0, [CountKey]),
+                answer =>
+                {
+                    if (
+                        answer.EntryList is [var entry, ..]
+                        && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count)
+                    )
+                        rating.UpdatePvpMatchCount(count);
+                },
+                static _ => false
+            );
     }
 
     private static IEnumerator CountBeginner()
     {
         var rating = UserDataRoot.Instance.UserData.Rating;
-        if (!rating.isGhostMatching) yield break;
+        if (!rating.isGhostMatching)
+            yield break;
         var count = rating.PvpMatchCount + 1;
-        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, CountKey, count.ToString(CultureInfo.InvariantCulture)), null,
-            static _ => false);
+        yield return ClientRequest.Instance.SetValue(
+            new SetValueRequest(0, CountKey, count.ToString(CultureInfo.InvariantCulture)),
+            null,
+            static _ => false
+        );
         rating.UpdatePvpMatchCount(count);
     }
 
     private IEnumerator OpenSession()
     {
-        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating) yield return LearnCount();
+        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating)
+            yield return LearnCount();
         var data = UserDataRoot.Instance.UserData;
         var party = (byte)data.party.activePartyIndex;
         if (type == OnlineBattleType.Tournament)
             yield return ClientRequest.Instance.GetTournamentBattleInfo(
-                new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId), null, answer => Refused(answer.ResultStatus));
+                new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId),
+                null,
+                answer => Refused(answer.ResultStatus)
+            );
         else
-            yield return ClientRequest.Instance.GetRatingBattleInfo(new GetRatingBattleInfoRequest(
-                0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
-                answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo, answer => Refused(answer.ResultStatus));
+            yield return ClientRequest.Instance.GetRatingBattleInfo(
+                new GetRatingBattleInfoRequest(0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
+                answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo,
+                answer => Refused(answer.ResultStatus)
+            );
     }
 
     private IEnumerator MeetGhost()
@@ -309,8 +389,11 @@ public sealed class OnlineMatch : Component
         GetPlayerBattleStatusResponse? ghost = null;
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
-                answer => ghost = answer, answer => Refused(answer.ResultStatus));
-        if (ghost == null || Own == null) yield break;
+            answer => ghost = answer,
+            answer => Refused(answer.ResultStatus)
+        );
+        if (ghost == null || Own == null)
+            yield break;
         Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), type);
         place = new StageSetting(MatchingParameters.GetRandomStageId(), false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
@@ -327,25 +410,46 @@ public sealed class OnlineMatch : Component
         if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam) is { } team)
         {
             var fault = team.FindFault(rules);
-            if (fault == null && type == OnlineBattleType.Rating) yield return CheckWithServer(team, found => fault = found);
-            if (fault != null) Log.Warning($"The opponent's team cannot be true: {fault}");
+            if (fault == null && type == OnlineBattleType.Rating)
+                yield return CheckWithServer(team, found => fault = found);
+            if (fault != null)
+                Log.Warning($"The opponent's team cannot be true: {fault}");
             var initiative = ClientRequest.Instance.userId < opponent.Id;
             place = new StageSetting(isHost is { } host ? exchange.GetFriendBattleStageId(host) : exchange.GetResultStageId(), initiative);
             seed = exchange.GetRandomSeed(ClientRequest.Instance.userId, opponent.Id);
-            yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime,
-                isAgreed => Opponent = isAgreed && fault == null ? team : null);
+            yield return Agree(
+                Sync6_3Manager.SyncMode.Matching,
+                MeetingTime,
+                isAgreed => Opponent = isAgreed && fault == null ? team : null
+            );
         }
         exchange.Destroy();
     }
 
     private static IEnumerator CheckWithServer(PeerTeam team, Action<string> onFault)
     {
-        List<CharacterInfoCheck> members = [.. team.Members.Select(static member =>
-            new CharacterInfoCheck((short)member.character_id, member.level, (byte)member.rank, (byte)member.plentyRank))];
-        yield return ClientRequest.Instance.CheckCharacterInfo(new CheckCharacterInfoRequest(
-            0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
-            answer => { if (answer.CheckResult != 0) onFault("The server knows other fighters"); },
-                answer => { onFault($"The server says {answer.ResultStatus}"); return false; });
+        List<CharacterInfoCheck> members =
+        [
+            .. team.Members.Select(static member => new CharacterInfoCheck(
+                (short)member.character_id,
+                member.level,
+                (byte)member.rank,
+                (byte)member.plentyRank
+            )),
+        ];
+        yield return ClientRequest.Instance.CheckCharacterInfo(
+            new CheckCharacterInfoRequest(0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
+            answer =>
+            {
+                if (answer.CheckResult != 0)
+                    onFault("The server knows other fighters");
+            },
+            answer =>
+            {
+                onFault($"The server says {answer.ResultStatus}");
+                return false;
+            }
+        );
     }
 
     /// <summary>Both choose, then both hear what the other chose, and the server opens the battle.</summary>
@@ -355,15 +459,19 @@ public sealed class OnlineMatch : Component
         Change(MatchState.Choosing);
         var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
-        for (ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime); ChoosingTime > 0
-            && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
+        for (
+            ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime);
+            ChoosingTime > 0 && chosen == null;
+            ChoosingTime -= World.Clock.UnscaledDelta
+        )
         {
             if (ready != null && !HasOpponentChosen && ready.isFinish)
             {
                 HasOpponentChosen = true;
                 OnChanged?.Invoke();
             }
-            if (ready != null && network.p2pConnection != ConnectionStatus.Connected) break;
+            if (ready != null && network.p2pConnection != ConnectionStatus.Connected)
+                break;
             yield return null;
         }
         chosen ??= Checked([], Own!);
@@ -386,16 +494,22 @@ public sealed class OnlineMatch : Component
             link = new PeerBattleLink(network);
         }
         yield return OpenBattle(others);
-        if (State == MatchState.Failed) yield break;
+        if (State == MatchState.Failed)
+            yield break;
         Setting = new BattleSetting
         {
-            playerTeam = TeamOf(Own!, chosen), enemyTeam = TeamOf(Opponent!, others), stage = place, mode = Mode.Online,
-            isNetwork = link != null, hasIntroAction = true,
+            playerTeam = TeamOf(Own!, chosen),
+            enemyTeam = TeamOf(Opponent!, others),
+            stage = place,
+            mode = Mode.Online,
+            isNetwork = link != null,
+            hasIntroAction = true,
             playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         };
         // Plays a ghost, and goes on for somebody whose line breaks.
-        if (DataBaseRoot.Original.rating_matching_table.GetData(opponent.RoomId) is { } room) Setting.enemyTeam.aiDataAssetName = room.ai_asset_name;
+        if (DataBaseRoot.Original.rating_matching_table.GetData(opponent.RoomId) is { } room)
+            Setting.enemyTeam.aiDataAssetName = room.ai_asset_name;
         Change(MatchState.Ready);
     }
 
@@ -407,44 +521,129 @@ public sealed class OnlineMatch : Component
         var now = TimeFunction.NowUnixTime;
         yield return type switch
         {
-            OnlineBattleType.Friend => server.PlayFriendBattle(new PlayFriendBattleRequest(
-                0, opponent.Id, seed, (byte)party, [.. mine.Select(static member => member.CharacterId)], theirs, now), null,
-                answer => Refused(answer.ResultStatus)),
+            OnlineBattleType.Friend => server.PlayFriendBattle(
+                new PlayFriendBattleRequest(
+                    0,
+                    opponent.Id,
+                    seed,
+                    (byte)party,
+                    [.. mine.Select(static member => member.CharacterId)],
+                    theirs,
+                    now
+                ),
+                null,
+                answer => Refused(answer.ResultStatus)
+            ),
             OnlineBattleType.Tournament => server.PlayTournamentBattle(
-                new PlayTournamentBattleRequest(0, UserDataRoot.Instance.UserData.Rating.TournametSetId, opponent.Id, Opponent!.Name, seed,
-                    party, mine, theirs, now), null, answer => Refused(answer.ResultStatus)),
-            _ => server.PlayRatingBattle(new PlayRatingBattleRequest(0, UserDataRoot.Instance.sessionInfo, opponent.Id,
-                Opponent!.Name, (short)Opponent.RatingRank, seed, (byte)party, mine, theirs, now),
-                null, answer => Refused(answer.ResultStatus)),
+                new PlayTournamentBattleRequest(
+                    0,
+                    UserDataRoot.Instance.UserData.Rating.TournametSetId,
+                    opponent.Id,
+                    Opponent!.Name,
+                    seed,
+                    party,
+                    mine,
+                    theirs,
+                    now
+                ),
+                null,
+                answer => Refused(answer.ResultStatus)
+            ),
+            _ => server.PlayRatingBattle(
+                new PlayRatingBattleRequest(
+                    0,
+                    UserDataRoot.Instance.sessionInfo,
+                    opponent.Id,
+                    Opponent!.Name,
+                    (short)Opponent.RatingRank,
+                    seed,
+                    (byte)party,
+                    mine,
+                    theirs,
+                    now
+                ),
+                null,
+                answer => Refused(answer.ResultStatus)
+            ),
         };
-        if (State == MatchState.Failed) yield break;
+        if (State == MatchState.Failed)
+            yield break;
         Unreported.SetCash(type, UserDataRoot.Instance.sessionInfo);
         yield return Unreported.SaveProc();
     }
 
     private ICommand Send(BattleManager battle, int pages)
     {
-        var (server, session, log, now) = (ClientRequest.Instance, UserDataRoot.Instance.sessionInfo, battle.networkLog,
-            TimeFunction.NowUnixTime);
+        var (server, session, log, now) = (
+            ClientRequest.Instance,
+            UserDataRoot.Instance.sessionInfo,
+            battle.networkLog,
+            TimeFunction.NowUnixTime
+        );
         var (result, cheat, shift) = (Number(battle.battleResult), (byte)(battle.isAborted ? 1 : 0), battle.isOpponentDisconnected ? 1 : 0);
         var (beaten, lost) = (Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
         var (average, longest) = ((int)(log.GetAverageLatency() * 1000), (int)(log.GetMaxLatency() * 1000));
-        var slow = log.GetLatencyCount(float.TryParse(DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
-            System.Globalization.CultureInfo.InvariantCulture, out var border) ? border : 0);
+        var slow = log.GetLatencyCount(
+            float.TryParse(
+                DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
+                System.Globalization.CultureInfo.InvariantCulture,
+                out var border
+            )
+                ? border
+                : 0
+        );
         var way = log.roundTripTime;
         return type switch
         {
-            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(
-                0, result, beaten, session, pages, now), null, answer => NotReported(answer.ResultStatus)),
+            OnlineBattleType.Friend => server.GetResultFriendBattle(
+                new GetResultFriendBattleRequest(0, result, beaten, session, pages, now),
+                null,
+                answer => NotReported(answer.ResultStatus)
+            ),
             OnlineBattleType.Tournament => server.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, pages, cheat, average, longest, slow,
-                    way.worst, way.average, way.best, shift, now),
-                answer => CupReward = answer, answer => NotReported(answer.ResultStatus)),
+                new GetTournamentBattleResultRequest(
+                    0,
+                    result,
+                    beaten,
+                    (byte)lost.Count,
+                    session,
+                    pages,
+                    cheat,
+                    average,
+                    longest,
+                    slow,
+                    way.worst,
+                    way.average,
+                    way.best,
+                    shift,
+                    now
+                ),
+                answer => CupReward = answer,
+                answer => NotReported(answer.ResultStatus)
+            ),
             _ => server.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(0, result, beaten, lost, session, pages, cheat, average, longest, slow, way.worst,
-                    way.average, way.best, shift,
-                    battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage), now),
-                answer => RatingReward = answer, answer => NotReported(answer.ResultStatus)),
+                new GetResultRatingBattleRequest(
+                    0,
+                    result,
+                    beaten,
+                    lost,
+                    session,
+                    pages,
+                    cheat,
+                    average,
+                    longest,
+                    slow,
+                    way.worst,
+                    way.average,
+                    way.best,
+                    shift,
+                    battle.playerTeam.statsMgr.GetCount(Counter.SentDamage),
+                    battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage),
+                    now
+                ),
+                answer => RatingReward = answer,
+                answer => NotReported(answer.ResultStatus)
+            ),
         };
     }
 
@@ -454,12 +653,23 @@ public sealed class OnlineMatch : Component
         return false;
     }
 
-    private static byte Number(Result result) => result switch { Result.Lose => 0, Result.Win => 1, Result.Unjust => 3,
-        Result.Surrendered => 4, _ => 2 };
+    private static byte Number(Result result) =>
+        result switch
+        {
+            Result.Lose => 0,
+            Result.Win => 1,
+            Result.Unjust => 3,
+            Result.Surrendered => 4,
+            _ => 2,
+        };
 
     private static List<int> Beaten(Teams.TeamManager team) =>
-        [.. Enumerable.Range(0, team.charaCount).Where(slot => team.status.varCharaStatus[slot].isDead)
-            .Select(slot => team.teamInfo.battleCharacters[slot].character_id)];
+        [
+            .. Enumerable
+                .Range(0, team.charaCount)
+                .Where(slot => team.status.varCharaStatus[slot].isDead)
+                .Select(slot => team.teamInfo.battleCharacters[slot].character_id),
+        ];
 
     private IEnumerator Agree(Sync6_3Manager.SyncMode mode, float limit, Action<bool> onDone)
     {
@@ -472,8 +682,12 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator Until(Func<bool> condition, float limit)
     {
-        for (var waited = 0f; waited < limit && !condition()
-            && network.p2pConnection == ConnectionStatus.Connected; waited += World.Clock.UnscaledDelta) yield return null;
+        for (
+            var waited = 0f;
+            waited < limit && !condition() && network.p2pConnection == ConnectionStatus.Connected;
+            waited += World.Clock.UnscaledDelta
+        )
+            yield return null;
     }
 
     private void LeaveOpponent()
@@ -482,24 +696,46 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NobodyThere);
     }
 
-    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name,
-        team.AvatarFormId, avatarInheritedArtsId: team.AvatarInheritedArtsId);
+    private static TeamInfo TeamOf(PeerTeam team, List<int> places) =>
+        TeamBuilder.Of(
+            team.Members,
+            new TeamTerms(team.RandomSeed),
+            places,
+            team.Name,
+            team.AvatarFormId,
+            avatarInheritedArtsId: team.AvatarInheritedArtsId
+        );
 
-    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place])
-        .Select(static member =>
-        new CharacterInfoMinimum((short)member.character_id, 0, member.level, (byte)member.rank, (byte)member.plentyRank))];
+    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) =>
+        [
+            .. places
+                .Select(place => team.Members[place])
+                .Select(static member => new CharacterInfoMinimum(
+                    (short)member.character_id,
+                    0,
+                    member.level,
+                    (byte)member.rank,
+                    (byte)member.plentyRank
+                )),
+        ];
 
     /// <summary>Three different places that exist; the first ones where too few are named.</summary>
     private static List<int> Checked(IEnumerable<int> places, PeerTeam team) =>
-        [.. places.Where(place => place >= 0 && place < team.Members.Count).Concat(Enumerable.Range(0, team.Members.Count)).Distinct()
-            .Take(PeerTeam.BattleMembers)];
+        [
+            .. places
+                .Where(place => place >= 0 && place < team.Members.Count)
+                .Concat(Enumerable.Range(0, team.Members.Count))
+                .Distinct()
+                .Take(PeerTeam.BattleMembers),
+        ];
 
-    private static MatchingType MatchingTypeOf(OnlineBattleType type) => type switch
-    {
-        OnlineBattleType.Rating => MatchingType.Rating,
-        OnlineBattleType.Tournament => MatchingType.Elimination,
-        _ => MatchingType.Casual,
-    };
+    private static MatchingType MatchingTypeOf(OnlineBattleType type) =>
+        type switch
+        {
+            OnlineBattleType.Rating => MatchingType.Rating,
+            OnlineBattleType.Tournament => MatchingType.Elimination,
+            _ => MatchingType.Casual,
+        };
 
     private bool Refused(short status)
     {

@@ -6,9 +6,17 @@ namespace Vortan.Battle;
 /// <summary>The battle's way over the peer link. What arrives waits for the battle's next tick.</summary>
 public sealed class PeerBattleLink : IBattleLink, IDisposable
 {
-    private enum BattleMessage { Start, Surrender }
+    private enum BattleMessage
+    {
+        Start,
+        Surrender,
+    }
 
-    private enum InputOf { Player, Both }
+    private enum InputOf
+    {
+        Player,
+        Both,
+    }
 
     private const int Response = 1;
 
@@ -24,17 +32,24 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     public bool IsConnected => manager.p2pConnection == ConnectionStatus.Connected;
 
     public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Player, message);
+
     public void SendInputs(in MultiPlayerInputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Both, message);
+
     public void SendComboMode(in ComboModeMessage message) => Send(TargetClass.ComboModeManager, 0, message);
+
     public void SendDokabaki(in DokabakiMessage message) => Send(TargetClass.DokabakiManager, 0, message);
+
     public void SendStart(bool isResponse) => Send(TargetClass.BattleManager, (int)BattleMessage.Start, isResponse);
-    public void SendSurrender(bool isResponse, int key) => Send(TargetClass.BattleManager, (int)BattleMessage.Surrender,
-        new SurrenderMessage { isResponse = isResponse, key = key });
+
+    public void SendSurrender(bool isResponse, int key) =>
+        Send(TargetClass.BattleManager, (int)BattleMessage.Surrender, new SurrenderMessage { isResponse = isResponse, key = key });
+
     public void ForceDisconnect(bool isLocalCause) => manager.ForceDisconnect(isLocalCause);
 
     public void Poll(IBattleLinkReceiver receiver)
     {
-        while (received.TryDequeue(out var message)) Deliver(message.Header, message.Body, receiver);
+        while (received.TryDequeue(out var message))
+            Deliver(message.Header, message.Body, receiver);
     }
 
     public void Dispose() => manager.onReceivedMessage -= OnReceivedMessage;
@@ -46,7 +61,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
             case (TargetClass.SequenceManager, (int)InputOf.Player) when PeerSerializer.FromByteArray<InputMessage>(body, out var inputs):
                 receiver.ReceiveInputs(inputs);
                 break;
-            case (TargetClass.SequenceManager, (int)InputOf.Both) when PeerSerializer.FromByteArray<MultiPlayerInputMessage>(body, out var both):
+            case (TargetClass.SequenceManager, (int)InputOf.Both)
+                when PeerSerializer.FromByteArray<MultiPlayerInputMessage>(body, out var both):
                 receiver.ReceiveInputs(both);
                 break;
             case (TargetClass.ComboModeManager, 0) when PeerSerializer.FromByteArray<ComboModeMessage>(body, out var cards):
@@ -60,15 +76,15 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
             case (TargetClass.BattleManager, (int)BattleMessage.Start) when PeerSerializer.FromByteArray<bool>(body, out var isResponse):
                 receiver.ReceiveStart(isResponse);
                 break;
-            case (TargetClass.BattleManager, (int)BattleMessage.Surrender) when PeerSerializer.FromByteArray<SurrenderMessage>(body,
-                out var surrender):
+            case (TargetClass.BattleManager, (int)BattleMessage.Surrender)
+                when PeerSerializer.FromByteArray<SurrenderMessage>(body, out var surrender):
                 receiver.ReceiveSurrender(surrender.isResponse, surrender.key);
                 break;
         }
     }
 
-    private void Send<T>(TargetClass target, int type, T message) => manager.SendToPeer(
-        new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
+    private void Send<T>(TargetClass target, int type, T message) =>
+        manager.SendToPeer(new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
 
     private void OnReceivedMessage(PeerMessageHeader header, byte[] body) => received.Enqueue((header, body));
 }

@@ -26,30 +26,53 @@ namespace Vortan.Battle;
 /// </summary>
 public sealed class TandemMatch : Component
 {
-    public enum eConnectState { None, Setup, WaitMatch, MatchBuddy, Match, Disconnect, Go }
+    public enum eConnectState
+    {
+        None,
+        Setup,
+        WaitMatch,
+        MatchBuddy,
+        Match,
+        Disconnect,
+        Go,
+    }
 
     /// <summary>How the two have found each other.</summary>
-    public enum eMatchingMode { Free = 1, Friend, Cargo }
+    public enum eMatchingMode
+    {
+        Free = 1,
+        Friend,
+        Cargo,
+    }
 
-    private const float MeetingTime = 30, EntryTime = 600, StrangerTime = 5, MostLateness = 15, PauseBeforeBattle = 1;
-    private const int UsualReadyTime = 30, NoStage = -1;
+    private const float MeetingTime = 30,
+        EntryTime = 600,
+        StrangerTime = 5,
+        MostLateness = 15,
+        PauseBeforeBattle = 1;
+    private const int UsualReadyTime = 30,
+        NoStage = -1;
 
     private readonly PeerNetworkManager network;
     private DopMatchingManager? manager;
-    private Routine? steps, search;
+    private Routine? steps,
+        search;
     private MatchedOpponent partner;
     private DopTeamInfoMessage own;
     private PeerBattleLink? link;
-    private bool hasEntered, isStandInReady;
+    private bool hasEntered,
+        isStandInReady;
 
     private TandemMatch(PeerNetworkManager network, DopType type, bool isHost, int dopId) =>
         (this.network, Type, IsHost, DopId) = (network, type, isHost, dopId);
 
     public DopType Type { get; }
     public bool IsHost { get; }
+
     /// <summary>-1 for a guest who has not met his host yet.</summary>
     public int DopId { get; private set; }
     public eConnectState State { get; private set; }
+
     /// <summary>Why it failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
     public short Failure { get; private set; }
     public event Action? OnChanged;
@@ -62,12 +85,14 @@ public sealed class TandemMatch : Component
     public bool IsStandIn => partner.IsGhost;
     public bool IsReady { get; private set; }
     public bool IsPartnerReady => IsStandIn ? isStandInReady : manager?.isBaddyReady == true;
+
     /// <summary>Seconds; whoever is not ready then is made so.</summary>
     public float ReadyTime { get; private set; }
 
     /// <summary>From state Go on.</summary>
     public int Seed { get; private set; }
     public IBattleLink? Link => link;
+
     /// <summary>This machine plays the opponent of both.</summary>
     public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
     public PeerTeam Own => PeerTeam.Read(own)!;
@@ -122,7 +147,8 @@ public sealed class TandemMatch : Component
     /// <summary>Closes the room and looks for anybody who wants to go to the same stage.</summary>
     public void Find()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         steps?.Stop();
         search?.Stop();
         steps = Run(Search());
@@ -131,18 +157,22 @@ public sealed class TandemMatch : Component
     /// <summary>Calls people into the room. The room stays open for anybody else with the code.</summary>
     public void Invite(IReadOnlyList<long> players)
     {
-        if (players.Count == 0 || !IsOpen) return;
+        if (players.Count == 0 || !IsOpen)
+            return;
         Change(eConnectState.WaitMatch);
         search = Run(Steps());
 
         IEnumerator Steps()
         {
             List<long> people = [.. players.Where(static id => id > 0)];
-            if (people.Count > 0) yield return network.DeliverFriendMatchToken(PeerMode, DopId, people);
+            if (people.Count > 0)
+                yield return network.DeliverFriendMatchToken(PeerMode, DopId, people);
             // A resident thinks for a moment, and leaves the place to a player who is faster.
-            if (players.FirstOrDefault(static id => id < 0) is not (< 0 and var resident)) yield break;
+            if (players.FirstOrDefault(static id => id < 0) is not (< 0 and var resident))
+                yield break;
             yield return Pause(World.Random.Next(2, 6));
-            if (State == eConnectState.WaitMatch) Found(new MatchedOpponent(resident, 0));
+            if (State == eConnectState.WaitMatch)
+                Found(new MatchedOpponent(resident, 0));
         }
     }
 
@@ -163,7 +193,8 @@ public sealed class TandemMatch : Component
 
     public void SetReady()
     {
-        if (State != eConnectState.Match || IsReady) return;
+        if (State != eConnectState.Match || IsReady)
+            return;
         IsReady = true;
         manager?.SetReady();
         OnChanged?.Invoke();
@@ -183,7 +214,8 @@ public sealed class TandemMatch : Component
         manager?.SetEntryCancel();
         Forget();
         network.CancelMatching();
-        if (IsHost) network.Run(network.InvalidateFriendToken());
+        if (IsHost)
+            network.Run(network.InvalidateFriendToken());
         Change(eConnectState.None);
         Owner.Destroy();
     }
@@ -191,9 +223,11 @@ public sealed class TandemMatch : Component
     /// <summary>The battle has begun: from now on the computer stands in for a partner whose line breaks.</summary>
     public void Attach(BattleManager battle)
     {
-        if (link == null) return;
+        if (link == null)
+            return;
         network.onP2PDisconnected = _ => battle.LoseOpponent(isLocalCause: false, goesOn: true);
-        if (!link.IsConnected) battle.LoseOpponent(isLocalCause: false, goesOn: true);
+        if (!link.IsConnected)
+            battle.LoseOpponent(isLocalCause: false, goesOn: true);
     }
 
     /// <summary>After the battle.</summary>
@@ -202,15 +236,18 @@ public sealed class TandemMatch : Component
         network.onP2PDisconnected = null;
         link?.Dispose();
         network.EndMatching();
-        if (IsHost) network.Run(network.InvalidateFriendToken());
+        if (IsHost)
+            network.Run(network.InvalidateFriendToken());
         Owner.Destroy();
     }
 
     protected override void OnUpdate()
     {
-        if (manager is { hasBaddyLeft: true } && State is eConnectState.MatchBuddy or eConnectState.Match) LosePartner();
+        if (manager is { hasBaddyLeft: true } && State is eConnectState.MatchBuddy or eConnectState.Match)
+            LosePartner();
         // Whatever goes wrong, the screen hears of an end.
-        if ((steps?.Error ?? search?.Error) == null) return;
+        if ((steps?.Error ?? search?.Error) == null)
+            return;
         steps = search = null;
         LosePartner();
     }
@@ -236,11 +273,21 @@ public sealed class TandemMatch : Component
     private IEnumerator OpenRoom()
     {
         short refusal = 0;
-        yield return network.CreateFriendToken(PeerMode, (status, token) => (refusal, Token) = (status, token), Found, _ =>
-            { if (State == eConnectState.MatchBuddy) LosePartner(); },
-            () => Change(eConnectState.MatchBuddy));
-        if (refusal != 0 || Token == "") Fail(refusal);
-        else Change(eConnectState.Setup);
+        yield return network.CreateFriendToken(
+            PeerMode,
+            (status, token) => (refusal, Token) = (status, token),
+            Found,
+            _ =>
+            {
+                if (State == eConnectState.MatchBuddy)
+                    LosePartner();
+            },
+            () => Change(eConnectState.MatchBuddy)
+        );
+        if (refusal != 0 || Token == "")
+            Fail(refusal);
+        else
+            Change(eConnectState.Setup);
     }
 
     private IEnumerator Search()
@@ -257,11 +304,12 @@ public sealed class TandemMatch : Component
             yield break;
         }
         MatchedOpponent? found = null;
-        search = Run(network.RequestMatching(MatchingType.DopFree, other => found = other,
-            roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage));
+        search = Run(
+            network.RequestMatching(MatchingType.DopFree, other => found = other, roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage)
+        );
         var waited = 0f;
-        for (; found == null && waited < MeetingTime
-            && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta) yield return null;
+        for (; found == null && waited < MeetingTime && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta)
+            yield return null;
         if (found == null)
         {
             search?.Stop();
@@ -281,7 +329,8 @@ public sealed class TandemMatch : Component
         MatchedOpponent? found = null;
         short refusal = 0;
         yield return network.RequestMatching(PeerMode, token, other => found = other, status => refusal = status);
-        if (found is not { } host) Fail(refusal);
+        if (found is not { } host)
+            Fail(refusal);
         else
         {
             Token = token;
@@ -292,7 +341,10 @@ public sealed class TandemMatch : Component
     private void Found(MatchedOpponent other)
     {
         partner = other;
-        Mode = Token == "" ? eMatchingMode.Free : IsCrewMate(other.Id) ? eMatchingMode.Cargo : eMatchingMode.Friend;
+        Mode =
+            Token == "" ? eMatchingMode.Free
+            : IsCrewMate(other.Id) ? eMatchingMode.Cargo
+            : eMatchingMode.Friend;
         steps = Run(other.IsGhost ? MeetResident() : Meet());
     }
 
@@ -319,7 +371,8 @@ public sealed class TandemMatch : Component
             yield return Until(() => hasEntered, EntryTime);
         }
         yield return Until(() => manager.currentState == Entry.EntryProductionWait, isHost ? EntryTime : MeetingTime);
-        if (!TakePartner()) yield break;
+        if (!TakePartner())
+            yield break;
         manager.EntryProductionEnded();
         yield return Until(() => manager.currentState == Entry.ReadyWait, MeetingTime);
         yield return Prepare();
@@ -329,10 +382,19 @@ public sealed class TandemMatch : Component
     {
         Change(eConnectState.MatchBuddy);
         GetPlayerBattleStatusResponse? resident = null;
-        if (partner.Id < 0) yield return Server.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, partner.Id,
-            UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)OnlineBattleType.Dop),
-            answer => resident = answer, static _ => false);
-        if (DopId < 0) DopId = SomeStage();
+        if (partner.Id < 0)
+            yield return Server.GetPlayerBattleStatus(
+                new GetPlayerBattleStatusRequest(
+                    0,
+                    partner.Id,
+                    UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0,
+                    (short)OnlineBattleType.Dop
+                ),
+                answer => resident = answer,
+                static _ => false
+            );
+        if (DopId < 0)
+            DopId = SomeStage();
         if (resident is not { BattleCharacterList.Count: > 1 } || !IsPlayable)
         {
             Fail(PeerNetworkManager.NobodyThere);
@@ -340,7 +402,8 @@ public sealed class TandemMatch : Component
         }
         UpdateTeam();
         Arrive();
-        while (!IsHost && !hasEntered) yield return null;
+        while (!IsHost && !hasEntered)
+            yield return null;
         if (PeerTeam.Read(own) is not { } self)
         {
             Fail(PeerNetworkManager.NotSearching);
@@ -360,10 +423,13 @@ public sealed class TandemMatch : Component
     private int SomeStage()
     {
         var rounds = Rounds;
-        var levels = Type == DopType.Raid
-            ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
-            : rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).OrderBy(static level =>
-                level.display_difficulty_type);
+        var levels =
+            Type == DopType.Raid
+                ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
+                : rounds
+                    .GetStoryEventList()
+                    .SelectMany(row => rounds.GetLevels(row.story_event_group_id))
+                    .OrderBy(static level => level.display_difficulty_type);
         return levels.FirstOrDefault()?.id ?? NoStage;
     }
 
@@ -377,7 +443,8 @@ public sealed class TandemMatch : Component
             Log.Warning($"The partner's party cannot be true: {fault}");
             Partner = null;
         }
-        if (Partner == null) LosePartner();
+        if (Partner == null)
+            LosePartner();
         return Partner != null;
     }
 
@@ -387,11 +454,16 @@ public sealed class TandemMatch : Component
         Change(eConnectState.Match);
         var comes = (float)World.Random.Next(2, 6);
         ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
-        for (var late = 0f; !IsReady || !IsPartnerReady
-            || manager is { currentState: not Entry.Done }; ReadyTime -= World.Clock.UnscaledDelta)
+        for (
+            var late = 0f;
+            !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done };
+            ReadyTime -= World.Clock.UnscaledDelta
+        )
         {
-            if (ReadyTime <= 0) SetReady();
-            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness) LosePartner();
+            if (ReadyTime <= 0)
+                SetReady();
+            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness)
+                LosePartner();
             if (IsStandIn && !isStandInReady && (comes -= World.Clock.UnscaledDelta) <= 0)
             {
                 isStandInReady = true;
@@ -403,25 +475,34 @@ public sealed class TandemMatch : Component
         yield return Pause(PauseBeforeBattle);
         if (manager != null)
         {
-            if (!TakePartner()) yield break;
+            if (!TakePartner())
+                yield break;
             link = new PeerBattleLink(network);
         }
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);
         UserDataRoot.Instance.UserData.Dop.DopId = DopId;
-        if (Teacher == null) yield return OpenBattle(seed);
-        if (State == eConnectState.Match) Change(eConnectState.Go);
+        if (Teacher == null)
+            yield return OpenBattle(seed);
+        if (State == eConnectState.Match)
+            Change(eConnectState.Go);
     }
 
     private ICommand OpenBattle(long seed)
     {
         var (rounds, now) = (Rounds, TimeFunction.NowUnixTime);
         if (rounds.RaidStageOf(DopId) is { } giant)
-            return Server.PlayCoopRaidBattle(new PlayCoopRaidBattleRequest(0, giant.story_master_id,
-                new CooperateInfo(partner.Id, seed, (int)Mode), now), null, answer => Refused(answer.ResultStatus));
+            return Server.PlayCoopRaidBattle(
+                new PlayCoopRaidBattleRequest(0, giant.story_master_id, new CooperateInfo(partner.Id, seed, (int)Mode), now),
+                null,
+                answer => Refused(answer.ResultStatus)
+            );
         var level = rounds.LevelOf(DopId)!;
-        return Server.PlayCooperateBattle(new PlayCooperateBattleRequest(0, level.coop_level_id, level.coop_stage_id, partner.Id, seed,
-            (int)Mode, now), null, answer => Refused(answer.ResultStatus));
+        return Server.PlayCooperateBattle(
+            new PlayCooperateBattleRequest(0, level.coop_level_id, level.coop_stage_id, partner.Id, seed, (int)Mode, now),
+            null,
+            answer => Refused(answer.ResultStatus)
+        );
     }
 
     private bool Refused(short status)
@@ -435,19 +516,22 @@ public sealed class TandemMatch : Component
     {
         for (var waited = 0f; !condition(); waited += World.Clock.UnscaledDelta)
         {
-            if (waited > limit) LosePartner();
+            if (waited > limit)
+                LosePartner();
             yield return null;
         }
     }
 
     private IEnumerator Pause(float seconds)
     {
-        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta) yield return null;
+        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta)
+            yield return null;
     }
 
     private void LosePartner()
     {
-        if (State is eConnectState.Disconnect or eConnectState.None) return;
+        if (State is eConnectState.Disconnect or eConnectState.None)
+            return;
         Fail(PeerNetworkManager.NotSearching);
     }
 
@@ -474,12 +558,28 @@ public sealed class TandemMatch : Component
     private static TeamInfo TeamOf(PeerTeam team)
     {
         var (rates, level) = (team.Link, Rounds.LevelOf(UserDataRoot.Instance.UserData.Dop.DopId));
-        var limits = level != null && DopFunction.IsSynchronization(level) ? OriginalMasterCharacter.SynchronizationType.Dop
-            : OriginalMasterCharacter.SynchronizationType.None;
-        return TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)),
-            [0], team.Name, team.AvatarFormId, avatarInheritedArtsId: team.AvatarInheritedArtsId, link: new SLinkBonusRisePermyriad(
-            rates.health, rates.strike_atk, rates.shot_atk, rates.strike_def, rates.shot_def, rates.cri, rates.energy_gauge_recovery,
-                rates.vanish_gauge_recovery));
+        var limits =
+            level != null && DopFunction.IsSynchronization(level)
+                ? OriginalMasterCharacter.SynchronizationType.Dop
+                : OriginalMasterCharacter.SynchronizationType.None;
+        return TeamBuilder.Of(
+            team.Members,
+            new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)),
+            [0],
+            team.Name,
+            team.AvatarFormId,
+            avatarInheritedArtsId: team.AvatarInheritedArtsId,
+            link: new SLinkBonusRisePermyriad(
+                rates.health,
+                rates.strike_atk,
+                rates.shot_atk,
+                rates.strike_def,
+                rates.shot_def,
+                rates.cri,
+                rates.energy_gauge_recovery,
+                rates.vanish_gauge_recovery
+            )
+        );
     }
 
     private void Change(eConnectState state)

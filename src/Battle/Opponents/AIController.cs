@@ -6,7 +6,8 @@ namespace Vortan.Battle.Opponents;
 /// <summary>Plays the player's opponents: it sees what the player does, and how hard contests are belongs to its plan.</summary>
 public sealed class AIController : AIControllerBase
 {
-    public AIController(TeamManager ownTeam, AiData data) : base(ownTeam, data)
+    public AIController(TeamManager ownTeam, AiData data)
+        : base(ownTeam, data)
     {
         ownTeam.battle.comboModeManager.onActivateComboMode += OnActivateComboMode;
         ownTeam.battle.dokabakiManager.cpuScoreRate = data.dokabakiScoreRate;
@@ -18,11 +19,13 @@ public sealed class AIController : AIControllerBase
 
     private void OnActivateComboMode(TeamManager launchTeam)
     {
-        if (ownTeam.inputSource != this) return;
+        if (ownTeam.inputSource != this)
+            return;
         var contest = ownTeam.battle.comboModeManager;
         contest.isResultControl = data.useRisingRushResultControl;
-        contest.successPercentage = launchTeam != ownTeam
-            ? data.playerOffenseRRWinPercentage
-            : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
+        contest.successPercentage =
+            launchTeam != ownTeam
+                ? data.playerOffenseRRWinPercentage
+                : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
     }
 }

@@ -4,7 +4,12 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Opponents;
 
 /// <summary>Ordinary attacks are evaded by a step aside, great arts are stopped by a blow.</summary>
-public enum Notice { None, Attack, GreatArts }
+public enum Notice
+{
+    None,
+    Attack,
+    GreatArts,
+}
 
 /// <summary>
 /// Plays a team by a plan, by nothing but the inputs that a player has, too. As it is, it plays for the player in automatic mode;
@@ -37,12 +42,14 @@ public class AIControllerBase : IPhaseInputSource
     public AiData data { get; }
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
+
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
     public int phase => ownTeam.battle.sequenceManager.phaseCounter;
 
     /// <summary>Named by the decision tree.</summary>
     public string? currentState { get; set; }
+
     /// <summary>What he is about to open, and shows.</summary>
     public Notice notice { get; set; }
 
@@ -56,11 +63,13 @@ public class AIControllerBase : IPhaseInputSource
             input.dopCheering = true;
             return true;
         }
-        if (ignorePhaseTimer > 0) ignorePhaseTimer--;
+        if (ignorePhaseTimer > 0)
+            ignorePhaseTimer--;
         Think();
         var isSilent = ignorePhaseTimer > 0 && !Threat.IsAnnounced(ownTeam);
         input = GetCurrentInput();
-        if (isSilent) return false;
+        if (isSilent)
+            return false;
         team.MoveChara(WayOf(input.triggers));
         return true;
     }
@@ -72,8 +81,15 @@ public class AIControllerBase : IPhaseInputSource
 
     /// <summary>The last call before the end of the phase counts.</summary>
     public void GenerateCurrentInput(
-        ReservedInfo? card = null, int changeIndex = -1, Trigger.Type trigger = Trigger.Type.None, SwipeDir.Type move = SwipeDir.Type.None,
-        bool ability = false, bool risingRush = false, bool dopCover = false, bool dopProvo = false)
+        ReservedInfo? card = null,
+        int changeIndex = -1,
+        Trigger.Type trigger = Trigger.Type.None,
+        SwipeDir.Type move = SwipeDir.Type.None,
+        bool ability = false,
+        bool risingRush = false,
+        bool dopCover = false,
+        bool dopProvo = false
+    )
     {
         currentInput = new PhaseInput
         {
@@ -84,7 +100,8 @@ public class AIControllerBase : IPhaseInputSource
             dopCover = dopCover,
             dopProvocation = dopProvo,
         };
-        if (card is not { } played) return;
+        if (card is not { } played)
+            return;
         currentInput.reserves.reserve0 = played;
         currentInput.reserves.count = 1;
     }
@@ -97,29 +114,34 @@ public class AIControllerBase : IPhaseInputSource
     }
 
     public void RemoveCustomFlag(string name) => customFlags.RemoveAll(flag => flag.name == name);
+
     public bool IsExistCustomFlag(string name) => customFlags.Exists(flag => flag.name == name);
 
     /// <summary>Whether he notices an attack is drawn once for each: who looks twice sees no more.</summary>
     public bool Notices(int percent)
     {
-        if (notedThreat < phase - 1) lotOfThreat = Random.Next(100);
+        if (notedThreat < phase - 1)
+            lotOfThreat = Random.Next(100);
         notedThreat = phase;
         return lotOfThreat < percent;
     }
 
     private void Think()
     {
-        if (ownTeam.battle.currentFlowRole != Btl.FlowRole.Round || ownTeam.IsActiveCharaOut) return;
+        if (ownTeam.battle.currentFlowRole != Btl.FlowRole.Round || ownTeam.IsActiveCharaOut)
+            return;
         DropOldFlags();
         decisionTree ??= data.decisionTree.Run(this);
-        if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running) decisionTree = null;
+        if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
+            decisionTree = null;
         if (currentState != prevState && currentState != null)
         {
             GenerateCurrentInput();
             behaviorTree = data.behaviorTreeMap[currentState].Run(this);
             prevState = currentState;
         }
-        if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running) return;
+        if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running)
+            return;
         RestartDecisionTree();
     }
 
@@ -135,24 +157,27 @@ public class AIControllerBase : IPhaseInputSource
     {
         var taken = currentInput;
         currentInput = PhaseInput.CreateEmpty();
-        if (taken.changeIndex == ownTeam.activeCharaIndex) taken.changeIndex = -1;
+        if (taken.changeIndex == ownTeam.activeCharaIndex)
+            taken.changeIndex = -1;
         return taken;
     }
 
     /// <summary>The body walks beside what the phase decides.</summary>
-    private static Vector2 WayOf(uint triggers) => (triggers & SwipeDir.FlagMask) switch
-    {
-        SwipeDir.Up => Vector2.UnitY,
-        SwipeDir.Down => -Vector2.UnitY,
-        SwipeDir.Left => -Vector2.UnitX,
-        SwipeDir.Right => Vector2.UnitX,
-        _ => Vector2.Zero,
-    };
+    private static Vector2 WayOf(uint triggers) =>
+        (triggers & SwipeDir.FlagMask) switch
+        {
+            SwipeDir.Up => Vector2.UnitY,
+            SwipeDir.Down => -Vector2.UnitY,
+            SwipeDir.Left => -Vector2.UnitX,
+            SwipeDir.Right => Vector2.UnitX,
+            _ => Vector2.Zero,
+        };
 
     private void DropOldFlags()
     {
         var now = ownTeam.battle.elapsedBattleTime;
-        if (now == timeOfFlags) return;
+        if (now == timeOfFlags)
+            return;
         timeOfFlags = now;
         customFlags.RemoveAll(flag => flag.until <= now);
     }

@@ -8,16 +8,21 @@ public sealed record AiData
 {
     /// <summary>The state in which everybody begins.</summary>
     public const string InitialAction = nameof(InitialAction);
+
     /// <summary>Plays for the player while he watches.</summary>
     public const string AutoMode = "AutoModeAiData";
+
     /// <summary>The same beside a partner: steps in for him, and draws their opponent away when he is weak.</summary>
     public const string Partner = "PartnerAiData";
+
     /// <summary>For friendly fights, and for everybody of whom nothing else is known.</summary>
     public const string Sparring = "Duellist0";
+
     /// <summary>For those who are still learning.</summary>
     public const string Gentle = "Novice0";
 
     public required Node decisionTree { get; init; }
+
     /// <summary>By the names of states.</summary>
     public required Dictionary<string, Node> behaviorTreeMap { get; init; }
 
@@ -28,8 +33,10 @@ public sealed record AiData
     public int noticePhases { get; init; } = 1;
 
     public bool useRisingRushResultControl { get; init; }
+
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
+
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 

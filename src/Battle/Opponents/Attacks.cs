@@ -17,6 +17,7 @@ public abstract record Attack : Node
     protected virtual Notice Notice => Notice.Attack;
 
     protected virtual bool IsPossible(AIControllerBase ai) => true;
+
     protected abstract void Press(AIControllerBase ai);
 
     public sealed override IEnumerator<Progress> Run(AIControllerBase ai)
@@ -25,12 +26,14 @@ public abstract record Attack : Node
         var isCombo = own.currentConditionFlag.Has(Condition.AttackHit);
         if (isAnswer)
         {
-            while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai)) yield return Progress.Running;
+            while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
+                yield return Progress.Running;
         }
         else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
             // Who lies there is left alone until he can look again.
-            while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage)) yield return Progress.Running;
+            while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage))
+                yield return Progress.Running;
             for (var left = Notice == Notice.None ? 0 : ai.data.noticePhases; left > 0 && !Threat.IsOpen(ai.opponent); left--)
             {
                 ai.notice = Notice;
@@ -65,15 +68,23 @@ public sealed record UseNormalAttack : Attack
 public sealed record UseRisingRush : Attack
 {
     protected override bool IsPossible(AIControllerBase ai) => ai.ownTeam.CanUseRisingRush();
+
     protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(risingRush: true);
 }
 
 /// <summary>A card of a kind. The game's own fighters need not hold it, but they own it.</summary>
 public sealed record UseArtsAttack(ArtsType type) : Attack
 {
-    protected override Notice Notice => type switch { ArtsType.Strike or ArtsType.Shot => Notice.Attack, ArtsType.Extra => Notice.None, _ => Notice.GreatArts };
+    protected override Notice Notice =>
+        type switch
+        {
+            ArtsType.Strike or ArtsType.Shot => Notice.Attack,
+            ArtsType.Extra => Notice.None,
+            _ => Notice.GreatArts,
+        };
 
     protected override bool IsPossible(AIControllerBase ai) => Choose(ai) != null;
+
     protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(Choose(ai));
 
     private ReservedInfo? Choose(AIControllerBase ai)
@@ -81,16 +92,19 @@ public sealed record UseArtsAttack(ArtsType type) : Attack
         var status = ai.status;
         var cost = status.GetArtsCost(type);
         var isComputer = ai is AIController;
-        if (status.IsSealedArtsCardType(type) || (!isComputer && !status.CanReserveEnergy(cost))) return null;
+        if (status.IsSealedArtsCardType(type) || (!isComputer && !status.CanReserveEnergy(cost)))
+            return null;
         if (FindInHand(ai) is >= 0 and var slot)
         {
             var card = status.GetArtsCardHand(slot);
             return new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, cost);
         }
-        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal) return null;
+        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal)
+            return null;
         var team = status.varTeamStatus;
         for (var i = 0; i < team.artsCardDeck.Length; i++)
-            if (team.GetCardDeckArtsType(i, useOverride: true) == type) return new ReservedInfo(i, -1, -1, cost);
+            if (team.GetCardDeckArtsType(i, useOverride: true) == type)
+                return new ReservedInfo(i, -1, -1, cost);
         return null;
     }
 
@@ -100,7 +114,8 @@ public sealed record UseArtsAttack(ArtsType type) : Attack
         {
             ReadOnlySpan<(bool Ball, bool Ability)> wishes = [(true, true), (true, false), (false, true)];
             foreach (var (ball, ability) in wishes)
-                if (ai.status.FindArtsCardInHand(type, onlyAvailable: true, ball, ability) is >= 0 and var slot) return slot;
+                if (ai.status.FindArtsCardInHand(type, onlyAvailable: true, ball, ability) is >= 0 and var slot)
+                    return slot;
         }
         return ai.status.FindArtsCardInHand(type, onlyAvailable: true);
     }

@@ -17,7 +17,12 @@ public sealed record CheckChance(int percent) : Check
 }
 
 /// <summary>What can be done about an attack that is on its way.</summary>
-public enum Remedy { StepAside, Parry, StrikeFirst }
+public enum Remedy
+{
+    StepAside,
+    Parry,
+    StrikeFirst,
+}
 
 /// <summary>He sees an attack coming against which this helps.</summary>
 /// <param name="percent">Of a hundred attacks he sees so many.</param>
@@ -26,12 +31,13 @@ public sealed record CheckThreat(int percent, Remedy remedy = Remedy.StepAside) 
     protected override bool Holds(AIControllerBase ai) =>
         (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && Helps(ai.ownTeam) && ai.Notices(percent);
 
-    private bool Helps(TeamManager team) => remedy switch
-    {
-        Remedy.Parry => Threat.CanParry(team),
-        Remedy.StrikeFirst => Threat.CanStrikeFirst(team),
-        _ => Threat.CanStepAside(team),
-    };
+    private bool Helps(TeamManager team) =>
+        remedy switch
+        {
+            Remedy.Parry => Threat.CanParry(team),
+            Remedy.StrikeFirst => Threat.CanStrikeFirst(team),
+            _ => Threat.CanStepAside(team),
+        };
 }
 
 /// <summary>The other one has missed and cannot defend himself in time.</summary>
@@ -63,14 +69,22 @@ public sealed record HasArtsCardHand(ArtsType type) : Check
     protected override bool Holds(AIControllerBase ai) => ai.status.FindArtsCardInHand(type, onlyAvailable: false) >= 0;
 }
 
-public enum Company { IsWeak, IsThere, IsAttacked, IsInDamage, OpponentIsShielded }
+public enum Company
+{
+    IsWeak,
+    IsThere,
+    IsAttacked,
+    IsInDamage,
+    OpponentIsShielded,
+}
 
 /// <summary>Where two fight side by side: how it stands with the partner. Never true for who fights alone.</summary>
 public sealed record CheckCompany(Company company) : Check
 {
     protected override bool Holds(AIControllerBase ai)
     {
-        if (!ai.ownTeam.battle.IsDopMode || ai.ownTeam.SubTeam is not { } partner) return false;
+        if (!ai.ownTeam.battle.IsDopMode || ai.ownTeam.SubTeam is not { } partner)
+            return false;
         return company switch
         {
             Company.IsWeak => partner.status.activeCharaVarStatusRef is { isDead: false, healthRate: < .3f },

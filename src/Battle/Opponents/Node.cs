@@ -4,7 +4,12 @@ using System.Text.Json.Serialization;
 namespace Vortan.Battle.Opponents;
 
 /// <summary>How a part of a plan stands at the end of a phase.</summary>
-public enum Progress { Running, Success, Failure }
+public enum Progress
+{
+    Running,
+    Success,
+    Failure,
+}
 
 /// <summary>
 /// A part of a plan. It only describes; what happens in a battle lives in the run, so that all opponents may share a plan.
@@ -49,8 +54,11 @@ public abstract record Check : Node
     {
         public Progress Current => answer;
         object IEnumerator.Current => answer;
+
         public bool MoveNext() => true;
+
         public void Reset() { }
+
         public void Dispose() { }
     }
 }
@@ -63,8 +71,10 @@ public sealed record InTurn(Node[] nodes) : Node
         foreach (var node in nodes)
         {
             var run = node.Run(ai);
-            while (run.MoveNext() && run.Current == Progress.Running) yield return Progress.Running;
-            if (run.Current != Progress.Failure) continue;
+            while (run.MoveNext() && run.Current == Progress.Running)
+                yield return Progress.Running;
+            if (run.Current != Progress.Failure)
+                continue;
             yield return Progress.Failure;
             yield break;
         }
@@ -80,8 +90,10 @@ public sealed record FirstOf(Node[] nodes) : Node
         foreach (var node in nodes)
         {
             var run = node.Run(ai);
-            while (run.MoveNext() && run.Current == Progress.Running) yield return Progress.Running;
-            if (run.Current == Progress.Failure) continue;
+            while (run.MoveNext() && run.Current == Progress.Running)
+                yield return Progress.Running;
+            if (run.Current == Progress.Failure)
+                continue;
             yield return Progress.Success;
             yield break;
         }
@@ -94,7 +106,8 @@ public sealed record Inverter(Node node) : Node
     public override IEnumerator<Progress> Run(AIControllerBase ai)
     {
         var run = node.Run(ai);
-        while (run.MoveNext() && run.Current == Progress.Running) yield return Progress.Running;
+        while (run.MoveNext() && run.Current == Progress.Running)
+            yield return Progress.Running;
         yield return run.Current == Progress.Failure ? Progress.Success : Progress.Failure;
     }
 }
@@ -112,7 +125,8 @@ public sealed record WeightedRandomBranch(int[] weightOfChildren, Node[] childre
     {
         var lot = ai.Random.Next(weightOfChildren.Sum());
         var chosen = 0;
-        while (lot >= weightOfChildren[chosen]) lot -= weightOfChildren[chosen++];
+        while (lot >= weightOfChildren[chosen])
+            lot -= weightOfChildren[chosen++];
         return children[chosen].Run(ai);
     }
 }

@@ -11,7 +11,8 @@ namespace Vortan.Battle.Opponents;
 /// <param name="isMet">He strikes only together with that one, so that they hold each other. Otherwise he strikes whenever he can.</param>
 public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 {
-    private const int Anger = 9999, StepsToSee = 2;
+    private const int Anger = 9999,
+        StepsToSee = 2;
 
     private BattleManager Battle => faced.battle;
 
@@ -21,7 +22,8 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
         // Nothing that somebody has done before keeps him from turning.
         foreach (var player in Battle.Players())
             (player.status.varDopTeamStatus!.hate, player.status.varDopTeamStatus.targetLock) = (player == faced ? Anger : 0, false);
-        if (Strikes(team)) input.reserves.SetList([StrikeOf(team)]);
+        if (Strikes(team))
+            input.reserves.SetList([StrikeOf(team)]);
         return true;
     }
 
@@ -30,9 +32,12 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
         // The partner ends what the player holds, as soon as he has seen how it goes.
         if (Battle.sequenceManager.currentDopDokabakiInfo is { } hold)
             return team != Battle.enemyTeam && team != hold.holder.team && hold.continueCount >= StepsToSee && IsIdle(team);
-        if (Battle.enemyTeam.OpponentTeam != faced) return false;
-        if (team == faced) return isMet && IsIdle(team) && IsIdle(Battle.enemyTeam);
-        if (team != Battle.enemyTeam || !IsIdle(team)) return false;
+        if (Battle.enemyTeam.OpponentTeam != faced)
+            return false;
+        if (team == faced)
+            return isMet && IsIdle(team) && IsIdle(Battle.enemyTeam);
+        if (team != Battle.enemyTeam || !IsIdle(team))
+            return false;
         return isMet ? faced.control.candidateType == CandidateType.StrikeArts : !faced.status.currentConditionFlag.Has(Condition.Damage);
     }
 
@@ -43,7 +48,8 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
     {
         var status = team.status.varTeamStatus;
         var card = Array.FindIndex(status.artsCardDeck, static card => card.type == ArtsType.Strike);
-        if (card < 0) status.artsCardDeckTypeOverridden[card = 0] = ArtsType.Strike;
+        if (card < 0)
+            status.artsCardDeckTypeOverridden[card = 0] = ArtsType.Strike;
         var cost = team.status.GetArtsCost(ArtsType.Strike);
         team.status.AddEnergy(cost);
         return new ReservedInfo(card, -1, -1, cost);

@@ -12,7 +12,8 @@ public sealed record DecisionState(string stateName, int phases = 0) : Node
     public override IEnumerator<Progress> Run(AIControllerBase ai)
     {
         ai.currentState = stateName;
-        for (var left = phases; left != 1; left--) yield return Progress.Running;
+        for (var left = phases; left != 1; left--)
+            yield return Progress.Running;
         yield return Progress.Success;
     }
 }
@@ -41,7 +42,8 @@ public sealed record WaitForPhase(int randomPhaseMin, int randomPhaseMax) : Node
 {
     public override IEnumerator<Progress> Run(AIControllerBase ai)
     {
-        for (var left = ai.Random.Next(randomPhaseMin, randomPhaseMax + 1); left > 0; left--) yield return Progress.Running;
+        for (var left = ai.Random.Next(randomPhaseMin, randomPhaseMax + 1); left > 0; left--)
+            yield return Progress.Running;
         yield return Progress.Success;
     }
 }
@@ -108,7 +110,8 @@ public sealed record UseSideStep : Node
     {
         ai.GenerateCurrentInput(trigger: ai.Random.Next(2) == 0 ? Trigger.Type.LeftStep : Trigger.Type.RightStep);
         yield return Progress.Running;
-        while (ai.ownTeam.control.phaseAction.Count > 0) yield return Progress.Running;
+        while (ai.ownTeam.control.phaseAction.Count > 0)
+            yield return Progress.Running;
         yield return Progress.Success;
     }
 }
@@ -140,7 +143,8 @@ public sealed record UseMainAbility : Node
         }
         ai.GenerateCurrentInput(ability: true);
         yield return Progress.Running;
-        while (ai.ownTeam.control.phaseAction.Count > 0) yield return Progress.Running;
+        while (ai.ownTeam.control.phaseAction.Count > 0)
+            yield return Progress.Running;
         yield return Progress.Success;
     }
 }
@@ -157,10 +161,14 @@ public sealed record UseCharacterChange(int targetCharacterIndex = -1) : Node
 /// <param name="effectiveness">He does at least this much harm to the present opponent. Percent.</param>
 public sealed record UseFilteredCharacterChange(float healthRate = 0, float effectiveness = 0, bool isHealthier = false) : Node
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai) => Change.To(ai, slot =>
-        HealthRateOf(ai, slot) >= healthRate
-        && ai.status.varCharaStatus[slot].effectivenessRisePer + 100 >= effectiveness
-        && (!isHealthier || HealthRateOf(ai, slot) >= HealthRateOf(ai, ai.ownTeam.activeCharaIndex)));
+    public override IEnumerator<Progress> Run(AIControllerBase ai) =>
+        Change.To(
+            ai,
+            slot =>
+                HealthRateOf(ai, slot) >= healthRate
+                && ai.status.varCharaStatus[slot].effectivenessRisePer + 100 >= effectiveness
+                && (!isHealthier || HealthRateOf(ai, slot) >= HealthRateOf(ai, ai.ownTeam.activeCharaIndex))
+        );
 
     private static float HealthRateOf(AIControllerBase ai, int slot) =>
         ai.status.varCharaStatus[slot].health / ai.status.RevisedOf(slot).status.healthMax;
@@ -172,8 +180,11 @@ internal static class Change
     public static IEnumerator<Progress> To(AIControllerBase ai, Func<int, bool> fits)
     {
         var team = ai.ownTeam;
-        var candidates = Enumerable.Range(0, team.charaCount)
-            .Where(slot => slot != team.activeCharaIndex && !ai.status.varCharaStatus[slot].isDead && team.CanCharaChange(slot) && fits(slot))
+        var candidates = Enumerable
+            .Range(0, team.charaCount)
+            .Where(slot =>
+                slot != team.activeCharaIndex && !ai.status.varCharaStatus[slot].isDead && team.CanCharaChange(slot) && fits(slot)
+            )
             .ToArray();
         if (candidates.Length == 0)
         {

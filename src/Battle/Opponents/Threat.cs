@@ -32,7 +32,8 @@ public static class Threat
     internal static bool IsFree(TeamManager team) => team.control.phaseAction.Count == 0;
 
     private static bool IsArea(TeamManager team) =>
-        team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack) || team.OpponentTeam.inputSource is AIControllerBase { notice: Notice.GreatArts };
+        team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack)
+        || team.OpponentTeam.inputSource is AIControllerBase { notice: Notice.GreatArts };
 
     /// <summary>
     /// He has missed, or swings at the air: whatever begins now hits him before he can do anything about it. A fighter who has just
@@ -42,9 +43,11 @@ public static class Threat
     {
         const int timeToHit = 2;
         var next = team.control.phaseAction;
-        if (next.Count < timeToHit || team.status.currentConditionFlag.Has(Condition.Damage)) return false;
+        if (next.Count < timeToHit || team.status.currentConditionFlag.Has(Condition.Damage))
+            return false;
         for (var i = 0; i < timeToHit; i++)
-            if (next[i].actionType is PhaseAction.ActionType.Attack or PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry) return false;
+            if (next[i].actionType is PhaseAction.ActionType.Attack or PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry)
+                return false;
         return true;
     }
 

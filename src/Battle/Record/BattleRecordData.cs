@@ -19,14 +19,20 @@ public sealed class BattleRecordData
             get
             {
                 var bundles = AssetBundleManagerVortan.Instance;
-                return new(AppVersion.Text, bundles.contentsVersion, bundles.contentsHash, DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_);
+                return new(
+                    AppVersion.Text,
+                    bundles.contentsVersion,
+                    bundles.contentsHash,
+                    DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_
+                );
             }
         }
     }
 
     public sealed class Setting
     {
-        public TeamInfo playerTeam = new(), enemyTeam = new();
+        public TeamInfo playerTeam = new(),
+            enemyTeam = new();
         public StageSetting stage;
         public bool playerInitiative;
         public SWinLossCondition condition;
@@ -56,13 +62,18 @@ public sealed class BattleRecordData
 
     public Version version;
     public Setting setting = new();
-    public Inputs playerInputs = new(), enemyInputs = new();
+    public Inputs playerInputs = new(),
+        enemyInputs = new();
     public Result result = Result.Undecided;
 
     public void ApplySetting(BattleSetting battleSetting)
     {
         (battleSetting.playerTeam, battleSetting.enemyTeam) = (setting.playerTeam, setting.enemyTeam);
-        (battleSetting.stage, battleSetting.playerInitiative, battleSetting.winLossCondition) = (setting.stage, setting.playerInitiative, setting.condition);
+        (battleSetting.stage, battleSetting.playerInitiative, battleSetting.winLossCondition) = (
+            setting.stage,
+            setting.playerInitiative,
+            setting.condition
+        );
         (battleSetting.isNetwork, battleSetting.spec.timeLimit) = (false, setting.timeLimit);
     }
 }

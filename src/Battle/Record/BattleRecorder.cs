@@ -19,11 +19,16 @@ public sealed class BattleRecorder(LocalSaveData.StoryBattleCash? cash = null, B
     /// <summary>Only the versions stay as they are.</summary>
     public void Clear() => (data.setting, data.playerInputs, data.enemyInputs, data.result) = (new(), new(), new(), Result.Undecided);
 
-    public void RecordSetting(BattleSetting setting) => data.setting = new()
-    {
-        playerTeam = setting.playerTeam, enemyTeam = setting.enemyTeam, stage = setting.stage, playerInitiative = setting.playerInitiative,
-        condition = setting.winLossCondition, timeLimit = setting.spec.timeLimit,
-    };
+    public void RecordSetting(BattleSetting setting) =>
+        data.setting = new()
+        {
+            playerTeam = setting.playerTeam,
+            enemyTeam = setting.enemyTeam,
+            stage = setting.stage,
+            playerInitiative = setting.playerInitiative,
+            condition = setting.winLossCondition,
+            timeLimit = setting.spec.timeLimit,
+        };
 
     public void SetBattleResult(Result result) => data.result = result;
 
@@ -31,28 +36,35 @@ public sealed class BattleRecorder(LocalSaveData.StoryBattleCash? cash = null, B
     public void AddInput(in PhaseInput input, int phase, bool isPlayer)
     {
         var inputs = Of(isPlayer).sequenceInputs;
-        while (inputs.Count < phase - 1) inputs.Add(PhaseInput.CreateEmpty());
+        while (inputs.Count < phase - 1)
+            inputs.Add(PhaseInput.CreateEmpty());
         inputs.Add(input);
     }
 
     public PhaseInput[] GetPhaseInputs(bool isPlayer) => [.. Of(isPlayer).sequenceInputs];
 
-    public void AddDokabakiDeclare(int phase, BattleRecordData.DokabakiDeclare.Declare declare, bool isPlayer) => Of(isPlayer).dokabakiDeclares.Add(new(phase, declare));
+    public void AddDokabakiDeclare(int phase, BattleRecordData.DokabakiDeclare.Declare declare, bool isPlayer) =>
+        Of(isPlayer).dokabakiDeclares.Add(new(phase, declare));
 
     /// <summary>An empty one when that clash was not recorded.</summary>
-    public BattleRecordData.DokabakiDeclare.Declare GetDokabakiDeclare(int phase, bool isPlayer) => Of(isPlayer).dokabakiDeclares.Find(declared => declared.phase == phase).declare;
+    public BattleRecordData.DokabakiDeclare.Declare GetDokabakiDeclare(int phase, bool isPlayer) =>
+        Of(isPlayer).dokabakiDeclares.Find(declared => declared.phase == phase).declare;
 
     public void AddComboModeDeclares(int phase, IEnumerable<ArtsType> declares, bool isPlayer) =>
-        Of(isPlayer).comboDeclares.Add(new(phase, [.. declares.Select(static type => new BattleRecordData.ComboModeDeclare.Declare(type))]));
+        Of(isPlayer)
+            .comboDeclares.Add(new(phase, [.. declares.Select(static type => new BattleRecordData.ComboModeDeclare.Declare(type))]));
 
     /// <summary>Null when that rising rush was not recorded.</summary>
     public List<ArtsType>? GetComboModeDeclares(int phase, bool isPlayer) =>
-        Of(isPlayer).comboDeclares.Find(declared => declared.phase == phase) is { declares: { } declares } ? [.. declares.Select(static declare => declare.type)] : null;
+        Of(isPlayer).comboDeclares.Find(declared => declared.phase == phase) is { declares: { } declares }
+            ? [.. declares.Select(static declare => declare.type)]
+            : null;
 
     /// <summary>The content is taken at once. The battle need not wait for the disk.</summary>
     public void SaveRestoreData()
     {
-        if (cash == null) return;
+        if (cash == null)
+            return;
         cash.SetRestoreData(data);
         cash.SetDirty();
         cash.Save();

@@ -10,7 +10,8 @@ public static class InterruptedBattle
     /// <summary>It goes on after its last finished round, or begins again when there was none. Null when nothing of use is left.</summary>
     public static BattleSetting? GetMainBattleSetting(this LocalSaveData.StoryBattleCash cash)
     {
-        if (cash.battleSetting.Get<BattleSetting>() is not { } setting) return null;
+        if (cash.battleSetting.Get<BattleSetting>() is not { } setting)
+            return null;
         if (cash.isRestore && cash.restoreData.Get<BattleRecordData>() is { } record)
         {
             setting.replayMode = ReplayMode.Restore;

@@ -11,27 +11,44 @@ public sealed class ControlInfo(TeamManager team)
     private const ulong KeptInNextPhase = 0xFFF813FEFF9FBFC7;
 
     private readonly List<PhaseInput> sequenceInput = [];
-    [NotState("a peer's inputs may lag behind")] private int sequenceInputFrom;
+
+    [NotState("a peer's inputs may lag behind")]
+    private int sequenceInputFrom;
 
     public TeamManager team { get; } = team;
+
     /// <summary>Of two players their opponent faces one at a time.</summary>
     public ControlInfo opponent => team.OpponentTeam.control;
     public InputHistory input { get; } = new();
+
     /// <summary>The last phase whose input has been converted.</summary>
-    [NotState("a peer's inputs may lag behind")] public int inputPhase;
+    [NotState("a peer's inputs may lag behind")]
+    public int inputPhase;
     public List<PhaseAction> phaseAction { get; } = [];
 
     public bool isSucceeded;
     public HitResult.Type hitResult;
+
     /// <summary>The slot that the side changes to; while set, that fighter's data counts.</summary>
     public int changeIndex = -1;
-    public bool isCoverChanged, isInvokeAbility, isAttackSequence, isComboReset, canCountDodge;
+    public bool isCoverChanged,
+        isInvokeAbility,
+        isAttackSequence,
+        isComboReset,
+        canCountDodge;
+
     /// <summary>What the fighter does for his partner.</summary>
-    public bool dopCover, dopProvocation;
+    public bool dopCover,
+        dopProvocation;
     public ResultAction.DopExtraCoverType usedDopCover;
-    public int frontMove, backMove, backPenaltyCount, basicActionPhase, paralyzeBranchPhase;
+    public int frontMove,
+        backMove,
+        backPenaltyCount,
+        basicActionPhase,
+        paralyzeBranchPhase;
     public int consumeSpGauge;
     public NearMissMode nearMiss;
+
     /// <summary>Whose attack put this side into damage, and which.</summary>
     public ControlInfo? damageSender;
     public PhaseAction? damageSenderAction;
@@ -42,18 +59,22 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>The inputs since the running sequence or branch began.</summary>
     public IReadOnlyList<PhaseInput> SequenceInput => sequenceInput;
     public bool isDamageStart => damageSender != null;
+
     /// <summary>What the side does in the phase that is being played; it has left the queue.</summary>
     public PhaseAction? action { get; internal set; }
     public PhaseAction? NextAction => phaseAction.Count > 0 ? phaseAction[0] : null;
 
     public bool Has(Condition condition) => (actionConditionFlag & ConditionFlag.Bit(condition)) != 0;
+
     public void Add(Condition condition) => actionConditionFlag |= ConditionFlag.Bit(condition);
+
     public void Remove(Condition condition) => actionConditionFlag &= ~ConditionFlag.Bit(condition);
 
     public void TakeAction()
     {
         action = NextAction;
-        if (action != null) phaseAction.RemoveAt(0);
+        if (action != null)
+            phaseAction.RemoveAt(0);
     }
 
     public void Queue(Sequence sequence)
@@ -65,7 +86,8 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>A peer's input may arrive after the sequence that it belonged to; on the peer's machine it was dropped with it.</summary>
     public void AddSequenceInput(in PhaseInput converted, int phase)
     {
-        if (phase > sequenceInputFrom) sequenceInput.Add(converted);
+        if (phase > sequenceInputFrom)
+            sequenceInput.Add(converted);
     }
 
     public void OnBeginPhase()
@@ -80,9 +102,13 @@ public sealed class ControlInfo(TeamManager team)
     {
         hitResult = HitResult.Type.None;
         isSucceeded = isAttackSequence = false;
-        if (!isDamage && !isCover) isCoverChanged = false;
+        if (!isDamage && !isCover)
+            isCoverChanged = false;
         nearMiss = NearMissMode.None;
-        actionConditionFlag = isSeparate ? ConditionFlag.Bit(Condition.Separate) : isDamage ? ConditionFlag.Bit(Condition.Damage) : 0;
+        actionConditionFlag =
+            isSeparate ? ConditionFlag.Bit(Condition.Separate)
+            : isDamage ? ConditionFlag.Bit(Condition.Damage)
+            : 0;
         isComboReset = !isDamage && !isCover;
         cardAbilityUid = -1;
         ForgetInputs(phase);

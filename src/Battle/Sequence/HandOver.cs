@@ -10,7 +10,13 @@ namespace Vortan.Battle.Sequence;
 /// </summary>
 internal sealed class HandOver(BattleManager battle)
 {
-    private enum Watched { Nobody, FirstOfTwo, Opponent, Finisher }
+    private enum Watched
+    {
+        Nobody,
+        FirstOfTwo,
+        Opponent,
+        Finisher,
+    }
 
     private Watched watched;
     private IBattleCharacter acting = null!;
@@ -19,6 +25,7 @@ internal sealed class HandOver(BattleManager battle)
     private bool wasLocked;
 
     public bool IsPending => watched != Watched.Nobody;
+
     /// <summary>Hits, too, but begins when the other one is through.</summary>
     public TeamManager? Waiting { get; private set; }
 
@@ -28,34 +35,52 @@ internal sealed class HandOver(BattleManager battle)
         this.result = result;
         (watched, Waiting) = (Watched.Nobody, null);
         var isAny = false;
-        foreach (var team in battle.Sides()) isAny |= IsProduction(team);
-        if (!isAny) return;
-        if (battle.playerSubTeam != null) ChooseOfThree();
+        foreach (var team in battle.Sides())
+            isAny |= IsProduction(team);
+        if (!isAny)
+            return;
+        if (battle.playerSubTeam != null)
+            ChooseOfThree();
         else
             foreach (var team in battle.Sides())
-                if (!IsPending && Finishes(team)) Watch(team, Watched.Finisher);
+                if (!IsPending && Finishes(team))
+                    Watch(team, Watched.Finisher);
     }
 
     private void ChooseOfThree()
     {
-        if (result.comboModeLaunchTeam != null) return;
-        TeamManager first = result.playerActions[0].team!, second = result.playerActions[1].team!, enemy = battle.enemyTeam;
+        if (result.comboModeLaunchTeam != null)
+            return;
+        TeamManager first = result.playerActions[0].team!,
+            second = result.playerActions[1].team!,
+            enemy = battle.enemyTeam;
         var enemyLands = HitResult.HasHitBoxProcess(result.enemyAction.hitResult);
-        if (Hits(first) && Hits(second)) Watch(first, Watched.FirstOfTwo, waiting: second);
-        else if (enemyLands && Hits(first)) Watch(enemy, Watched.Opponent, waiting: first);
-        else if (enemyLands && Hits(second)) Watch(enemy, Watched.Opponent, waiting: second);
-        else if (Finishes(first)) Watch(first, Watched.Finisher, stands: second);
-        else if (Finishes(second)) Watch(second, Watched.Finisher, stands: first);
-        else if (Finishes(enemy)) Watch(enemy, Watched.Finisher, stands: enemy.OpponentTeam.SubTeam);
+        if (Hits(first) && Hits(second))
+            Watch(first, Watched.FirstOfTwo, waiting: second);
+        else if (enemyLands && Hits(first))
+            Watch(enemy, Watched.Opponent, waiting: first);
+        else if (enemyLands && Hits(second))
+            Watch(enemy, Watched.Opponent, waiting: second);
+        else if (Finishes(first))
+            Watch(first, Watched.Finisher, stands: second);
+        else if (Finishes(second))
+            Watch(second, Watched.Finisher, stands: first);
+        else if (Finishes(enemy))
+            Watch(enemy, Watched.Finisher, stands: enemy.OpponentTeam.SubTeam);
     }
 
     public void Step()
     {
-        if (!IsPending || !IsThrough()) return;
+        if (!IsPending || !IsThrough())
+            return;
         switch (watched)
         {
-            case Watched.FirstOfTwo: PassOn(Waiting!, acting.teamManager); break;
-            case Watched.Opponent: PassOn(Waiting!, Waiting!.SubTeam!); break;
+            case Watched.FirstOfTwo:
+                PassOn(Waiting!, acting.teamManager);
+                break;
+            case Watched.Opponent:
+                PassOn(Waiting!, Waiting!.SubTeam!);
+                break;
             case Watched.Finisher:
                 Freeze(null);
                 watched = Watched.Nobody;
@@ -66,9 +91,11 @@ internal sealed class HandOver(BattleManager battle)
     /// <summary>He has let go of whom he held, or stands again.</summary>
     private bool IsThrough()
     {
-        if (acting.teamManager.IsActiveCharaOut) return true;
+        if (acting.teamManager.IsActiveCharaOut)
+            return true;
         wasLocked |= acting.IsLock();
-        if (acting.IsLock()) return false;
+        if (acting.IsLock())
+            return false;
         var rests = wasLocked || !acting.isActionInProgress;
         return watched == Watched.Finisher ? rests : acting.isProcessedLastHit && (rests || IsProduction(acting.teamManager));
     }
@@ -82,7 +109,8 @@ internal sealed class HandOver(BattleManager battle)
         {
             // Nobody is left to be struck, or to strike.
             played.hitResult = chara.hitResult = HitResult.Type.None;
-            if (!next.IsActiveCharaOut) chara.PlayAction(0, 0, isForce: true);
+            if (!next.IsActiveCharaOut)
+                chara.PlayAction(0, 0, isForce: true);
             return;
         }
         chara.isProcessedLastHit = false;
@@ -99,11 +127,16 @@ internal sealed class HandOver(BattleManager battle)
     {
         frozen?.isFrozen = false;
         // Who changes his form must not stop halfway.
-        frozen = team != null && battle.sequenceManager.ResultOf(team.control).changeType is not (ChangeType.FormChange or ChangeType.FormReturn) ? team : null;
+        frozen =
+            team != null && battle.sequenceManager.ResultOf(team.control).changeType is not (ChangeType.FormChange or ChangeType.FormReturn)
+                ? team
+                : null;
         frozen?.isFrozen = true;
     }
 
     private bool Finishes(TeamManager team) => IsProduction(team) && Hits(team);
+
     private bool Hits(TeamManager team) => battle.sequenceManager.ResultOf(team.control).hitResult == HitResult.Type.Hit;
+
     private static bool IsProduction(TeamManager team) => team.status.currentConditionFlag.Has(Condition.LockProduction);
 }

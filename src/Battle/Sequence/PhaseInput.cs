@@ -9,52 +9,90 @@ public readonly record struct ReservedInfo(int cardIndexInDeck, int slotIndex, i
 {
     /// <summary>The four bytes that travel to the peer. The energy stays at home.</summary>
     public uint Pack() => (byte)cardIndexInDeck | (uint)(byte)slotIndex << 8 | (uint)(ushort)cardAbilityUid << 16;
+
     public static ReservedInfo Unpack(uint packed) => new((sbyte)packed, (sbyte)(packed >> 8), (short)(packed >> 16), 0);
 }
 
 public struct ArtsReservedInfo
 {
-    public ReservedInfo reserve0, reserve1, reserve2, reserve3;
+    public ReservedInfo reserve0,
+        reserve1,
+        reserve2,
+        reserve3;
     public int count;
 
-    public readonly ReservedInfo this[int index] => index >= count ? default : index switch
-    {
-        0 => reserve0, 1 => reserve1, 2 => reserve2, 3 => reserve3, _ => default,
-    };
+    public readonly ReservedInfo this[int index] =>
+        index >= count
+            ? default
+            : index switch
+            {
+                0 => reserve0,
+                1 => reserve1,
+                2 => reserve2,
+                3 => reserve3,
+                _ => default,
+            };
 
     public void SetList(List<ReservedInfo> list)
     {
         count = Math.Min(list.Count, 4);
-        if (count > 0) reserve0 = list[0];
-        if (count > 1) reserve1 = list[1];
-        if (count > 2) reserve2 = list[2];
-        if (count > 3) reserve3 = list[3];
+        if (count > 0)
+            reserve0 = list[0];
+        if (count > 1)
+            reserve1 = list[1];
+        if (count > 2)
+            reserve2 = list[2];
+        if (count > 3)
+            reserve3 = list[3];
     }
 
     internal readonly ArtsReservedMessage ToMessage() =>
-        new() { reserve0 = reserve0.Pack(), reserve1 = reserve1.Pack(), reserve2 = reserve2.Pack(), reserve3 = reserve3.Pack(), count = count };
+        new()
+        {
+            reserve0 = reserve0.Pack(),
+            reserve1 = reserve1.Pack(),
+            reserve2 = reserve2.Pack(),
+            reserve3 = reserve3.Pack(),
+            count = count,
+        };
 
-    internal static ArtsReservedInfo FromMessage(in ArtsReservedMessage message) => new()
-    {
-        reserve0 = ReservedInfo.Unpack(message.reserve0), reserve1 = ReservedInfo.Unpack(message.reserve1),
-        reserve2 = ReservedInfo.Unpack(message.reserve2), reserve3 = ReservedInfo.Unpack(message.reserve3), count = Math.Clamp(message.count, 0, 4),
-    };
+    internal static ArtsReservedInfo FromMessage(in ArtsReservedMessage message) =>
+        new()
+        {
+            reserve0 = ReservedInfo.Unpack(message.reserve0),
+            reserve1 = ReservedInfo.Unpack(message.reserve1),
+            reserve2 = ReservedInfo.Unpack(message.reserve2),
+            reserve3 = ReservedInfo.Unpack(message.reserve3),
+            count = Math.Clamp(message.count, 0, 4),
+        };
 }
 
 /// <summary>All that one side contributes to a phase: the only thing that travels between two players.</summary>
 public struct PhaseInput
 {
     /// <summary>Requests travel as triggers that no button has.</summary>
-    private const uint AbilityBit = 0x1000, RisingRushBit = 0x2000, DopCoverBit = 0x4000, DopProvocationBit = 0x8000, DopCheeringBit = 0x10000;
+    private const uint AbilityBit = 0x1000,
+        RisingRushBit = 0x2000,
+        DopCoverBit = 0x4000,
+        DopProvocationBit = 0x8000,
+        DopCheeringBit = 0x10000;
 
     public ArtsReservedInfo reserves;
+
     /// <summary>The slot to change to, -1 for none.</summary>
     public int changeIndex;
+
     /// <summary>Bits of <see cref="Trigger"/> and one of <see cref="SwipeDir"/>.</summary>
     public uint triggers;
-    public bool ability, risingRush, dopCover, dopProvocation, dopCheering;
+    public bool ability,
+        risingRush,
+        dopCover,
+        dopProvocation,
+        dopCheering;
+
     /// <summary>What the sender believed after the previous phase about itself and about the other side; 0 when not stated.</summary>
-    public ulong ownHash, opponentHash;
+    public ulong ownHash,
+        opponentHash;
 
     public static PhaseInput CreateEmpty() => new() { changeIndex = -1 };
 
@@ -62,16 +100,31 @@ public struct PhaseInput
 
     /// <summary>A mere stick direction does not count as an input.</summary>
     public readonly bool IsEmpty() =>
-        reserves.count == 0 && changeIndex == -1 && (triggers & ~SwipeDir.FlagMask) == 0 && !ability && !risingRush && !dopCover && !dopProvocation && !dopCheering;
+        reserves.count == 0
+        && changeIndex == -1
+        && (triggers & ~SwipeDir.FlagMask) == 0
+        && !ability
+        && !risingRush
+        && !dopCover
+        && !dopProvocation
+        && !dopCheering;
 
     internal readonly PhaseInputMessage ToMessage()
     {
         var message = new PhaseInputMessage
         {
-            reserves = reserves.ToMessage(), changeIndex = changeIndex,
-            triggers = triggers | (ability ? AbilityBit : 0) | (risingRush ? RisingRushBit : 0) | (dopCover ? DopCoverBit : 0) | (dopProvocation ? DopProvocationBit : 0) | (dopCheering ? DopCheeringBit : 0),
+            reserves = reserves.ToMessage(),
+            changeIndex = changeIndex,
+            triggers =
+                triggers
+                | (ability ? AbilityBit : 0)
+                | (risingRush ? RisingRushBit : 0)
+                | (dopCover ? DopCoverBit : 0)
+                | (dopProvocation ? DopProvocationBit : 0)
+                | (dopCheering ? DopCheeringBit : 0),
         };
-        if (ownHash == 0 || opponentHash == 0) return message;
+        if (ownHash == 0 || opponentHash == 0)
+            return message;
         message.hash = new byte[16];
         BinaryPrimitives.WriteUInt64LittleEndian(message.hash, ownHash);
         BinaryPrimitives.WriteUInt64LittleEndian(message.hash.AsSpan(8), opponentHash);
@@ -82,11 +135,17 @@ public struct PhaseInput
     {
         var input = new PhaseInput
         {
-            reserves = ArtsReservedInfo.FromMessage(message.reserves), changeIndex = message.changeIndex, triggers = message.triggers,
-            ability = (message.triggers & AbilityBit) != 0, risingRush = (message.triggers & RisingRushBit) != 0, dopCover = (message.triggers & DopCoverBit) != 0,
-            dopProvocation = (message.triggers & DopProvocationBit) != 0, dopCheering = (message.triggers & DopCheeringBit) != 0,
+            reserves = ArtsReservedInfo.FromMessage(message.reserves),
+            changeIndex = message.changeIndex,
+            triggers = message.triggers,
+            ability = (message.triggers & AbilityBit) != 0,
+            risingRush = (message.triggers & RisingRushBit) != 0,
+            dopCover = (message.triggers & DopCoverBit) != 0,
+            dopProvocation = (message.triggers & DopProvocationBit) != 0,
+            dopCheering = (message.triggers & DopCheeringBit) != 0,
         };
-        if (message.hash is not { Length: 16 } hash) return input;
+        if (message.hash is not { Length: 16 } hash)
+            return input;
         input.ownHash = BinaryPrimitives.ReadUInt64LittleEndian(hash);
         input.opponentHash = BinaryPrimitives.ReadUInt64LittleEndian(hash.AsSpan(8));
         return input;
@@ -102,6 +161,7 @@ public sealed class InputHistory
 
     public int currentIndex { get; private set; } = -1;
     public int currentPhase { get; private set; }
+
     /// <summary>How far a side that is busy anyway may lag behind.</summary>
     public int acceptablePhase { get; private set; }
 
@@ -110,7 +170,8 @@ public sealed class InputHistory
         currentIndex = -1;
         currentPhase = phase;
         acceptablePhase = inputCount / 2;
-        if (inputs.Length != inputCount) inputs = new PhaseInput[inputCount];
+        if (inputs.Length != inputCount)
+            inputs = new PhaseInput[inputCount];
         Array.Fill(inputs, PhaseInput.CreateEmpty());
     }
 
@@ -128,7 +189,8 @@ public sealed class InputHistory
 
     public void SetInput(in PhaseInput input, int phase)
     {
-        if (InputExist(phase)) inputs[GetIndex(phase)] = input;
+        if (InputExist(phase))
+            inputs[GetIndex(phase)] = input;
     }
 
     public void AddInput(in PhaseInput input)
@@ -138,7 +200,13 @@ public sealed class InputHistory
         currentPhase++;
     }
 
-    public InputMessage ToMessage() => new() { currentIndex = currentIndex, currentPhase = currentPhase, inputs = Array.ConvertAll(inputs, static i => i.ToMessage()) };
+    public InputMessage ToMessage() =>
+        new()
+        {
+            currentIndex = currentIndex,
+            currentPhase = currentPhase,
+            inputs = Array.ConvertAll(inputs, static i => i.ToMessage()),
+        };
 
     /// <summary>
     /// Takes what a peer sent. Messages may come late or twice, so only news is taken: otherwise an old message
@@ -146,9 +214,16 @@ public sealed class InputHistory
     /// </summary>
     public bool FromMessage(in InputMessage message)
     {
-        if (message.inputs?.Length != inputs.Length || message.currentIndex < 0 || message.currentIndex >= inputs.Length || message.currentPhase <= currentPhase) return false;
+        if (
+            message.inputs?.Length != inputs.Length
+            || message.currentIndex < 0
+            || message.currentIndex >= inputs.Length
+            || message.currentPhase <= currentPhase
+        )
+            return false;
         (currentIndex, currentPhase) = (message.currentIndex, message.currentPhase);
-        for (var i = 0; i < inputs.Length; i++) inputs[i] = PhaseInput.FromMessage(message.inputs[i]);
+        for (var i = 0; i < inputs.Length; i++)
+            inputs[i] = PhaseInput.FromMessage(message.inputs[i]);
         return true;
     }
 

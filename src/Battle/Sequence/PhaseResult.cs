@@ -15,18 +15,21 @@ public sealed class PhaseResult(int playerGroupTeamCount)
     public readonly ResultAction enemyAction = new();
     public readonly Distance.State[] postDistancePlayer = new Distance.State[playerGroupTeamCount];
     public readonly int[] postPlayerAngle = new int[playerGroupTeamCount];
+
     /// <summary>The entry of the player side that starts a clash, -1 for none.</summary>
     public int dokabakiPlayerInitiativeIndex = -1;
     public DokabakiType dokabakiType;
     public TeamManager? comboModeLaunchTeam;
     public bool isDoubleComboMode;
+
     /// <summary>Normal attacks ran into each other.</summary>
     public bool isNormalCrash;
 
     public void Reset()
     {
         phaseCount = 0;
-        foreach (var action in playerActions) action.Reset();
+        foreach (var action in playerActions)
+            action.Reset();
         enemyAction.Reset();
         Array.Clear(postDistancePlayer);
         Array.Clear(postPlayerAngle);
@@ -40,24 +43,42 @@ public sealed class PhaseResult(int playerGroupTeamCount)
 /// <summary>One side's part of a phase.</summary>
 public sealed class ResultAction
 {
-    public enum DopExtraCoverType { None, NormalExtraCover, RescueCover }
+    public enum DopExtraCoverType
+    {
+        None,
+        NormalExtraCover,
+        RescueCover,
+    }
 
     public TeamManager? team;
-    public string actionName = "", labelName = "";
+    public string actionName = "",
+        labelName = "";
     public bool isSucceed;
     public HitResult.Type hitResult;
-    public bool armor, receiveArmor, counterArmor, breakArmor, armorHiddenEffect;
+    public bool armor,
+        receiveArmor,
+        counterArmor,
+        breakArmor,
+        armorHiddenEffect;
     public int changeIndex = -1;
     public ChangeType changeType;
-    public string? customChangeIn, customChangeOut;
+    public string? customChangeIn,
+        customChangeOut;
     public bool dopCover;
     public int dopCoverSequenceId = -1;
     public DopExtraCoverType dopCoverType;
     public NearMissMode nearMiss;
-    public bool isDodgeSucceeded, isInvokeAbility, isCharging, isContinuedProjectile;
+    public bool isDodgeSucceeded,
+        isInvokeAbility,
+        isCharging,
+        isContinuedProjectile;
     public int cardAbilityUid = -1;
-    public bool unableAutoGuard, consecutiveAutoGuard, consecutiveCritical;
-    public bool cancelReservationArts, isComboReset, isConsumeVanishGauge;
+    public bool unableAutoGuard,
+        consecutiveAutoGuard,
+        consecutiveCritical;
+    public bool cancelReservationArts,
+        isComboReset,
+        isConsumeVanishGauge;
     public int consumeSpGauge;
     public AttackInfo.SuisideType suicideType;
     public int movePenalty;

@@ -6,9 +6,34 @@ namespace Vortan.Battle.Sequence;
 /// <summary>The kinds of input that can start a sequence, and the index of their candidate table.</summary>
 public enum CandidateType
 {
-    Invalid = -1, Idle, FrontMove, BackMove, LeftMove, RightMove, FrontStep, BackStep, LeftStep, RightStep, Charge, Attack,
-    StrikeArts, ShotArts, SpecialArts, ExtraArts, Change, CancelChange, RisingRush, Ultimate, Arousal, Paralyze, Faint, MainAbility,
-    FormReturn, BlowFaint, Provocation, Num,
+    Invalid = -1,
+    Idle,
+    FrontMove,
+    BackMove,
+    LeftMove,
+    RightMove,
+    FrontStep,
+    BackStep,
+    LeftStep,
+    RightStep,
+    Charge,
+    Attack,
+    StrikeArts,
+    ShotArts,
+    SpecialArts,
+    ExtraArts,
+    Change,
+    CancelChange,
+    RisingRush,
+    Ultimate,
+    Arousal,
+    Paralyze,
+    Faint,
+    MainAbility,
+    FormReturn,
+    BlowFaint,
+    Provocation,
+    Num,
 }
 
 /// <summary>
@@ -17,13 +42,26 @@ public enum CandidateType
 public sealed class SequenceInfo
 {
     /// <summary>Sequences that situations start rather than inputs.</summary>
-    public const int kCoverChangeSequenceId = 400, DefaultDopCoverSequenceId = 3400, DopCoverOutSequenceId = 3401;
-    /// <summary>A attacks, B is the opponent who holds against him, and C the partner who ends it.</summary>
-    public const int DopDokabakiStartSequenceIdA = 3100, DopDokabakiLoopSequenceIdA = 3101, DopDokabakiEndSequenceId = 3102, DopDokabakiStartSequenceIdB = 3110, DopDokabakiLoopSequenceIdB = 3111,
-        DopDokabakiWinSequenceIdA = 3120, DopDokabakiWinSequenceIdB = 3121, DopDokabakiWinSequenceIdC = 3122, DopDokabakiLoseSequenceIdB = 1001;
-    public const int InflameBurstSequenceId = 3000, InflameBurstDamageSequenceId = 3001, DoubleRisingRushLaunchAttackSequenceId = 73;
+    public const int kCoverChangeSequenceId = 400,
+        DefaultDopCoverSequenceId = 3400,
+        DopCoverOutSequenceId = 3401;
 
-    public List<Candidate>[] candidateTable { get; init; } = [.. Enumerable.Range(0, (int)CandidateType.Num).Select(_ => new List<Candidate>())];
+    /// <summary>A attacks, B is the opponent who holds against him, and C the partner who ends it.</summary>
+    public const int DopDokabakiStartSequenceIdA = 3100,
+        DopDokabakiLoopSequenceIdA = 3101,
+        DopDokabakiEndSequenceId = 3102,
+        DopDokabakiStartSequenceIdB = 3110,
+        DopDokabakiLoopSequenceIdB = 3111,
+        DopDokabakiWinSequenceIdA = 3120,
+        DopDokabakiWinSequenceIdB = 3121,
+        DopDokabakiWinSequenceIdC = 3122,
+        DopDokabakiLoseSequenceIdB = 1001;
+    public const int InflameBurstSequenceId = 3000,
+        InflameBurstDamageSequenceId = 3001,
+        DoubleRisingRushLaunchAttackSequenceId = 73;
+
+    public List<Candidate>[] candidateTable { get; init; } =
+    [.. Enumerable.Range(0, (int)CandidateType.Num).Select(_ => new List<Candidate>())];
     public List<Sequence> sequenceList { get; init; } = [];
 
     /// <summary>Entries of the right side come first, so that later data overrides earlier data.</summary>
@@ -32,8 +70,10 @@ public sealed class SequenceInfo
         var sum = new SequenceInfo();
         for (var type = 0; type < sum.candidateTable.Length; type++)
         {
-            if (type < rhv.candidateTable.Length) sum.candidateTable[type].AddRange(rhv.candidateTable[type]);
-            if (type < lhv.candidateTable.Length) sum.candidateTable[type].AddRange(lhv.candidateTable[type]);
+            if (type < rhv.candidateTable.Length)
+                sum.candidateTable[type].AddRange(rhv.candidateTable[type]);
+            if (type < lhv.candidateTable.Length)
+                sum.candidateTable[type].AddRange(lhv.candidateTable[type]);
         }
         sum.sequenceList.AddRange(rhv.sequenceList);
         sum.sequenceList.AddRange(lhv.sequenceList);
@@ -51,9 +91,23 @@ public sealed class Candidate
 
 public sealed class PlayCondition
 {
-    public enum EnergyCostType { None, Combo, Vanish, CancelChange, StrikeArts, ShotArts, SpecialArts, ExtraArts, SingleShot, UltimateArts, ArousalArts }
+    public enum EnergyCostType
+    {
+        None,
+        Combo,
+        Vanish,
+        CancelChange,
+        StrikeArts,
+        ShotArts,
+        SpecialArts,
+        ExtraArts,
+        SingleShot,
+        UltimateArts,
+        ArousalArts,
+    }
 
     public EnergyCostType energyCost { get; init; }
+
     /// <summary>The cost must be there but is not paid.</summary>
     public bool notConsume { get; init; }
     public Distance.StateFlag distanceFlag { get; init; } = Distance.StateFlag.All;
@@ -71,13 +125,24 @@ public sealed class Sequence
 /// <summary>What a fighter does in one phase. An empty action name continues the action that is playing.</summary>
 public sealed class PhaseAction
 {
-    public enum ActionType { Normal, Attack, Defense, Parry, Change, DopDokabaki, DopDokabakiInputStart, DopDokabakiInputCheck }
+    public enum ActionType
+    {
+        Normal,
+        Attack,
+        Defense,
+        Parry,
+        Change,
+        DopDokabaki,
+        DopDokabakiInputStart,
+        DopDokabakiInputCheck,
+    }
 
     /// <summary>Stands in while a fighter recovers or waits for a contest to end.</summary>
     public static readonly PhaseAction Blank = new();
 
     public string actionName { get; init; } = "";
     public string labelName { get; init; } = "";
+
     /// <summary>Steps on the scale close, middle, far.</summary>
     public int moveDelta { get; init; }
     public Side.State side { get; init; }
@@ -96,7 +161,10 @@ public sealed class PhaseAction
     public List<BranchInfo> branchInfo { get; init; } = [];
     public string actionTerminateLabel { get; init; } = "";
 
-    private static readonly List<BranchInfo> damageBranches = [new BranchInfo { condition = new BranchCondition { branchType = BranchCondition.Type.CoverChange } }];
+    private static readonly List<BranchInfo> damageBranches =
+    [
+        new BranchInfo { condition = new BranchCondition { branchType = BranchCondition.Type.CoverChange } },
+    ];
 
     /// <summary>Damage phases are the same few over and over, so they are made once.</summary>
     private static readonly PhaseAction[] damagePhases = [.. Enumerable.Range(0, 4).Select(move => Damage("", move))];
@@ -104,13 +172,23 @@ public sealed class PhaseAction
     public static PhaseAction CreateDamagePhaseAction(string actionName, int moveDelta) =>
         actionName == "" && moveDelta >= 0 && moveDelta < damagePhases.Length ? damagePhases[moveDelta] : Damage(actionName, moveDelta);
 
-    public PhaseAction AsCover(int changeIndex, bool isExtra) => new()
-    {
-        actionName = actionName, labelName = labelName, moveDelta = moveDelta, actionType = ActionType.Defense,
-        defenseInfo = DefenseInfo.CreateCoverChangeInfo(changeIndex, isExtra),
-    };
+    public PhaseAction AsCover(int changeIndex, bool isExtra) =>
+        new()
+        {
+            actionName = actionName,
+            labelName = labelName,
+            moveDelta = moveDelta,
+            actionType = ActionType.Defense,
+            defenseInfo = DefenseInfo.CreateCoverChangeInfo(changeIndex, isExtra),
+        };
 
-    private static PhaseAction Damage(string actionName, int moveDelta) => new() { actionName = actionName, moveDelta = moveDelta, branchInfo = damageBranches };
+    private static PhaseAction Damage(string actionName, int moveDelta) =>
+        new()
+        {
+            actionName = actionName,
+            moveDelta = moveDelta,
+            branchInfo = damageBranches,
+        };
 }
 
 public sealed class ArmorInfo
@@ -126,21 +204,80 @@ public sealed class ArmorInfo
 
 public sealed class AttackInfo
 {
-    public enum Type { Strike, Projectile, Area, AreaExtra, TapTackle, TapStrike }
-    public enum Attribute { Physical, Energy }
-    public enum Category { TapAction, TapTackle, NormalArts, SpecialArts, UltimateArts, RisingRush }
-    public enum SuisideType { None, ToDie, MissToDie }
+    public enum Type
+    {
+        Strike,
+        Projectile,
+        Area,
+        AreaExtra,
+        TapTackle,
+        TapStrike,
+    }
 
-    [Flags] public enum TypeFlag { Strike = 1, Projectile = 2, Area = 4, AreaExtra = 8, TapTackle = 16, TapStrike = 32, All = -1 }
-    [Flags] public enum AttributeFlag { Physical = 1, Energy = 2, All = -1 }
-    [Flags] public enum CategoryFlag { TapAction = 1, TapTackle = 2, NormalArts = 4, SpecialArts = 8, UltimateArts = 16, RisingRush = 32, All = -1, AllButTaps = ~3 }
+    public enum Attribute
+    {
+        Physical,
+        Energy,
+    }
+
+    public enum Category
+    {
+        TapAction,
+        TapTackle,
+        NormalArts,
+        SpecialArts,
+        UltimateArts,
+        RisingRush,
+    }
+
+    public enum SuisideType
+    {
+        None,
+        ToDie,
+        MissToDie,
+    }
+
+    [Flags]
+    public enum TypeFlag
+    {
+        Strike = 1,
+        Projectile = 2,
+        Area = 4,
+        AreaExtra = 8,
+        TapTackle = 16,
+        TapStrike = 32,
+        All = -1,
+    }
+
+    [Flags]
+    public enum AttributeFlag
+    {
+        Physical = 1,
+        Energy = 2,
+        All = -1,
+    }
+
+    [Flags]
+    public enum CategoryFlag
+    {
+        TapAction = 1,
+        TapTackle = 2,
+        NormalArts = 4,
+        SpecialArts = 8,
+        UltimateArts = 16,
+        RisingRush = 32,
+        All = -1,
+        AllButTaps = ~3,
+    }
 
     public Type type { get; init; }
     public Attribute attribute { get; init; }
     public Category category { get; init; }
+
     /// <summary>Decides between attacks of the same type and category.</summary>
     public float intensity { get; init; }
     public Distance.StateFlag hitDistanceFlag { get; init; }
+
     /// <summary>The sides that the attack covers.</summary>
     public Side.StateFlag width { get; init; }
     public bool isBreakDodge { get; init; }
@@ -157,7 +294,9 @@ public sealed class AttackInfo
     public bool IsTap => category is Category.TapAction or Category.TapTackle;
 
     public bool IsTargetOf(TypeFlag types, AttributeFlag attributes, CategoryFlag categories) =>
-        ((int)types & (1 << (int)type)) != 0 && ((int)attributes & (1 << (int)attribute)) != 0 && ((int)categories & (1 << (int)category)) != 0;
+        ((int)types & (1 << (int)type)) != 0
+        && ((int)attributes & (1 << (int)attribute)) != 0
+        && ((int)categories & (1 << (int)category)) != 0;
 }
 
 /// <summary>How long the target is out of action and how far it is blown away.</summary>
@@ -168,28 +307,50 @@ public readonly record struct RecoveryInfo(int hit, int guard, int miss);
 
 public sealed class DefenseInfo
 {
-    public enum Type { Dodge, Guard, Flip, Drain, Through, Invincible, CoverChange, ExtraCover }
+    public enum Type
+    {
+        Dodge,
+        Guard,
+        Flip,
+        Drain,
+        Through,
+        Invincible,
+        CoverChange,
+        ExtraCover,
+    }
 
     public Type type { get; init; }
     public AttackInfo.TypeFlag targetType { get; init; }
     public AttackInfo.AttributeFlag targetAttribute { get; init; }
     public AttackInfo.CategoryFlag targetCategory { get; init; }
     public string overrideActionName { get; init; } = "";
+
     /// <summary>For cover changes: the slot that steps in.</summary>
     public int defenseParam { get; init; }
 
-    public static DefenseInfo CreateCoverChangeInfo(int changeIndex, bool isExtra) => new()
-    {
-        type = isExtra ? Type.ExtraCover : Type.CoverChange, targetType = AttackInfo.TypeFlag.All, targetAttribute = AttackInfo.AttributeFlag.All,
-        targetCategory = AttackInfo.CategoryFlag.AllButTaps, defenseParam = changeIndex,
-    };
+    public static DefenseInfo CreateCoverChangeInfo(int changeIndex, bool isExtra) =>
+        new()
+        {
+            type = isExtra ? Type.ExtraCover : Type.CoverChange,
+            targetType = AttackInfo.TypeFlag.All,
+            targetAttribute = AttackInfo.AttributeFlag.All,
+            targetCategory = AttackInfo.CategoryFlag.AllButTaps,
+            defenseParam = changeIndex,
+        };
 }
 
 public sealed class ChangeInfo
 {
-    public enum ChangeType { Normal, FormChange, FormReturn, Extra }
+    public enum ChangeType
+    {
+        Normal,
+        FormChange,
+        FormReturn,
+        Extra,
+    }
 
     public ChangeType changeType { get; init; }
+
     /// <summary>For form changes: the position of the new form.</summary>
     public int changeParam { get; init; }
     public string? customChangeIn { get; init; }
@@ -208,12 +369,40 @@ public sealed class BranchCondition
 {
     public enum Type
     {
-        Always, Trigger, Arts, OwnHitResult, OpponentHitResult, Change, Paralyze, LeftVanish, RightVanish, CoverChange,
-        StatusCounter0, StatusCounter1, ValuePool, VanishGauge, Ailment, RisingRush, OpponentDamage, OpponentAttack,
+        Always,
+        Trigger,
+        Arts,
+        OwnHitResult,
+        OpponentHitResult,
+        Change,
+        Paralyze,
+        LeftVanish,
+        RightVanish,
+        CoverChange,
+        StatusCounter0,
+        StatusCounter1,
+        ValuePool,
+        VanishGauge,
+        Ailment,
+        RisingRush,
+        OpponentDamage,
+        OpponentAttack,
     }
 
-    [Flags] public enum ModeFlag { SingleMode = 1, DopMode = 2 }
-    public enum ParamOperation { GreaterThan, LessThan, Equal, NotEqual }
+    [Flags]
+    public enum ModeFlag
+    {
+        SingleMode = 1,
+        DopMode = 2,
+    }
+
+    public enum ParamOperation
+    {
+        GreaterThan,
+        LessThan,
+        Equal,
+        NotEqual,
+    }
 
     public Type branchType { get; init; }
     public int branchParam { get; init; }
@@ -221,12 +410,13 @@ public sealed class BranchCondition
     public bool isOnlySucceeded { get; init; }
     public ModeFlag mode { get; init; } = ModeFlag.SingleMode | ModeFlag.DopMode;
 
-    public static bool ParamCheck(int operation, int lhs, int rhs) => (ParamOperation)operation switch
-    {
-        ParamOperation.GreaterThan => lhs > rhs,
-        ParamOperation.LessThan => lhs < rhs,
-        ParamOperation.Equal => lhs == rhs,
-        ParamOperation.NotEqual => lhs != rhs,
-        _ => false,
-    };
+    public static bool ParamCheck(int operation, int lhs, int rhs) =>
+        (ParamOperation)operation switch
+        {
+            ParamOperation.GreaterThan => lhs > rhs,
+            ParamOperation.LessThan => lhs < rhs,
+            ParamOperation.Equal => lhs == rhs,
+            ParamOperation.NotEqual => lhs != rhs,
+            _ => false,
+        };
 }

@@ -7,47 +7,81 @@ namespace Vortan.Battle.Sequence;
 // Branches make sequences react: a combo goes on with the next tap, an attack follows up when it has hit.
 public sealed partial class SequenceManager
 {
-    private enum When { BeforeResult, AfterResult, AtEnd }
-
-    private static When WhenOf(BranchCondition.Type type) => type switch
+    private enum When
     {
-        BranchCondition.Type.Always or BranchCondition.Type.LeftVanish or BranchCondition.Type.RightVanish or BranchCondition.Type.OpponentDamage => When.AfterResult,
-        BranchCondition.Type.OwnHitResult or BranchCondition.Type.OpponentHitResult => When.AtEnd,
-        _ => When.BeforeResult,
-    };
+        BeforeResult,
+        AfterResult,
+        AtEnd,
+    }
+
+    private static When WhenOf(BranchCondition.Type type) =>
+        type switch
+        {
+            BranchCondition.Type.Always
+            or BranchCondition.Type.LeftVanish
+            or BranchCondition.Type.RightVanish
+            or BranchCondition.Type.OpponentDamage => When.AfterResult,
+            BranchCondition.Type.OwnHitResult or BranchCondition.Type.OpponentHitResult => When.AtEnd,
+            _ => When.BeforeResult,
+        };
 
     private void HandlePreBranch(ControlInfo info)
     {
-        if (info.NextAction is not { branchInfo.Count: > 0 } action || info.team.IsActiveCharaOut || info.team.OpponentTeam.IsActiveCharaOut) return;
+        if (
+            info.NextAction is not { branchInfo.Count: > 0 } action
+            || info.team.IsActiveCharaOut
+            || info.team.OpponentTeam.IsActiveCharaOut
+        )
+            return;
         foreach (var branch in action.branchInfo)
         {
-            if (WhenOf(branch.condition.branchType) != When.BeforeResult || !CheckBranchCondition(branch.condition, info)) continue;
-            if (branch.condition.branchType == BranchCondition.Type.CoverChange ? DoCoverChange(info) : DoBranch(info, branch, info.team.distanceState)) return;
+            if (WhenOf(branch.condition.branchType) != When.BeforeResult || !CheckBranchCondition(branch.condition, info))
+                continue;
+            if (
+                branch.condition.branchType == BranchCondition.Type.CoverChange
+                    ? DoCoverChange(info)
+                    : DoBranch(info, branch, info.team.distanceState)
+            )
+                return;
         }
     }
 
     private void HandlePostBranch(ControlInfo info, PhaseAction? action)
     {
-        if (action == null) return;
-        if (!action.branchInfo.Exists(static b => b.condition.branchType == BranchCondition.Type.Paralyze)) info.paralyzeBranchPhase = 0;
-        if (!info.team.IsActiveCharaOut && !info.team.OpponentTeam.IsActiveCharaOut) HandleBranches(info, action, When.AfterResult);
+        if (action == null)
+            return;
+        if (!action.branchInfo.Exists(static b => b.condition.branchType == BranchCondition.Type.Paralyze))
+            info.paralyzeBranchPhase = 0;
+        if (!info.team.IsActiveCharaOut && !info.team.OpponentTeam.IsActiveCharaOut)
+            HandleBranches(info, action, When.AfterResult);
     }
 
     private void HandleLastBranch(ControlInfo info, PhaseAction? action)
     {
-        if (action != null) HandleBranches(info, action, When.AtEnd);
+        if (action != null)
+            HandleBranches(info, action, When.AtEnd);
     }
 
     private void HandleBranches(ControlInfo info, PhaseAction action, When when)
     {
         foreach (var branch in action.branchInfo)
-            if (WhenOf(branch.condition.branchType) == when && CheckBranchCondition(branch.condition, info) && DoBranch(info, branch, DistanceAfter(info))) return;
+            if (
+                WhenOf(branch.condition.branchType) == when
+                && CheckBranchCondition(branch.condition, info)
+                && DoBranch(info, branch, DistanceAfter(info))
+            )
+                return;
     }
 
     private bool CheckBranchCondition(BranchCondition condition, ControlInfo info)
     {
-        if (condition.isOnlySucceeded && !info.isSucceeded) return false;
-        if (condition.mode != 0 && (condition.mode & (battle.IsDopMode ? BranchCondition.ModeFlag.DopMode : BranchCondition.ModeFlag.SingleMode)) == 0) return false;
+        if (condition.isOnlySucceeded && !info.isSucceeded)
+            return false;
+        if (
+            condition.mode != 0
+            && (condition.mode & (battle.IsDopMode ? BranchCondition.ModeFlag.DopMode : BranchCondition.ModeFlag.SingleMode)) == 0
+        )
+            return false;
 
         var param = condition.branchParam;
         var team = info.team;
@@ -62,20 +96,25 @@ public sealed partial class SequenceManager
                 // A negative parameter asks for a phase in which the trigger was not given.
                 var flag = Trigger.TypeToFlag((Trigger.Type)(param & int.MaxValue));
                 for (var i = recent; i < inputs.Count; i++)
-                    if ((inputs[i].triggers & flag) != 0 != param < 0) return true;
+                    if ((inputs[i].triggers & flag) != 0 != param < 0)
+                        return true;
                 return false;
             case BranchCondition.Type.Arts:
-                return last is { reserves.count: > 0 } && (int)team.status.varTeamStatus.GetCardDeckArtsType(last.Value.reserves[0].cardIndexInDeck, useOverride: true) == param;
+                return last is { reserves.count: > 0 }
+                    && (int)team.status.varTeamStatus.GetCardDeckArtsType(last.Value.reserves[0].cardIndexInDeck, useOverride: true)
+                        == param;
             case BranchCondition.Type.OwnHitResult:
                 return CheckHitResultBranch(param, team, ResultOf(info), ResultOf(info.opponent));
             case BranchCondition.Type.OpponentHitResult:
                 return CheckHitResultBranch(param, team, ResultOf(info.opponent), ResultOf(info));
             case BranchCondition.Type.Change:
                 for (var i = recent; i < inputs.Count; i++)
-                    if (inputs[i].changeIndex >= 0) return true;
+                    if (inputs[i].changeIndex >= 0)
+                        return true;
                 return false;
             case BranchCondition.Type.Paralyze:
-                if (++info.paralyzeBranchPhase < battle.param.paralyzeLotInterval) return false;
+                if (++info.paralyzeBranchPhase < battle.param.paralyzeLotInterval)
+                    return false;
                 info.paralyzeBranchPhase = 0;
                 return LotParalyze(team);
             case BranchCondition.Type.LeftVanish:
@@ -100,7 +139,11 @@ public sealed partial class SequenceManager
                 return team.OpponentTeam.status.currentConditionFlag.Has(Condition.Damage);
             case BranchCondition.Type.OpponentAttack:
                 return info.opponent.NextAction is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } attack }
-                    && attack.IsTargetOf((AttackInfo.TypeFlag)(param & 0xFFF), (AttackInfo.AttributeFlag)(param >> 12 & 0xFF), (AttackInfo.CategoryFlag)(param >> 20 & 0x7FF));
+                    && attack.IsTargetOf(
+                        (AttackInfo.TypeFlag)(param & 0xFFF),
+                        (AttackInfo.AttributeFlag)(param >> 12 & 0xFF),
+                        (AttackInfo.CategoryFlag)(param >> 20 & 0x7FF)
+                    );
             default:
                 return false;
         }
@@ -109,10 +152,14 @@ public sealed partial class SequenceManager
     /// <summary>The low bits name the outcome; the three highest add conditions on armour, guard and critical hits.</summary>
     private static bool CheckHitResultBranch(int param, TeamManager team, ResultAction looked, ResultAction other)
     {
-        const int withoutArmor = 1 << 29, withoutGuard = 1 << 30;
-        if ((param & withoutArmor) != 0 && other.receiveArmor) return false;
-        if ((param & withoutGuard) != 0 && team.OpponentTeam.status.revisedTeamStatus.isGuardMode) return false;
-        if (param < 0 && !team.status.revisedTeamStatus.isCriticalMode) return false;
+        const int withoutArmor = 1 << 29,
+            withoutGuard = 1 << 30;
+        if ((param & withoutArmor) != 0 && other.receiveArmor)
+            return false;
+        if ((param & withoutGuard) != 0 && team.OpponentTeam.status.revisedTeamStatus.isGuardMode)
+            return false;
+        if (param < 0 && !team.status.revisedTeamStatus.isCriticalMode)
+            return false;
         return (int)looked.hitResult == (param & (withoutArmor - 1));
     }
 
@@ -121,15 +168,24 @@ public sealed partial class SequenceManager
     {
         foreach (var candidate in branch.candidateTable)
         {
-            if (!CheckCondition(candidate.playCondition, info.team, distance) || GetSequence(info, candidate.sequenceId) is not { } sequence) continue;
+            if (
+                !CheckCondition(candidate.playCondition, info.team, distance) || GetSequence(info, candidate.sequenceId) is not { } sequence
+            )
+                continue;
             info.Queue(sequence);
             OnSequenceAdd(info, sequence);
-            if (!candidate.playCondition.notConsume) info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
-            if (branch.condition.branchType == BranchCondition.Type.Arts) OnInvokeArts(info, info.SequenceInput[^1].reserves[0]);
-            if (branch.condition.branchType == BranchCondition.Type.RisingRush && sequence.sequenceType == CandidateType.RisingRush) info.team.InvokeRisingRush();
-            if (candidate.negativeCancel) info.Add(Condition.NegativeCancel);
-            if (candidate.chainCancel) info.Add(Condition.ChainCancel);
-            if (branch.clearMissFlag) info.nearMiss = NearMissMode.None;
+            if (!candidate.playCondition.notConsume)
+                info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
+            if (branch.condition.branchType == BranchCondition.Type.Arts)
+                OnInvokeArts(info, info.SequenceInput[^1].reserves[0]);
+            if (branch.condition.branchType == BranchCondition.Type.RisingRush && sequence.sequenceType == CandidateType.RisingRush)
+                info.team.InvokeRisingRush();
+            if (candidate.negativeCancel)
+                info.Add(Condition.NegativeCancel);
+            if (candidate.chainCancel)
+                info.Add(Condition.ChainCancel);
+            if (branch.clearMissFlag)
+                info.nearMiss = NearMissMode.None;
             info.OnBranch(phaseCounter);
             return true;
         }
@@ -139,7 +195,11 @@ public sealed partial class SequenceManager
     /// <summary>Another fighter steps in and takes the blow.</summary>
     private static bool DoCoverChange(ControlInfo info)
     {
-        if (info.SequenceInput.Count == 0 || info.SequenceInput[^1].changeIndex is var index && (index < 0 || index >= info.team.charaCount)) return false;
+        if (
+            info.SequenceInput.Count == 0
+            || info.SequenceInput[^1].changeIndex is var index && (index < 0 || index >= info.team.charaCount)
+        )
+            return false;
         index = info.SequenceInput[^1].changeIndex;
         info.phaseAction[0] = info.phaseAction[0].AsCover(index, isExtra: info.team.status.varCharaStatus[index].canExtraCover);
         return true;

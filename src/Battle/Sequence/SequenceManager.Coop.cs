@@ -12,7 +12,8 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     /// <summary>Blows that throw even an opponent behind his heat.</summary>
-    private static bool IsPiercing(TeamManager attacker) => attacker.status.currentConditionFlag.HasAny(Condition.LockProduction, Condition.IgnoreDopEnemyHeatShield);
+    private static bool IsPiercing(TeamManager attacker) =>
+        attacker.status.currentConditionFlag.HasAny(Condition.LockProduction, Condition.IgnoreDopEnemyHeatShield);
 
     private bool HelpPartner(ControlInfo info, in PhaseInput input)
     {
@@ -22,7 +23,8 @@ public sealed partial class SequenceManager
             info.team.UseReservedDop(DopAction.Cover);
             return Commit(info, cover);
         }
-        if (!input.dopProvocation || GetCandidate(info, CandidateType.Provocation) is not { } provocation) return false;
+        if (!input.dopProvocation || GetCandidate(info, CandidateType.Provocation) is not { } provocation)
+            return false;
         info.dopProvocation = true;
         info.team.UseReservedDop(DopAction.Provocation);
         return Commit(info, provocation);
@@ -31,7 +33,8 @@ public sealed partial class SequenceManager
     private void Cheer(TeamManager team)
     {
         team.UseReservedDop(DopAction.Cheering);
-        if (team.SubTeam is not { } partner) return;
+        if (team.SubTeam is not { } partner)
+            return;
         partner.status.ReceiveRateRestoration(battle.param.dopCheeringHealthRecoveryPermyriad / 10000f, int.MaxValue, charaIndex: 0);
         partner.status.AddEnergy(battle.param.dopCheeringEnergyRecovery);
     }
@@ -39,12 +42,19 @@ public sealed partial class SequenceManager
     private void ApplyDopCoverInfo(in Contender player)
     {
         var (info, result) = (player.info, player.result);
-        if (!(result.dopCover = info.dopCover)) return;
+        if (!(result.dopCover = info.dopCover))
+            return;
         var chara = info.team.activeChara;
         var extra = chara.extraCoverInfo;
-        var isExtra = !extra.disableDopExtraCover && (extra.sequenceId != -1 || extra.isRescueChange) && info.team.status.activeCharaVarStatusRef.canExtraCover;
+        var isExtra =
+            !extra.disableDopExtraCover
+            && (extra.sequenceId != -1 || extra.isRescueChange)
+            && info.team.status.activeCharaVarStatusRef.canExtraCover;
         result.dopCoverSequenceId = isExtra && extra.sequenceId != -1 ? extra.sequenceId : SequenceInfo.DefaultDopCoverSequenceId;
-        result.dopCoverType = info.usedDopCover = !isExtra ? ResultAction.DopExtraCoverType.None : extra.isRescueChange ? ResultAction.DopExtraCoverType.RescueCover : ResultAction.DopExtraCoverType.NormalExtraCover;
+        result.dopCoverType = info.usedDopCover =
+            !isExtra ? ResultAction.DopExtraCoverType.None
+            : extra.isRescueChange ? ResultAction.DopExtraCoverType.RescueCover
+            : ResultAction.DopExtraCoverType.NormalExtraCover;
         result.Play(isExtra && extra.dopCoverEntryActionName != "" ? extra.dopCoverEntryActionName : $"DopCoverIn{chara.coverChangeType}");
     }
 
@@ -57,7 +67,8 @@ public sealed partial class SequenceManager
         RushTogether();
         foreach (var team in battle.Players())
         {
-            if (!team.control.dopProvocation) continue;
+            if (!team.control.dopProvocation)
+                continue;
             battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, Localization.Id.DopProvocation);
             HateUtil.AddProvocationHate(team);
             team.statsMgr.AddPhaseLog(Counter.DopProvocation, 1);
@@ -69,8 +80,10 @@ public sealed partial class SequenceManager
             battle.presentation.PlayAbilityPopUp(covering.team, covering.team.activeCharaIndex, Localization.Id.DopLockTargetAbility);
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DopCover, -1, covering.team, covering.team.activeChara);
         }
-        if (enemyInfo.Has(Condition.General)) enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);
-        if (covering != null) enemyInfo.team.OpponentTeam = covering.team;
+        if (enemyInfo.Has(Condition.General))
+            enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);
+        if (covering != null)
+            enemyInfo.team.OpponentTeam = covering.team;
         prevEnemyMove = enemyInfo.action?.moveDelta ?? 0;
     }
 
@@ -78,19 +91,22 @@ public sealed partial class SequenceManager
     private ControlInfo? FindCovering()
     {
         foreach (var team in battle.Players())
-            if (ResultOf(team.control).dopCover) return team.control;
+            if (ResultOf(team.control).dopCover)
+                return team.control;
         return null;
     }
 
     /// <summary>One throws himself between the opponent and his partner, who gets out of the way.</summary>
     private void CoverPartner()
     {
-        if (FindCovering() is not { team: { SubTeam: { } covered } team } info) return;
+        if (FindCovering() is not { team: { SubTeam: { } covered } team } info)
+            return;
         var isRescue = ResultOf(info).dopCoverType == ResultAction.DopExtraCoverType.RescueCover;
         Force(info, ResultOf(info).dopCoverSequenceId);
         Force(covered.control, SequenceInfo.DopCoverOutSequenceId);
         (team.distanceState, team.directionAngle) = (covered.distanceState, covered.directionAngle);
-        if (!isRescue) (covered.distanceState, covered.directionAngle) = (Distance.State.Far, DirectionAngle.Move(covered.directionAngle, 90));
+        if (!isRescue)
+            (covered.distanceState, covered.directionAngle) = (Distance.State.Far, DirectionAngle.Move(covered.directionAngle, 90));
         enemyInfo.team.OpponentTeam = team;
         MakeResult();
         battle.chainPoints.AddDopChainPointDopCover();
@@ -103,7 +119,8 @@ public sealed partial class SequenceManager
     /// <summary>Heated up again, the opponent throws both away from him.</summary>
     private void Burst()
     {
-        if (!enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) || !enemyInfo.Has(Condition.General)) return;
+        if (!enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) || !enemyInfo.Has(Condition.General))
+            return;
         Force(enemyInfo, SequenceInfo.InflameBurstSequenceId);
         foreach (var team in battle.Players())
         {
@@ -111,7 +128,8 @@ public sealed partial class SequenceManager
             Force(team.control, SequenceInfo.InflameBurstDamageSequenceId);
         }
         MakeResult();
-        foreach (var info in Infos()) ResultOf(info).isComboReset = true;
+        foreach (var info in Infos())
+            ResultOf(info).isComboReset = true;
         var boss = enemyInfo.team;
         boss.status.SetDopEnemyHeatState(DopEnemyHeatState.Heated);
         boss.status.condVariationMgr.ForceExpireCharaAilment(boss.activeCharaIndex, ForceExpireCause.User);
@@ -124,8 +142,13 @@ public sealed partial class SequenceManager
     {
         ControlInfo? launcher = null;
         foreach (var team in battle.Players())
-            if (team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) > 0 && team.SubTeam!.control.Has(Condition.RisingRushLaunchAttack)) launcher = team.control;
-        if (launcher == null) return;
+            if (
+                team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) > 0
+                && team.SubTeam!.control.Has(Condition.RisingRushLaunchAttack)
+            )
+                launcher = team.control;
+        if (launcher == null)
+            return;
         Force(enemyInfo, 0);
         Force(launcher, SequenceInfo.DoubleRisingRushLaunchAttackSequenceId);
         MakeResult();
@@ -135,14 +158,26 @@ public sealed partial class SequenceManager
         foreach (var team in battle.Players())
         {
             ResultOf(team.control).hitResult = HitResult.Type.Hit;
-            foreach (var condition in (ReadOnlySpan<Condition>)[Condition.RisingRushMode, Condition.Attack, Condition.AttackHit, Condition.RisingRushLaunchAttack, Condition.DoubleRisingRushLaunchAttack, Condition.RisingRushMainAttack]) team.control.Add(condition);
+            foreach (
+                var condition in (ReadOnlySpan<Condition>)
+                    [
+                        Condition.RisingRushMode,
+                        Condition.Attack,
+                        Condition.AttackHit,
+                        Condition.RisingRushLaunchAttack,
+                        Condition.DoubleRisingRushLaunchAttack,
+                        Condition.RisingRushMainAttack,
+                    ]
+            )
+                team.control.Add(condition);
         }
     }
 
     /// <summary>Puts a certain sequence in the place of what a side is about to do. Who is down, or does not know it, goes on as he was.</summary>
     private void Force(ControlInfo info, int sequenceId)
     {
-        if (info.team.IsActiveCharaOut || GetSequence(info, sequenceId) is not { } sequence) return;
+        if (info.team.IsActiveCharaOut || GetSequence(info, sequenceId) is not { } sequence)
+            return;
         info.Queue(sequence);
         info.TakeAction();
         info.OnAddSequence(phaseCounter);
@@ -152,18 +187,26 @@ public sealed partial class SequenceManager
     /// <summary>While somebody's greatest attack strikes, neither his partner nor their opponent goes on with what he was about.</summary>
     private bool IsOutshone(ControlInfo info)
     {
-        if (!battle.IsDopMode || IsGreatest(info)) return false;
+        if (!battle.IsDopMode || IsGreatest(info))
+            return false;
         foreach (var other in Infos())
-            if (IsGreatest(other)) return true;
+            if (IsGreatest(other))
+                return true;
         return false;
     }
 
-    private bool IsGreatest(ControlInfo info) => info.action?.attackInfo is { category: AttackInfo.Category.UltimateArts } && ResultOf(info).isSucceed;
+    private bool IsGreatest(ControlInfo info) =>
+        info.action?.attackInfo is { category: AttackInfo.Category.UltimateArts } && ResultOf(info).isSucceed;
 
     private void CountForChain(ControlInfo attacker)
     {
-        if (attacker == enemyInfo) battle.chainPoints.SubDopChainPointAnyPlayerReceivedDamage();
-        else battle.chainPoints.AddDopChainPointAttack(attacker.team, attacker.action?.attackInfo?.category ?? AttackInfo.Category.TapAction);
+        if (attacker == enemyInfo)
+            battle.chainPoints.SubDopChainPointAnyPlayerReceivedDamage();
+        else
+            battle.chainPoints.AddDopChainPointAttack(
+                attacker.team,
+                attacker.action?.attackInfo?.category ?? AttackInfo.Category.TapAction
+            );
     }
 
     /// <summary>The opponent turns to whoever hurts him, unless his heat lets him overlook it.</summary>
@@ -172,6 +215,11 @@ public sealed partial class SequenceManager
         var boss = enemyInfo.team;
         boss.status.ApplyDopEnemyHeatState();
         battle.chainPoints.ProgressDopChainTimer(1);
-        if (!IsOutshone(enemyInfo) && enemyInfo.damageSender is { team: var sender } && (!boss.status.IsShieldedByHeat || sender.status.currentConditionFlag.Has(Condition.IgnoreDopEnemyHeatShield))) boss.OpponentTeam = sender;
+        if (
+            !IsOutshone(enemyInfo)
+            && enemyInfo.damageSender is { team: var sender }
+            && (!boss.status.IsShieldedByHeat || sender.status.currentConditionFlag.Has(Condition.IgnoreDopEnemyHeatShield))
+        )
+            boss.OpponentTeam = sender;
     }
 }

@@ -11,7 +11,12 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     private static readonly Trigger.Type[] askedSteps =
-        [Trigger.Type.FrontStep, Trigger.Type.LeftStep, Trigger.Type.RightStep, Trigger.Type.BackStep];
+    [
+        Trigger.Type.FrontStep,
+        Trigger.Type.LeftStep,
+        Trigger.Type.RightStep,
+        Trigger.Type.BackStep,
+    ];
 
     /// <summary>Null as long as nobody holds the opponent.</summary>
     public DopDokabakiInfo? currentDopDokabakiInfo { get; private set; }
@@ -30,12 +35,16 @@ public sealed partial class SequenceManager
                 currentDopDokabakiInfo = new DopDokabakiInfo(holder);
             }
         }
-        if (currentDopDokabakiInfo is not { } clash) return;
+        if (currentDopDokabakiInfo is not { } clash)
+            return;
         var partner = clash.holder.team.SubTeam!.control;
-        if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack }) EndBy(partner, clash.holder);
+        if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack })
+            EndBy(partner, clash.holder);
         // Something else has torn him away.
-        else if (clash.holder.action is not { actionType: >= PhaseAction.ActionType.DopDokabaki }) currentDopDokabakiInfo = null;
-        else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck) CheckStep(clash);
+        else if (clash.holder.action is not { actionType: >= PhaseAction.ActionType.DopDokabaki })
+            currentDopDokabakiInfo = null;
+        else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck)
+            CheckStep(clash);
         if (currentDopDokabakiInfo is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart })
             clash.Ask(AnyStep(clash.holder.team, clash.askedStep));
     }
@@ -66,13 +75,19 @@ public sealed partial class SequenceManager
     {
         var inputs = clash.holder.SequenceInput;
         var isRight = false;
-        for (var i = Math.Max(0, inputs.Count - 4); i < inputs.Count; i++) isRight |= inputs[i].Has(clash.askedStep);
+        for (var i = Math.Max(0, inputs.Count - 4); i < inputs.Count; i++)
+            isRight |= inputs[i].Has(clash.askedStep);
         clash.Answer(isRight);
         var goesOn = isRight && ++clash.continueCount <= battle.param.dopDokabakiContinuableCount;
-        if (!goesOn) currentDopDokabakiInfo = null;
+        if (!goesOn)
+            currentDopDokabakiInfo = null;
         Force(clash.holder, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdA : SequenceInfo.DopDokabakiEndSequenceId);
-        Force(enemyInfo, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB
-            : isRight ? SequenceInfo.DopDokabakiEndSequenceId : SequenceInfo.DopDokabakiLoseSequenceIdB);
+        Force(
+            enemyInfo,
+            goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB
+                : isRight ? SequenceInfo.DopDokabakiEndSequenceId
+                : SequenceInfo.DopDokabakiLoseSequenceIdB
+        );
         MakeResult();
     }
 

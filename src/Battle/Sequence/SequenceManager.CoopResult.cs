@@ -7,23 +7,27 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     private readonly Contender[] players = new Contender[2];
+
     /// <summary>How the opponent moved in the phase before: he comes only once past somebody who stands in his way.</summary>
     private int prevEnemyMove;
 
     private void MakeDopResult()
     {
         var enemy = new Contender(enemyInfo, phaseResult.enemyAction);
-        foreach (var team in battle.Players()) players[PlaceOf(team.control)] = new Contender(team.control, ResultOf(team.control));
+        foreach (var team in battle.Players())
+            players[PlaceOf(team.control)] = new Contender(team.control, ResultOf(team.control));
         foreach (ref var player in players.AsSpan())
         {
             Begin(player);
             ApplyDopCoverInfo(player);
         }
         Begin(enemy);
-        if (playerInfo.action?.actionName is { Length: > 0 } name && name == localPlayerPlayedTrigger) ResultOf(playerInfo).Play("");
+        if (playerInfo.action?.actionName is { Length: > 0 } name && name == localPlayerPlayedTrigger)
+            ResultOf(playerInfo).Play("");
         MoveAround(enemy);
 
-        foreach (var player in players) Swing(player);
+        foreach (var player in players)
+            Swing(player);
         Swing(enemy);
         CancelOutOfReach(ref enemy);
         var isHeld = enemy.action is { armor: true };
@@ -38,26 +42,31 @@ public sealed partial class SequenceManager
         players[target].info.team.status.varTeamStatus.attackReached = enemy.attack;
 
         for (var i = 0; i < players.Length; i++)
-            if (enemy.attack != null && players[i].attack != null) Meet(ref players[i], ref enemy, isTarget: i == target);
+            if (enemy.attack != null && players[i].attack != null)
+                Meet(ref players[i], ref enemy, isTarget: i == target);
         LeaveToRisingRush();
         // Whoever is busy with one player cannot defend himself against the other.
         if (enemy.attack != null)
         {
-            if (players[target].attack == null) Strike(enemy, players[target]);
+            if (players[target].attack == null)
+                Strike(enemy, players[target]);
         }
         else
             foreach (var player in players)
-                if (player.attack != null) Strike(player, enemy);
+                if (player.attack != null)
+                    Strike(player, enemy);
 
         foreach (var player in players)
         {
-            if (Evade(player, enemy)) enemyInfo.team.OpponentTeam = player.info.team;
+            if (Evade(player, enemy))
+                enemyInfo.team.OpponentTeam = player.info.team;
             NoteMovement(player, enemy.result);
         }
         var faced = players[PlaceOf(enemyInfo)];
         Evade(enemy, faced);
         NoteMovement(enemy, faced.result);
-        foreach (var player in players) End(player);
+        foreach (var player in players)
+            End(player);
         End(enemy);
     }
 
@@ -65,7 +74,14 @@ public sealed partial class SequenceManager
     private void MoveAround(in Contender enemy)
     {
         var (target, other) = (PlaceOf(enemyInfo), 1 - PlaceOf(enemyInfo));
-        var move = new EnemyMove(enemy.action?.moveDelta ?? 0, prevEnemyMove, AngleOf(players[target]), AngleOf(players[other]), players[target].info.team.distanceState, players[other].info.team.distanceState);
+        var move = new EnemyMove(
+            enemy.action?.moveDelta ?? 0,
+            prevEnemyMove,
+            AngleOf(players[target]),
+            AngleOf(players[other]),
+            players[target].info.team.distanceState,
+            players[other].info.team.distanceState
+        );
         Place(target, move.TargetDelta, move.TargetAngle);
         Place(other, move.OtherDelta, move.OtherAngle);
 
@@ -73,7 +89,10 @@ public sealed partial class SequenceManager
         void Place(int player, int delta, int angle)
         {
             phaseResult.postPlayerAngle[player] = angle;
-            phaseResult.postDistancePlayer[player] = Distance.Move(players[player].info.team.distanceState, (players[player].action?.moveDelta ?? 0) + delta);
+            phaseResult.postDistancePlayer[player] = Distance.Move(
+                players[player].info.team.distanceState,
+                (players[player].action?.moveDelta ?? 0) + delta
+            );
         }
     }
 
@@ -81,32 +100,44 @@ public sealed partial class SequenceManager
     {
         ref var target = ref players[PlaceOf(enemyInfo)];
         var distance = DistanceAfter(enemyInfo);
-        bool targetCancelled = CheckClash(target, enemy, distance), enemyCancelled = CheckClash(enemy, target, distance);
-        if (targetCancelled) target.IsCancelled();
-        if (enemyCancelled) enemy.IsCancelled();
-        foreach (ref var player in players.AsSpan()) player.Reaches(DistanceAfter(player.info));
+        bool targetCancelled = CheckClash(target, enemy, distance),
+            enemyCancelled = CheckClash(enemy, target, distance);
+        if (targetCancelled)
+            target.IsCancelled();
+        if (enemyCancelled)
+            enemy.IsCancelled();
+        foreach (ref var player in players.AsSpan())
+            player.Reaches(DistanceAfter(player.info));
         enemy.Reaches(distance);
     }
 
     /// <summary>Only the one whom he faces can break the opponent's attack; the other has his back.</summary>
     private void Meet(ref Contender player, ref Contender enemy, bool isTarget)
     {
-        AttackInfo own = player.attack!, other = enemy.attack!;
-        if (isTarget && IsDokabaki(own, other) && !own.IsTap) (phaseResult.dokabakiPlayerInitiativeIndex, phaseResult.dokabakiType) = (PlaceOf(player.info), DokabakiType.Strike);
+        AttackInfo own = player.attack!,
+            other = enemy.attack!;
+        if (isTarget && IsDokabaki(own, other) && !own.IsTap)
+            (phaseResult.dokabakiPlayerInitiativeIndex, phaseResult.dokabakiType) = (PlaceOf(player.info), DokabakiType.Strike);
         var hasInitiative = BattleManager.CheckInitiative(battle.playerInitiative, phaseCounter);
         if (isTarget)
         {
-            if (!CheckAttackWin(own, other, hasInitiative)) player.Loses(other);
-            else if (!CheckAttackWin(other, own, !hasInitiative)) enemy.Loses(own);
+            if (!CheckAttackWin(own, other, hasInitiative))
+                player.Loses(other);
+            else if (!CheckAttackWin(other, own, !hasInitiative))
+                enemy.Loses(own);
         }
-        if (player.attack != null && enemy.attack != null) HitEachOther(ref player, ref enemy, isPlayerFirst: true);
+        if (player.attack != null && enemy.attack != null)
+            HitEachOther(ref player, ref enemy, isPlayerFirst: true);
     }
 
     /// <summary>Nobody strikes into a partner's rising rush.</summary>
     private void LeaveToRisingRush()
     {
-        if (players[0].attack is not { } first || players[1].attack is not { } second) return;
-        bool firstRushes = first.category == AttackInfo.Category.RisingRush, secondRushes = second.category == AttackInfo.Category.RisingRush;
-        if (firstRushes != secondRushes) players[firstRushes ? 1 : 0].attack = null;
+        if (players[0].attack is not { } first || players[1].attack is not { } second)
+            return;
+        bool firstRushes = first.category == AttackInfo.Category.RisingRush,
+            secondRushes = second.category == AttackInfo.Category.RisingRush;
+        if (firstRushes != secondRushes)
+            players[firstRushes ? 1 : 0].attack = null;
     }
 }

@@ -10,11 +10,13 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     private string? localPlayerPlayedTrigger;
+
     /// <summary>Taps during a crash start no attack. The peer's may still be under way then, so they are dropped when they are used.</summary>
     private int crashedPhase;
 
     /// <summary>Whom the other machine plays: the opponent, or where two fight side by side, the partner.</summary>
     internal ControlInfo PeerInfo => playerSubInfo ?? enemyInfo;
+
     /// <summary>One of two partners' machines lets the computer play their opponent, and tells the other one what he does.</summary>
     private bool PlaysOpponent => battle is { IsDopMode: true, playerInitiative: true };
 
@@ -22,14 +24,17 @@ public sealed partial class SequenceManager
     private void CheckInput()
     {
         isCheckedInput = true;
-        if (battle.replayMode == ReplayMode.Play || battle.isRestoring) return;
+        if (battle.replayMode == ReplayMode.Play || battle.isRestoring)
+            return;
         AddCurrentInput(playerInfo);
         localPlayerPlayedTrigger = playerInfo.team.TakeLastPlayTriggerAction();
         if (!battle.isNetwork)
-            foreach (var info in playerFirst.AsSpan(1)) AddCurrentInput(info);
+            foreach (var info in playerFirst.AsSpan(1))
+                AddCurrentInput(info);
         else
         {
-            if (PlaysOpponent) AddCurrentInput(enemyInfo);
+            if (PlaysOpponent)
+                AddCurrentInput(enemyInfo);
             SendInputs();
         }
     }
@@ -37,21 +42,27 @@ public sealed partial class SequenceManager
     /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
     internal void SendInputs()
     {
-        if (!isSync) return;
-        if (PlaysOpponent) battle.link?.SendInputs(new MultiPlayerInputMessage { players = [playerInfo.input.ToMessage(), enemyInfo.input.ToMessage()] });
-        else battle.link?.SendInputs(playerInfo.input.ToMessage());
-        if (updateType == UpdateType.Sync) battle.comboModeManager.TellAgain();
+        if (!isSync)
+            return;
+        if (PlaysOpponent)
+            battle.link?.SendInputs(new MultiPlayerInputMessage { players = [playerInfo.input.ToMessage(), enemyInfo.input.ToMessage()] });
+        else
+            battle.link?.SendInputs(playerInfo.input.ToMessage());
+        if (updateType == UpdateType.Sync)
+            battle.comboModeManager.TellAgain();
     }
 
     internal void ReceiveInputs(in InputMessage message)
     {
-        if (!battle.isNetworkDisconnected && (!battle.IsDopMode || PlaysOpponent)) PeerInfo.input.FromMessage(message);
+        if (!battle.isNetworkDisconnected && (!battle.IsDopMode || PlaysOpponent))
+            PeerInfo.input.FromMessage(message);
     }
 
     /// <summary>From a partner whose machine plays the opponent, too.</summary>
     internal void ReceiveInputs(in MultiPlayerInputMessage message)
     {
-        if (battle.isNetworkDisconnected || !battle.IsDopMode || PlaysOpponent || message.players is not { Count: 2 } players) return;
+        if (battle.isNetworkDisconnected || !battle.IsDopMode || PlaysOpponent || message.players is not { Count: 2 } players)
+            return;
         PeerInfo.input.FromMessage(players[0]);
         enemyInfo.input.FromMessage(players[1]);
     }
@@ -61,7 +72,8 @@ public sealed partial class SequenceManager
         info.team.GetSequenceInput(out var input);
         if (battle.isNetwork && input.IsEmpty() && info.team.inputSource is { } source)
         {
-            if (source.TryGet(info.team, phaseCounter, out var decided)) input = decided;
+            if (source.TryGet(info.team, phaseCounter, out var decided))
+                input = decided;
             StepAsAsked(info, ref input);
             info.team.Sign(ref input);
         }
@@ -76,14 +88,20 @@ public sealed partial class SequenceManager
     {
         for (var phase = info.inputPhase + 1; phase <= phaseCounter; phase++)
         {
-            if (phase <= lastSyncedPhase && !info.input.InputExist(phase)) return;
+            if (phase <= lastSyncedPhase && !info.input.InputExist(phase))
+                return;
             var input = phase <= lastSyncedPhase ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
-            if (phase == crashedPhase) input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
-            if (phase == battle.comboModeManager.thrownHandPhase) input.reserves = default;
-            if (info.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)) input = PhaseInput.CreateEmpty();
-            if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
+            if (phase == crashedPhase)
+                input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
+            if (phase == battle.comboModeManager.thrownHandPhase)
+                input.reserves = default;
+            if (info.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
+                input = PhaseInput.CreateEmpty();
+            if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore)
+                battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
-            if (phase == phaseCounter) AddSequence(info, input);
+            if (phase == phaseCounter)
+                AddSequence(info, input);
             info.inputPhase++;
         }
     }
@@ -92,27 +110,33 @@ public sealed partial class SequenceManager
     {
         if (!battle.IsDopMode)
         {
-            if (enemyInfo.inputPhase < phaseCounter) ConvertInput(enemyInfo);
+            if (enemyInfo.inputPhase < phaseCounter)
+                ConvertInput(enemyInfo);
             return;
         }
         // What two players do touches each other at once, so both machines take it together and in the same order.
         foreach (var info in playerFirst)
-            if (phaseCounter <= lastSyncedPhase && !info.input.InputExist(phaseCounter)) return;
-        foreach (var info in Infos()) ConvertInput(info);
+            if (phaseCounter <= lastSyncedPhase && !info.input.InputExist(phaseCounter))
+                return;
+        foreach (var info in Infos())
+            ConvertInput(info);
     }
 
     /// <summary>The side's next phase is certain, whatever inputs may still be under way.</summary>
     private bool CheckInputPhase(ControlInfo info)
     {
-        if (info.NextAction is not { } next) return false;
-        if (info.inputPhase >= phaseCounter) return true;
+        if (info.NextAction is not { } next)
+            return false;
+        if (info.inputPhase >= phaseCounter)
+            return true;
         return next.branchInfo.Count == 0 && info.inputPhase > phaseCounter - info.input.acceptablePhase;
     }
 
     private bool CanPlaySequence()
     {
         foreach (var info in playerFirst)
-            if (!CheckInputPhase(info)) return false;
+            if (!CheckInputPhase(info))
+                return false;
         return true;
     }
 
@@ -121,9 +145,14 @@ public sealed partial class SequenceManager
     {
         foreach (var info in playerFirst.AsSpan(1))
         {
-            if (!battle.IsDopMode && CheckInputPhase(info)) continue;
+            if (!battle.IsDopMode && CheckInputPhase(info))
+                continue;
             while (info.input.currentPhase < phaseCounter)
-                info.input.AddInput(info.team.inputSource?.TryGet(info.team, info.input.currentPhase + 1, out var input) == true ? input : PhaseInput.CreateEmpty());
+                info.input.AddInput(
+                    info.team.inputSource?.TryGet(info.team, info.input.currentPhase + 1, out var input) == true
+                        ? input
+                        : PhaseInput.CreateEmpty()
+                );
         }
         ConvertPeersInput();
     }
@@ -131,16 +160,23 @@ public sealed partial class SequenceManager
     private void EndPhase()
     {
         foreach (var info in Infos())
-            if (ResultOf(info).actionTerminateLabel is { Length: > 0 } label) info.team.activeChara.kelvoEngine.JumpToLabel(label);
-        foreach (var team in battle.Sides()) team.OnEndPhase();
+            if (ResultOf(info).actionTerminateLabel is { Length: > 0 } label)
+                info.team.activeChara.kelvoEngine.JumpToLabel(label);
+        foreach (var team in battle.Sides())
+            team.OnEndPhase();
         onEndPhase?.Invoke();
-        if (updateType != UpdateType.Phase) return;
+        if (updateType != UpdateType.Phase)
+            return;
 
-        foreach (var team in battle.Sides()) team.status.OnEndPhase();
-        if (battle.IsDopMode) CloseDopPhase();
+        foreach (var team in battle.Sides())
+            team.status.OnEndPhase();
+        if (battle.IsDopMode)
+            CloseDopPhase();
         foreach (var info in Infos())
-            if (info.team.IsActiveCharaOut || IsOutshone(info)) info.phaseAction.Clear();
-        foreach (var team in battle.Sides()) team.CalcStatusHash();
+            if (info.team.IsActiveCharaOut || IsOutshone(info))
+                info.phaseAction.Clear();
+        foreach (var team in battle.Sides())
+            team.CalcStatusHash();
         if (!CheckStatusHash(phaseCounter - 1))
         {
             Log.Error($"[{phaseCounter}][CheckStatusHash] Failed.");
@@ -161,7 +197,8 @@ public sealed partial class SequenceManager
             info.damageSenderAction = null;
             isLocked |= info.team.activeChara.IsLock();
         }
-        if (!isLocked) battle.field.ResumeDistanceKeeping();
+        if (!isLocked)
+            battle.field.ResumeDistanceKeeping();
         if (isDiscardActionRequest)
         {
             isDiscardActionRequest = false;
@@ -169,16 +206,19 @@ public sealed partial class SequenceManager
         }
         onClosedPhase?.Invoke(phaseCounter);
 
-        foreach (var info in Infos()) ApplyFaint(info);
+        foreach (var info in Infos())
+            ApplyFaint(info);
         if (phaseResult.isNormalCrash)
         {
             crashedPhase = phaseCounter;
-            foreach (var team in battle.Sides()) team.OnEndTapClash();
+            foreach (var team in battle.Sides())
+                team.OnEndTapClash();
         }
         // The computer's opponents may look at what the player has just chosen. A peer's input is converted when it is there.
         foreach (var info in playerFirst)
         {
-            if (battle.isNetwork && (info != playerInfo || battle.IsDopMode)) break;
+            if (battle.isNetwork && (info != playerInfo || battle.IsDopMode))
+                break;
             LetSourceDecide(info);
             ConvertInput(info);
         }
@@ -189,15 +229,18 @@ public sealed partial class SequenceManager
     /// <summary>What the player did by hand in this phase goes first.</summary>
     private void LetSourceDecide(ControlInfo info)
     {
-        if (battle.isNetwork || battle.isRestoring || battle.replayMode == ReplayMode.Play) return;
-        if (info.team.inputSource is not { } source) return;
+        if (battle.isNetwork || battle.isRestoring || battle.replayMode == ReplayMode.Play)
+            return;
+        if (info.team.inputSource is not { } source)
+            return;
         var input = info.input.GetInput(phaseCounter);
         if (!input.IsEmpty())
         {
             source.OnPlayedByHand();
             return;
         }
-        if (source.TryGet(info.team, phaseCounter, out var decided)) input = decided;
+        if (source.TryGet(info.team, phaseCounter, out var decided))
+            input = decided;
         StepAsAsked(info, ref input);
         info.input.SetInput(input, phaseCounter);
     }
@@ -205,9 +248,13 @@ public sealed partial class SequenceManager
     private void ApplyFaint(ControlInfo info)
     {
         ref var received = ref info.team.status.revisedTeamStatus.receivedAilmentCount;
-        var type = received[(int)CharacterAilment.Faint] + received[(int)CharacterAilment.Flash] + received[(int)CharacterAilment.Bind] > 0 ? CandidateType.Faint
-            : received[(int)CharacterAilment.BlowFaint] > 0 ? CandidateType.BlowFaint : CandidateType.Invalid;
-        if (type == CandidateType.Invalid) return;
+        var type =
+            received[(int)CharacterAilment.Faint] + received[(int)CharacterAilment.Flash] + received[(int)CharacterAilment.Bind] > 0
+                ? CandidateType.Faint
+            : received[(int)CharacterAilment.BlowFaint] > 0 ? CandidateType.BlowFaint
+            : CandidateType.Invalid;
+        if (type == CandidateType.Invalid)
+            return;
         info.phaseAction.Clear();
         info.OnAddSequence(phaseCounter, isDamage: true);
         AddPhaseAction(info, GetCandidate(info, type));
@@ -216,9 +263,12 @@ public sealed partial class SequenceManager
     /// <summary>Both machines put into their inputs what they believe about both teams.</summary>
     private bool CheckStatusHash(int phase)
     {
-        if (!battle.isNetwork || battle.IsDopMode || !playerInfo.input.InputExist(phase) || !enemyInfo.input.InputExist(phase)) return true;
-        PhaseInput own = playerInfo.input.GetInput(phase), opponent = enemyInfo.input.GetInput(phase);
-        if (own.ownHash == 0 || own.opponentHash == 0 || opponent.ownHash == 0 || opponent.opponentHash == 0) return true;
+        if (!battle.isNetwork || battle.IsDopMode || !playerInfo.input.InputExist(phase) || !enemyInfo.input.InputExist(phase))
+            return true;
+        PhaseInput own = playerInfo.input.GetInput(phase),
+            opponent = enemyInfo.input.GetInput(phase);
+        if (own.ownHash == 0 || own.opponentHash == 0 || opponent.ownHash == 0 || opponent.opponentHash == 0)
+            return true;
         return own.opponentHash == opponent.ownHash && own.ownHash == opponent.opponentHash;
     }
 }

@@ -17,22 +17,29 @@ public sealed partial class SequenceManager
         sequencePlayer.ResetResult();
         var loser = winner.control.opponent;
         PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
-        foreach (var team in battle.Sides()) team.OnEndContest();
+        foreach (var team in battle.Sides())
+            team.OnEndContest();
         winner.statsMgr.AddPhaseLog(Counter.DokabakiWin, 1);
-        if (type == DokabakiType.Shot && (loser.team.status.activeCharaVarStatusRef.isDead || loser.team.status.activeCharaVarStatusRef.isDeadFormChanged)) placedAfter = winner.activeChara;
+        if (
+            type == DokabakiType.Shot
+            && (loser.team.status.activeCharaVarStatusRef.isDead || loser.team.status.activeCharaVarStatusRef.isDeadFormChanged)
+        )
+            placedAfter = winner.activeChara;
     }
 
     /// <summary>Bodies go to their places as soon as nothing holds the winner any more.</summary>
     private void PlaceAfterClash()
     {
-        if (placedAfter is not { } winner || winner.IsLock()) return;
+        if (placedAfter is not { } winner || winner.IsLock())
+            return;
         placedAfter = null;
         battle.field.PlaceCharacters();
     }
 
     public void OnActivateComboMode()
     {
-        foreach (var team in battle.Players()) team.ResetDistance();
+        foreach (var team in battle.Players())
+            team.ResetDistance();
     }
 
     public void OnDeactivateComboMode(TeamManager launchTeam, bool bonusResult)
@@ -58,27 +65,38 @@ public sealed partial class SequenceManager
 
     private void PlaySequence()
     {
-        foreach (var info in Infos()) info.TakeAction();
+        foreach (var info in Infos())
+            info.TakeAction();
         MakeResult();
-        foreach (var info in Infos()) WeakenExtraCover(info);
+        foreach (var info in Infos())
+            WeakenExtraCover(info);
         // A cover replaces an action, and with it the outcome.
-        foreach (var info in Infos()) StepIn(info);
-        if (battle.IsDopMode) PlayTogether();
+        foreach (var info in Infos())
+            StepIn(info);
+        if (battle.IsDopMode)
+            PlayTogether();
 
-        foreach (var info in Infos()) ReportRisingRush(info.team);
-        foreach (var info in Infos()) CountupDodge(info);
+        foreach (var info in Infos())
+            ReportRisingRush(info.team);
+        foreach (var info in Infos())
+            CountupDodge(info);
         foreach (var info in Infos())
         {
             var result = ResultOf(info);
             info.nearMiss = result.nearMiss;
-            if (phaseResult.isNormalCrash) info.phaseAction.Clear();
-            if (info.hitResult is HitResult.Type.None or HitResult.Type.Miss) info.hitResult = result.hitResult;
+            if (phaseResult.isNormalCrash)
+                info.phaseAction.Clear();
+            if (info.hitResult is HitResult.Type.None or HitResult.Type.Miss)
+                info.hitResult = result.hitResult;
         }
-        foreach (var info in Infos()) WarnOfNextAttack(info);
-        foreach (var info in Infos()) NoteSuccess(info);
+        foreach (var info in Infos())
+            WarnOfNextAttack(info);
+        foreach (var info in Infos())
+            NoteSuccess(info);
         foreach (var info in Infos())
         {
-            if (info.isDamageStart) info.backMove = info.backPenaltyCount = 0;
+            if (info.isDamageStart)
+                info.backMove = info.backPenaltyCount = 0;
             else
             {
                 ApplyRecoveryAction(info);
@@ -87,14 +105,18 @@ public sealed partial class SequenceManager
         }
         var isClash = phaseResult.dokabakiPlayerInitiativeIndex >= 0;
         if (isClash)
-            foreach (var info in Infos()) info.Remove(Condition.AttackWarning);
-        foreach (var info in Infos()) ApplyConditionFlag(info);
+            foreach (var info in Infos())
+                info.Remove(Condition.AttackWarning);
+        foreach (var info in Infos())
+            ApplyConditionFlag(info);
 
         sequencePlayer.Play(phaseResult);
 
-        foreach (var info in Infos()) ApplyDamageReaction(info);
         foreach (var info in Infos())
-            if (!info.isDamageStart) HandleLastBranch(info, info.action);
+            ApplyDamageReaction(info);
+        foreach (var info in Infos())
+            if (!info.isDamageStart)
+                HandleLastBranch(info, info.action);
         foreach (var info in Infos())
         {
             if (isClash || phaseResult.comboModeLaunchTeam != null)
@@ -115,7 +137,11 @@ public sealed partial class SequenceManager
     {
         var result = ResultOf(info);
         var opponent = info.team.OpponentTeam;
-        if (result is not { changeType: ChangeType.ExtraCover, isSucceed: true } || !opponent.status.condVariationMgr.HasEnhancement(CharacterEnhancement.AntiExtraCover, opponent.activeCharaIndex)) return;
+        if (
+            result is not { changeType: ChangeType.ExtraCover, isSucceed: true }
+            || !opponent.status.condVariationMgr.HasEnhancement(CharacterEnhancement.AntiExtraCover, opponent.activeCharaIndex)
+        )
+            return;
         battle.presentation.PlayAbilityPopUp(info.team, info.team.activeCharaIndex, Localization.Id.AbilityEffectPopup_AntiExtraCover);
         result.changeType = ChangeType.Cover;
     }
@@ -124,11 +150,13 @@ public sealed partial class SequenceManager
     {
         var result = ResultOf(info);
         var (slot, type) = (result.changeIndex, result.changeType);
-        if (slot < 0 || type is not (ChangeType.Cover or ChangeType.ExtraCover)) return;
+        if (slot < 0 || type is not (ChangeType.Cover or ChangeType.ExtraCover))
+            return;
 
         var before = info.changeIndex;
         info.changeIndex = slot;
-        var sequenceId = type == ChangeType.Cover ? SequenceInfo.kCoverChangeSequenceId : info.team.GetCharacter(slot)!.extraCoverInfo.sequenceId;
+        var sequenceId =
+            type == ChangeType.Cover ? SequenceInfo.kCoverChangeSequenceId : info.team.GetCharacter(slot)!.extraCoverInfo.sequenceId;
         if (GetSequence(info, sequenceId) is { } sequence)
         {
             info.Queue(sequence);
@@ -137,10 +165,12 @@ public sealed partial class SequenceManager
             OnSequenceAdd(info, sequence);
             // The one who steps in may react to what is coming at him.
             var coming = info.opponent;
-            if (coming.action != null) coming.phaseAction.Insert(0, coming.action);
+            if (coming.action != null)
+                coming.phaseAction.Insert(0, coming.action);
             HandlePreBranch(info);
             info.TakeAction();
-            if (coming.action != null) coming.phaseAction.RemoveAt(0);
+            if (coming.action != null)
+                coming.phaseAction.RemoveAt(0);
         }
         info.changeIndex = before;
         MakeResult();
@@ -149,67 +179,105 @@ public sealed partial class SequenceManager
 
     private void ReportRisingRush(TeamManager team)
     {
-        if (team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) == 0) return;
+        if (team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) == 0)
+            return;
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseRisingRush, -1, team, team.activeChara);
-        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
-        if (team.OpponentTeam.SubTeam is { } partner) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, partner, partner.activeChara);
+        battle.abilityMediator.EmitActivateTrigger(
+            AbilityTrigger.OpponentUseRisingRush,
+            -1,
+            team.OpponentTeam,
+            team.OpponentTeam.activeChara
+        );
+        if (team.OpponentTeam.SubTeam is { } partner)
+            battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, partner, partner.activeChara);
     }
 
     private void CountupDodge(ControlInfo info)
     {
-        ResultAction own = ResultOf(info), opponent = ResultOf(info.opponent);
-        if (own.isDodgeSucceeded) info.canCountDodge = true;
-        if (opponent.nearMiss == NearMissMode.None) info.canCountDodge = false;
-        if (!info.canCountDodge || opponent.hitResult != HitResult.Type.Miss) return;
+        ResultAction own = ResultOf(info),
+            opponent = ResultOf(info.opponent);
+        if (own.isDodgeSucceeded)
+            info.canCountDodge = true;
+        if (opponent.nearMiss == NearMissMode.None)
+            info.canCountDodge = false;
+        if (!info.canCountDodge || opponent.hitResult != HitResult.Type.Miss)
+            return;
         var team = info.team;
         team.statsMgr.AddPhaseLog(Counter.DodgeSucceeded, 1);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DodgeSucceeded, -1, team, team.activeChara);
-        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentDodgeSucceeded, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
+        battle.abilityMediator.EmitActivateTrigger(
+            AbilityTrigger.OpponentDodgeSucceeded,
+            -1,
+            team.OpponentTeam,
+            team.OpponentTeam.activeChara
+        );
         info.canCountDodge = false;
         info.Add(Condition.Dodge);
     }
 
     private void WarnOfNextAttack(ControlInfo info)
     {
-        if (info.action is not { actionType: PhaseAction.ActionType.Attack }) return;
+        if (info.action is not { actionType: PhaseAction.ActionType.Attack })
+            return;
         info.Remove(Condition.AttackWarning);
-        if (info.NextAction is { actionType: PhaseAction.ActionType.Attack } && info.team.distanceState != Distance.State.Close && !info.team.status.currentConditionFlag.Has(Condition.Arts)) info.Add(Condition.AttackWarning);
+        if (
+            info.NextAction is { actionType: PhaseAction.ActionType.Attack }
+            && info.team.distanceState != Distance.State.Close
+            && !info.team.status.currentConditionFlag.Has(Condition.Arts)
+        )
+            info.Add(Condition.AttackWarning);
         attackSequenceCheckList.Clear();
         var pushes = 0;
         FindAttack(info, info.phaseAction, null, ref pushes, DistanceAfter(info), out var attack);
-        if (attack != null) return;
+        if (attack != null)
+            return;
         info.isAttackSequence = false;
-        if (info.hitResult != HitResult.Type.Hit) info.Add(Condition.AttackFaild);
+        if (info.hitResult != HitResult.Type.Hit)
+            info.Add(Condition.AttackFaild);
     }
 
     private void NoteSuccess(ControlInfo info)
     {
-        ResultAction own = ResultOf(info), opponent = ResultOf(info.opponent);
-        if (!own.isSucceed) return;
+        ResultAction own = ResultOf(info),
+            opponent = ResultOf(info.opponent);
+        if (!own.isSucceed)
+            return;
         info.isSucceeded = true;
         if (info.action is { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry })
         {
             if (!opponent.receiveArmor)
             {
                 (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, info.action);
-                if (battle.IsDopMode) CountForChain(info);
+                if (battle.IsDopMode)
+                    CountForChain(info);
             }
             info.Add(Condition.AttackHit);
         }
-        if (opponent.hitResult == HitResult.Type.Drain) info.Add(Condition.Drain);
-        if (opponent.hitResult == HitResult.Type.Guard) info.Add(Condition.Guard);
-        if (own.hitResult == HitResult.Type.Separate) info.Remove(Condition.AttackHit);
+        if (opponent.hitResult == HitResult.Type.Drain)
+            info.Add(Condition.Drain);
+        if (opponent.hitResult == HitResult.Type.Guard)
+            info.Add(Condition.Guard);
+        if (own.hitResult == HitResult.Type.Separate)
+            info.Remove(Condition.AttackHit);
     }
 
     /// <summary>After an attack the fighter needs a moment.</summary>
     private void ApplyRecoveryAction(ControlInfo info)
     {
-        if (info.action is not { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry, attackInfo.recoveryInfo: var recovery }) return;
+        if (
+            info.action
+            is not { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry, attackInfo.recoveryInfo: var recovery }
+        )
+            return;
         var phases = ResultOf(info).hitResult switch
         {
-            HitResult.Type.Hit or HitResult.Type.Clash => recovery.hit, HitResult.Type.Guard or HitResult.Type.Drain => recovery.guard, HitResult.Type.Miss => recovery.miss, _ => 0,
+            HitResult.Type.Hit or HitResult.Type.Clash => recovery.hit,
+            HitResult.Type.Guard or HitResult.Type.Drain => recovery.guard,
+            HitResult.Type.Miss => recovery.miss,
+            _ => 0,
         };
-        for (var i = 0; i < phases; i++) info.phaseAction.Insert(0, PhaseAction.Blank);
+        for (var i = 0; i < phases; i++)
+            info.phaseAction.Insert(0, PhaseAction.Blank);
     }
 
     private void ApplyConditionFlag(ControlInfo info)
@@ -228,42 +296,55 @@ public sealed partial class SequenceManager
         Set(result.suicideType != AttackInfo.SuisideType.None, Condition.ArtsSuicideExplosionAttack);
         Set(result.suicideType == AttackInfo.SuisideType.MissToDie, Condition.ArtsSuicideExplosionMiss);
         Set(info.backPenaltyCount >= battle.param.backPenaltyCount, Condition.BackMovePenalty);
-        if (info.isDamageStart) info.Remove(Condition.AttackWarning);
+        if (info.isDamageStart)
+            info.Remove(Condition.AttackWarning);
         info.team.status.SetConditionFlag(info.actionConditionFlag);
 
         void Set(bool holds, Condition condition)
         {
-            if (holds) info.Add(condition);
+            if (holds)
+                info.Add(condition);
         }
     }
 
     private void ApplyDamageReaction(ControlInfo info)
     {
-        if (info.damageSender is not { } sender || info.damageSenderAction?.attackInfo is not { } attack) return;
+        if (info.damageSender is not { } sender || info.damageSenderAction?.attackInfo is not { } attack)
+            return;
         var isGuarded = info.team.status.revisedTeamStatus.isGuardMode;
-        if ((attack.useAutoGuardReaction && isGuarded ? attack.autoGuardReaction : attack.reaction) is not { } reaction) return;
+        if ((attack.useAutoGuardReaction && isGuarded ? attack.autoGuardReaction : attack.reaction) is not { } reaction)
+            return;
         info.phaseAction.Clear();
         var phases = reaction.recoveryCount;
         if (sender.hitResult == HitResult.Type.Separate)
         {
             phases = battle.param.GetSeparatePhase(sender.actionConditionFlag, sender.team.distanceState);
-            if (phases < 1) phases = Math.Max(reaction.blowDistance, sender.phaseAction.Count);
+            if (phases < 1)
+                phases = Math.Max(reaction.blowDistance, sender.phaseAction.Count);
         }
         var isShielded = info.team.status.IsShieldedByHeat && !IsPiercing(sender.team);
-        AddDamageSequence(info, isShielded ? 1 : phases, isShielded ? 0 : reaction.blowDistance, isGuarded, sender.hitResult == HitResult.Type.Separate);
+        AddDamageSequence(
+            info,
+            isShielded ? 1 : phases,
+            isShielded ? 0 : reaction.blowDistance,
+            isGuarded,
+            sender.hitResult == HitResult.Type.Separate
+        );
     }
 
     private void PushAway(ControlInfo info, DamageReaction reaction)
     {
         info.phaseAction.Clear();
         AddDamageSequence(info, reaction.recoveryCount, reaction.blowDistance, isAutoGuard: false, isSeparate: false);
-        if (reaction.fixedDistance is { } distance) info.team.distanceState = distance;
+        if (reaction.fixedDistance is { } distance)
+            info.team.distanceState = distance;
     }
 
     /// <summary>The fighter is blown back step by step; the last phase makes up for what is left.</summary>
     private void AddDamageSequence(ControlInfo info, int phases, int blowDistance, bool isAutoGuard, bool isSeparate)
     {
-        if (phases < 1) return;
+        if (phases < 1)
+            return;
         for (var i = 1; i <= phases; i++)
         {
             var move = i == phases ? blowDistance : Math.Min(blowDistance, 1);

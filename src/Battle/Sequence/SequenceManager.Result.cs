@@ -9,14 +9,36 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     private static readonly AttackInfo.Type[] attackTypePriority =
-        [AttackInfo.Type.Strike, AttackInfo.Type.TapTackle, AttackInfo.Type.TapStrike, AttackInfo.Type.AreaExtra, AttackInfo.Type.Area, AttackInfo.Type.Projectile];
+    [
+        AttackInfo.Type.Strike,
+        AttackInfo.Type.TapTackle,
+        AttackInfo.Type.TapStrike,
+        AttackInfo.Type.AreaExtra,
+        AttackInfo.Type.Area,
+        AttackInfo.Type.Projectile,
+    ];
     private static readonly AttackInfo.Category[] attackCategoryPriority =
-        [AttackInfo.Category.RisingRush, AttackInfo.Category.UltimateArts, AttackInfo.Category.SpecialArts, AttackInfo.Category.NormalArts, AttackInfo.Category.TapTackle, AttackInfo.Category.TapAction];
+    [
+        AttackInfo.Category.RisingRush,
+        AttackInfo.Category.UltimateArts,
+        AttackInfo.Category.SpecialArts,
+        AttackInfo.Category.NormalArts,
+        AttackInfo.Category.TapTackle,
+        AttackInfo.Category.TapAction,
+    ];
 
-    internal ResultAction ResultOf(ControlInfo info) => info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
+    internal ResultAction ResultOf(ControlInfo info) =>
+        info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
 
     /// <summary>A player's place in the order of this phase, or that of the player whom his opponent faces.</summary>
-    private int PlaceOf(ControlInfo info) => playerSubInfo != null && (info == enemyInfo ? info.opponent : info) == playerSubInfo == BattleManager.CheckInitiative(battle.playerInitiative, phaseResult.phaseCount) ? 1 : 0;
+    private int PlaceOf(ControlInfo info) =>
+        playerSubInfo != null
+        && (info == enemyInfo ? info.opponent : info)
+            == playerSubInfo
+            == BattleManager.CheckInitiative(battle.playerInitiative, phaseResult.phaseCount)
+            ? 1
+            : 0;
+
     private ref Distance.State DistanceAfter(ControlInfo info) => ref phaseResult.postDistancePlayer[PlaceOf(info)];
 
     /// <summary>One side while the phase is being decided. An attack that comes to nothing is taken away from it.</summary>
@@ -24,7 +46,10 @@ public sealed partial class SequenceManager
     {
         public readonly ControlInfo info = info;
         public readonly ResultAction result = result;
-        public AttackInfo? attack = info.action is { actionType: PhaseAction.ActionType.Attack } && info.hitResult is HitResult.Type.None or HitResult.Type.Miss ? info.action?.attackInfo : null;
+        public AttackInfo? attack =
+            info.action is { actionType: PhaseAction.ActionType.Attack } && info.hitResult is HitResult.Type.None or HitResult.Type.Miss
+                ? info.action?.attackInfo
+                : null;
 
         public readonly PhaseAction? action => info.action;
 
@@ -33,7 +58,14 @@ public sealed partial class SequenceManager
         /// <summary>Evading needs a full block of vanish.</summary>
         public readonly DefenseInfo? Defense =>
             action is { actionType: PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry, defenseInfo: { } defense }
-            && (defense.type != DefenseInfo.Type.Dodge || info.team.status is var status && status.CanSpendVanish() && (!status.IsDopEnemy() || status.IsDopEnemyHeatState(DopEnemyHeatState.Heated))) ? defense : null;
+            && (
+                defense.type != DefenseInfo.Type.Dodge
+                || info.team.status is var status
+                    && status.CanSpendVanish()
+                    && (!status.IsDopEnemy() || status.IsDopEnemyHeatState(DopEnemyHeatState.Heated))
+            )
+                ? defense
+                : null;
 
         public readonly bool HoldsAgainst(AttackInfo? attacked) =>
             action is { armor: true } && (attacked == null || action.armorInfo?.CheckArmor(attacked) == true);
@@ -47,7 +79,8 @@ public sealed partial class SequenceManager
 
         public readonly void CopyGuardRules()
         {
-            if (attack == null) return;
+            if (attack == null)
+                return;
             result.unableAutoGuard = attack.unableAutoGuard;
             result.consecutiveAutoGuard = attack.consecutiveAutoGuard;
             result.consecutiveCritical = attack.consecutiveCritical;
@@ -62,7 +95,8 @@ public sealed partial class SequenceManager
 
         public void Reaches(Distance.State distance)
         {
-            if (attack != null && (!CheckHitDistance(attack, distance) || (info.nearMiss != NearMissMode.None && !attack.isBreakDodge))) attack = null;
+            if (attack != null && (!CheckHitDistance(attack, distance) || (info.nearMiss != NearMissMode.None && !attack.isBreakDodge)))
+                attack = null;
         }
 
         /// <summary>Armour takes the blow and strikes back; without it the attack is lost.</summary>
@@ -84,24 +118,36 @@ public sealed partial class SequenceManager
     {
         phaseResult.Reset();
         phaseResult.phaseCount = phaseCounter;
-        if (playerSubInfo != null) MakeDopResult();
-        else MakeDuelResult();
+        if (playerSubInfo != null)
+            MakeDopResult();
+        else
+            MakeDuelResult();
     }
 
     private void MakeDuelResult()
     {
-        PhaseAction? playerAction = playerInfo.action, enemyAction = enemyInfo.action;
+        PhaseAction? playerAction = playerInfo.action,
+            enemyAction = enemyInfo.action;
         var player = new Contender(playerInfo, phaseResult.playerActions[0]);
         var enemy = new Contender(enemyInfo, phaseResult.enemyAction);
         Begin(player);
         Begin(enemy);
         // The own body has begun this step when the player asked for it.
-        if (playerAction?.actionName is { Length: > 0 } name && name == localPlayerPlayedTrigger) player.result.Play("");
+        if (playerAction?.actionName is { Length: > 0 } name && name == localPlayerPlayedTrigger)
+            player.result.Play("");
 
         phaseResult.postPlayerAngle[0] = DirectionAngle.Move(playerInfo.team.directionAngle, playerAction?.deltaAngle ?? 0);
-        phaseResult.postDistancePlayer[0] = Distance.Move(playerInfo.team.distanceState, (playerAction?.moveDelta ?? 0) + (enemyAction?.moveDelta ?? 0));
+        phaseResult.postDistancePlayer[0] = Distance.Move(
+            playerInfo.team.distanceState,
+            (playerAction?.moveDelta ?? 0) + (enemyAction?.moveDelta ?? 0)
+        );
 
-        if (!isDiscardAction && playerAction is { shotJostling: true } && enemyAction is { shotJostling: true } && (player.action!.actionType == PhaseAction.ActionType.Attack || enemy.action!.actionType == PhaseAction.ActionType.Attack))
+        if (
+            !isDiscardAction
+            && playerAction is { shotJostling: true }
+            && enemyAction is { shotJostling: true }
+            && (player.action!.actionType == PhaseAction.ActionType.Attack || enemy.action!.actionType == PhaseAction.ActionType.Attack)
+        )
         {
             StartClash(player, enemy, DokabakiType.Shot, Constants.dokabakiShotActionName, Constants.dokabakiShotActionName);
         }
@@ -114,9 +160,12 @@ public sealed partial class SequenceManager
             phaseResult.enemyAction.armor = enemyAction is { armor: true };
             enemyInfo.team.status.varTeamStatus.attackReached = player.attack;
             playerInfo.team.status.varTeamStatus.attackReached = enemy.attack;
-            if (player.attack != null && enemy.attack != null) Meet(ref player, ref enemy);
-            if (player.attack == null && enemy.attack != null) Strike(enemy, player);
-            else if (enemy.attack == null && player.attack != null) Strike(player, enemy);
+            if (player.attack != null && enemy.attack != null)
+                Meet(ref player, ref enemy);
+            if (player.attack == null && enemy.attack != null)
+                Strike(enemy, player);
+            else if (enemy.attack == null && player.attack != null)
+                Strike(player, enemy);
             if (phaseResult.dokabakiPlayerInitiativeIndex < 0 && !phaseResult.isNormalCrash)
             {
                 Evade(player, enemy);
@@ -133,10 +182,12 @@ public sealed partial class SequenceManager
     {
         var result = side.result;
         result.team = side.info.team;
-        if (side.action is not { } action) return;
+        if (side.action is not { } action)
+            return;
         result.Play(action.actionName, action.labelName);
         result.armorHiddenEffect = action.armorInfo is { hiddenEffect: true };
-        if (action is not { actionType: PhaseAction.ActionType.Change, changeInfo: { } change }) return;
+        if (action is not { actionType: PhaseAction.ActionType.Change, changeInfo: { } change })
+            return;
         switch (change.changeType)
         {
             case ChangeInfo.ChangeType.Normal:
@@ -150,7 +201,8 @@ public sealed partial class SequenceManager
                 break;
             case ChangeInfo.ChangeType.Extra when side.info.team.teamFormIndexQueue is [_, var next, ..]:
                 var slot = side.info.team.GetCharaIndexByFormIndex(next);
-                if (slot < 0 || side.info.team.status.varCharaStatus[slot].isDead) break;
+                if (slot < 0 || side.info.team.status.varCharaStatus[slot].isDead)
+                    break;
                 (result.changeType, result.changeIndex) = (ChangeType.Normal, slot);
                 (result.customChangeIn, result.customChangeOut) = (change.customChangeIn, change.customChangeOut);
                 result.Play("");
@@ -161,7 +213,8 @@ public sealed partial class SequenceManager
     /// <summary>An attack misses unless something else comes of it.</summary>
     private static void Swing(in Contender side)
     {
-        if (side.attack == null) return;
+        if (side.attack == null)
+            return;
         side.result.hitResult = HitResult.Type.Miss;
         side.result.suicideType = side.attack.suicideType;
     }
@@ -170,16 +223,20 @@ public sealed partial class SequenceManager
     {
         var distance = phaseResult.postDistancePlayer[0];
         // Both are judged before either is taken away, so that equal shots cancel each other.
-        bool playerCancelled = CheckClash(player, enemy, distance), enemyCancelled = CheckClash(enemy, player, distance);
-        if (playerCancelled) player.IsCancelled();
-        if (enemyCancelled) enemy.IsCancelled();
+        bool playerCancelled = CheckClash(player, enemy, distance),
+            enemyCancelled = CheckClash(enemy, player, distance);
+        if (playerCancelled)
+            player.IsCancelled();
+        if (enemyCancelled)
+            enemy.IsCancelled();
         player.Reaches(distance);
         enemy.Reaches(distance);
     }
 
     private void Meet(ref Contender player, ref Contender enemy)
     {
-        AttackInfo own = player.attack!, other = enemy.attack!;
+        AttackInfo own = player.attack!,
+            other = enemy.attack!;
         if (IsDokabaki(own, other))
         {
             player.attack = enemy.attack = null;
@@ -195,21 +252,37 @@ public sealed partial class SequenceManager
             return;
         }
 
-        bool playerWins = CheckAttackWin(own, other, battle.playerInitiative), enemyWins = CheckAttackWin(other, own, !battle.playerInitiative);
-        if (!playerWins) player.Loses(other);
-        if (!enemyWins) enemy.Loses(own);
-        if (player.attack != null && enemy.attack != null) HitEachOther(ref player, ref enemy, isPlayerFirst: battle.playerInitiative);
+        bool playerWins = CheckAttackWin(own, other, battle.playerInitiative),
+            enemyWins = CheckAttackWin(other, own, !battle.playerInitiative);
+        if (!playerWins)
+            player.Loses(other);
+        if (!enemyWins)
+            enemy.Loses(own);
+        if (player.attack != null && enemy.attack != null)
+            HitEachOther(ref player, ref enemy, isPlayerFirst: battle.playerInitiative);
     }
 
     /// <summary>Equals run into each other, and neither comes through.</summary>
     private bool IsDokabaki(AttackInfo own, AttackInfo other) =>
-        !isDiscardAction && own.type == other.type && own.category == other.category && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike;
+        !isDiscardAction
+        && own.type == other.type
+        && own.category == other.category
+        && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike;
 
     private static void HitEachOther(ref Contender player, ref Contender enemy, bool isPlayerFirst)
     {
-        bool playerRushes = player.attack!.category == AttackInfo.Category.RisingRush, enemyRushes = enemy.attack!.category == AttackInfo.Category.RisingRush;
-        if (playerRushes && (!enemyRushes || isPlayerFirst)) { player.Hits(); enemy.attack = null; }
-        else if (enemyRushes) { enemy.Hits(); player.attack = null; }
+        bool playerRushes = player.attack!.category == AttackInfo.Category.RisingRush,
+            enemyRushes = enemy.attack!.category == AttackInfo.Category.RisingRush;
+        if (playerRushes && (!enemyRushes || isPlayerFirst))
+        {
+            player.Hits();
+            enemy.attack = null;
+        }
+        else if (enemyRushes)
+        {
+            enemy.Hits();
+            player.attack = null;
+        }
         else
         {
             player.Hits();
@@ -222,14 +295,17 @@ public sealed partial class SequenceManager
     {
         var result = attacker.result;
         var isFresh = false;
-        if (result.hitResult is not (HitResult.Type.None or HitResult.Type.Miss)) result.nearMiss = NearMissMode.None;
+        if (result.hitResult is not (HitResult.Type.None or HitResult.Type.Miss))
+            result.nearMiss = NearMissMode.None;
         else if (attacker.info.isAttackSequence && defender.Defense is { type: DefenseInfo.Type.Dodge })
         {
             result.nearMiss = defender.Side == Side.State.Left ? NearMissMode.Right : NearMissMode.Left;
             isFresh = attacker.info.nearMiss == NearMissMode.None;
         }
-        else result.nearMiss = attacker.info.nearMiss;
-        if (!isFresh) return false;
+        else
+            result.nearMiss = attacker.info.nearMiss;
+        if (!isFresh)
+            return false;
         defender.result.Play(defender.Side == Side.State.Left ? battle.param.leftVanishActionName : battle.param.rightVanishActionName);
         defender.result.isConsumeVanishGauge = defender.result.isDodgeSucceeded = true;
         return true;
@@ -269,18 +345,31 @@ public sealed partial class SequenceManager
     /// <summary>The own shot is swallowed by the other one.</summary>
     private bool CheckClash(in Contender own, in Contender other, Distance.State distance)
     {
-        if (own.attack is not { type: AttackInfo.Type.Projectile } mine || other.attack is not { type: AttackInfo.Type.Projectile } theirs) return false;
-        if ((own.info.nearMiss != NearMissMode.None && !mine.isBreakDodge) || (other.info.nearMiss != NearMissMode.None && !theirs.isBreakDodge)) return false;
-        if (distance == Distance.State.Far && mine.hitDistanceFlag == Distance.StateFlag.Close && theirs.hitDistanceFlag == Distance.StateFlag.Close) return false;
+        if (own.attack is not { type: AttackInfo.Type.Projectile } mine || other.attack is not { type: AttackInfo.Type.Projectile } theirs)
+            return false;
+        if (
+            (own.info.nearMiss != NearMissMode.None && !mine.isBreakDodge)
+            || (other.info.nearMiss != NearMissMode.None && !theirs.isBreakDodge)
+        )
+            return false;
+        if (
+            distance == Distance.State.Far
+            && mine.hitDistanceFlag == Distance.StateFlag.Close
+            && theirs.hitDistanceFlag == Distance.StateFlag.Close
+        )
+            return false;
         return !CheckAttackWin(mine, theirs, own.info == playerInfo == battle.playerInitiative);
     }
 
     /// <summary>Both may win, or neither.</summary>
     private static bool CheckAttackWin(AttackInfo own, AttackInfo other, bool hasBattleInitiative)
     {
-        if (own.type != other.type) return Array.IndexOf(attackTypePriority, own.type) < Array.IndexOf(attackTypePriority, other.type);
-        if (own.category != other.category) return Array.IndexOf(attackCategoryPriority, own.category) < Array.IndexOf(attackCategoryPriority, other.category);
-        if (own.intensity != other.intensity) return own.intensity > other.intensity;
+        if (own.type != other.type)
+            return Array.IndexOf(attackTypePriority, own.type) < Array.IndexOf(attackTypePriority, other.type);
+        if (own.category != other.category)
+            return Array.IndexOf(attackCategoryPriority, own.category) < Array.IndexOf(attackCategoryPriority, other.category);
+        if (own.intensity != other.intensity)
+            return own.intensity > other.intensity;
         return own.type == AttackInfo.Type.Area || (own.type == AttackInfo.Type.AreaExtra && hasBattleInitiative);
     }
 }

@@ -43,39 +43,56 @@ public sealed partial class SequenceManager
         static void Set(CandidateType type, Counter counter, params ReadOnlySpan<Condition> conditions)
         {
             counterTypes[(int)type] = counter;
-            foreach (var condition in conditions) conditionFlags[(int)type] |= ConditionFlag.Bit(condition);
+            foreach (var condition in conditions)
+                conditionFlags[(int)type] |= ConditionFlag.Bit(condition);
         }
     }
 
     /// <summary>Rules are tried in their order; the first that finds a playable sequence wins, and idling comes last.</summary>
     private void AddSequence(ControlInfo info, in PhaseInput input)
     {
-        if (info.phaseAction.Count > 0) return;
+        if (info.phaseAction.Count > 0)
+            return;
         var team = info.team;
         info.OnAddSequence(phaseCounter);
         var paralysed = LotParalyze(team);
 
         var isIdle = team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0;
-        if (input.dopCheering) Cheer(team);
-        if (!isIdle && team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn))) return;
-        if (!isIdle && HelpPartner(info, input)) return;
-        if (isIdle || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown) || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
+        if (input.dopCheering)
+            Cheer(team);
+        if (!isIdle && team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn)))
+            return;
+        if (!isIdle && HelpPartner(info, input))
+            return;
+        if (
+            isIdle
+            || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown)
+            || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)
+        )
         {
             Commit(info, GetCandidate(info, CandidateType.Idle));
             return;
         }
-        if (input.reserves.count > 0 && (paralysed ? CommitParalysis(info) : CommitArts(info, input.reserves[0]))) return;
+        if (input.reserves.count > 0 && (paralysed ? CommitParalysis(info) : CommitArts(info, input.reserves[0])))
+            return;
 
         if (input.changeIndex >= 0 && input.changeIndex < team.charaCount && team.CanCharaChange(input.changeIndex))
         {
-            if (paralysed && CommitParalysis(info)) return;
+            if (paralysed && CommitParalysis(info))
+                return;
             // From here on the fighter who comes in decides what is possible.
             info.changeIndex = input.changeIndex;
-            if (Commit(info, GetCandidate(info, CandidateType.Change))) return;
+            if (Commit(info, GetCandidate(info, CandidateType.Change)))
+                return;
             info.changeIndex = -1;
         }
 
-        if (input.ability && team.status.CanUseMainAbility() && !team.OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) && GetCandidate(info, CandidateType.MainAbility) is { } ability)
+        if (
+            input.ability
+            && team.status.CanUseMainAbility()
+            && !team.OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)
+            && GetCandidate(info, CandidateType.MainAbility) is { } ability
+        )
         {
             info.isInvokeAbility = true;
             info.frontMove = info.backMove = info.backPenaltyCount = 0;
@@ -85,7 +102,8 @@ public sealed partial class SequenceManager
 
         if (input.risingRush && team.CanUseRisingRush())
         {
-            if (paralysed && CommitParalysis(info)) return;
+            if (paralysed && CommitParalysis(info))
+                return;
             if (GetCandidate(info, CandidateType.RisingRush) is { } rush)
             {
                 team.InvokeRisingRush();
@@ -94,13 +112,27 @@ public sealed partial class SequenceManager
             }
         }
 
-        if (CommitTrigger(info, input, paralysed)) return;
+        if (CommitTrigger(info, input, paralysed))
+            return;
         Move(info, input, paralysed);
     }
 
     private bool CommitTrigger(ControlInfo info, in PhaseInput input, bool paralysed)
     {
-        if ((input.triggers & (uint)(Trigger.Flag.FrontStep | Trigger.Flag.LeftStep | Trigger.Flag.RightStep | Trigger.Flag.BackStep | Trigger.Flag.StyleAction | Trigger.Flag.Attack)) == 0) return false;
+        if (
+            (
+                input.triggers
+                & (uint)(
+                    Trigger.Flag.FrontStep
+                    | Trigger.Flag.LeftStep
+                    | Trigger.Flag.RightStep
+                    | Trigger.Flag.BackStep
+                    | Trigger.Flag.StyleAction
+                    | Trigger.Flag.Attack
+                )
+            ) == 0
+        )
+            return false;
         return (paralysed && CommitParalysis(info))
             || (input.Has(Trigger.Type.StyleAction) && Commit(info, GetCandidate(info, CandidateType.Charge)))
             || (input.Has(Trigger.Type.FrontStep) && Commit(info, GetCandidate(info, CandidateType.FrontStep)))
@@ -113,18 +145,25 @@ public sealed partial class SequenceManager
     /// <summary>Moving forward or back takes holding the stick for a few phases; what is counted survives idle phases between.</summary>
     private void Move(ControlInfo info, in PhaseInput input, bool paralysed)
     {
-        bool keepsFront = false, keepsBack = false, keepsPenalty = false, resetsBasic = true;
+        bool keepsFront = false,
+            keepsBack = false,
+            keepsPenalty = false,
+            resetsBasic = true;
         Candidate? candidate = null;
         if ((input.triggers & (SwipeDir.Up | SwipeDir.Down | SwipeDir.Left | SwipeDir.Right)) != 0)
         {
             resetsBasic = ++info.basicActionPhase >= battle.param.paralyzeLotInterval;
-            if (resetsBasic && paralysed && CommitParalysis(info)) return;
-            if ((input.triggers & SwipeDir.Left) != 0) candidate = GetCandidate(info, CandidateType.LeftMove);
-            else if ((input.triggers & SwipeDir.Right) != 0) candidate = GetCandidate(info, CandidateType.RightMove);
+            if (resetsBasic && paralysed && CommitParalysis(info))
+                return;
+            if ((input.triggers & SwipeDir.Left) != 0)
+                candidate = GetCandidate(info, CandidateType.LeftMove);
+            else if ((input.triggers & SwipeDir.Right) != 0)
+                candidate = GetCandidate(info, CandidateType.RightMove);
             else if ((input.triggers & SwipeDir.Up) != 0)
             {
                 keepsFront = ++info.frontMove < battle.param.frontMoveRequiredCount;
-                if (!keepsFront) candidate = GetCandidate(info, CandidateType.FrontMove);
+                if (!keepsFront)
+                    candidate = GetCandidate(info, CandidateType.FrontMove);
             }
             else
             {
@@ -134,9 +173,11 @@ public sealed partial class SequenceManager
                     keepsPenalty = true;
                 }
                 keepsBack = ++info.backMove < battle.param.backMoveRequiredCount;
-                if (!keepsBack) candidate = GetCandidate(info, CandidateType.BackMove);
+                if (!keepsBack)
+                    candidate = GetCandidate(info, CandidateType.BackMove);
             }
-            if (info.team.activeChara.isActionInProgress) info.team.activeChara.PlayAction(0, 0, isForce: true);
+            if (info.team.activeChara.isActionInProgress)
+                info.team.activeChara.PlayAction(0, 0, isForce: true);
         }
 
         if (candidate == null)
@@ -149,10 +190,14 @@ public sealed partial class SequenceManager
                 resetsBasic &= isDue;
             }
         }
-        if (!keepsFront) info.frontMove = 0;
-        if (!keepsBack) info.backMove = 0;
-        if (!keepsPenalty) info.backPenaltyCount = 0;
-        if (resetsBasic) info.basicActionPhase = 0;
+        if (!keepsFront)
+            info.frontMove = 0;
+        if (!keepsBack)
+            info.backMove = 0;
+        if (!keepsPenalty)
+            info.backPenaltyCount = 0;
+        if (resetsBasic)
+            info.basicActionPhase = 0;
         AddPhaseAction(info, candidate);
     }
 
@@ -160,8 +205,12 @@ public sealed partial class SequenceManager
     {
         var type = info.team.status.varTeamStatus.GetCardDeckArtsType(card.cardIndexInDeck, useOverride: true) switch
         {
-            ArtsType.Strike => CandidateType.StrikeArts, ArtsType.Shot => CandidateType.ShotArts, ArtsType.Special => CandidateType.SpecialArts,
-            ArtsType.Extra => CandidateType.ExtraArts, ArtsType._Ultimate or ArtsType._Arousal => CandidateType.Ultimate, _ => CandidateType.Invalid,
+            ArtsType.Strike => CandidateType.StrikeArts,
+            ArtsType.Shot => CandidateType.ShotArts,
+            ArtsType.Special => CandidateType.SpecialArts,
+            ArtsType.Extra => CandidateType.ExtraArts,
+            ArtsType._Ultimate or ArtsType._Arousal => CandidateType.Ultimate,
+            _ => CandidateType.Invalid,
         };
         if (GetCandidate(info, type) is not { } candidate)
         {
@@ -176,7 +225,8 @@ public sealed partial class SequenceManager
 
     private bool Commit(ControlInfo info, Candidate? candidate)
     {
-        if (candidate == null) return false;
+        if (candidate == null)
+            return false;
         info.frontMove = info.backMove = info.backPenaltyCount = info.basicActionPhase = 0;
         AddPhaseAction(info, candidate);
         return true;
@@ -185,17 +235,21 @@ public sealed partial class SequenceManager
     /// <summary>The first that the fighter can afford and that works at the present distance.</summary>
     private Candidate? GetCandidate(ControlInfo info, CandidateType type)
     {
-        if (type < 0) return null;
+        if (type < 0)
+            return null;
         foreach (var candidate in SequencesOf(info).candidateTable[(int)type])
-            if (CheckCondition(candidate.playCondition, info.team, info.team.distanceState)) return candidate;
+            if (CheckCondition(candidate.playCondition, info.team, info.team.distanceState))
+                return candidate;
         return null;
     }
 
     private static Sequence? GetSequence(ControlInfo info, int sequenceId)
     {
-        if (sequenceId < 0) return null;
+        if (sequenceId < 0)
+            return null;
         foreach (var sequence in SequencesOf(info).sequenceList)
-            if (sequence.id == sequenceId) return sequence;
+            if (sequence.id == sequenceId)
+                return sequence;
         return null;
     }
 
@@ -211,25 +265,31 @@ public sealed partial class SequenceManager
     }
 
     /// <summary>The common opponent of two players is always one of the computer's.</summary>
-    private bool IsComputers(TeamManager team) => team.side == TeamSide.Enemy && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode);
+    private bool IsComputers(TeamManager team) =>
+        team.side == TeamSide.Enemy && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode);
 
-    private int CostOf(PlayCondition condition, TeamManager team) => condition.energyCost switch
-    {
-        PlayCondition.EnergyCostType.StrikeArts => team.status.GetArtsCost(ArtsType.Strike),
-        PlayCondition.EnergyCostType.ShotArts => team.status.GetArtsCost(ArtsType.Shot),
-        PlayCondition.EnergyCostType.SpecialArts => team.status.GetArtsCost(ArtsType.Special),
-        PlayCondition.EnergyCostType.ExtraArts => team.status.GetArtsCost(ArtsType.Extra),
-        PlayCondition.EnergyCostType.SingleShot => battle.param.singleShotCost,
-        PlayCondition.EnergyCostType.UltimateArts or PlayCondition.EnergyCostType.ArousalArts => team.status.GetArtsCost(ArtsType._Ultimate),
-        _ => 0,
-    };
+    private int CostOf(PlayCondition condition, TeamManager team) =>
+        condition.energyCost switch
+        {
+            PlayCondition.EnergyCostType.StrikeArts => team.status.GetArtsCost(ArtsType.Strike),
+            PlayCondition.EnergyCostType.ShotArts => team.status.GetArtsCost(ArtsType.Shot),
+            PlayCondition.EnergyCostType.SpecialArts => team.status.GetArtsCost(ArtsType.Special),
+            PlayCondition.EnergyCostType.ExtraArts => team.status.GetArtsCost(ArtsType.Extra),
+            PlayCondition.EnergyCostType.SingleShot => battle.param.singleShotCost,
+            PlayCondition.EnergyCostType.UltimateArts or PlayCondition.EnergyCostType.ArousalArts => team.status.GetArtsCost(
+                ArtsType._Ultimate
+            ),
+            _ => 0,
+        };
 
     private void AddPhaseAction(ControlInfo info, Candidate? candidate)
     {
-        if (candidate == null || GetSequence(info, candidate.sequenceId) is not { } sequence) return;
+        if (candidate == null || GetSequence(info, candidate.sequenceId) is not { } sequence)
+            return;
         info.phaseAction.AddRange(sequence.phaseAction);
         OnSequenceAdd(info, sequence);
-        if (!candidate.playCondition.notConsume) info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
+        if (!candidate.playCondition.notConsume)
+            info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
     }
 
     private void OnSequenceAdd(ControlInfo info, Sequence sequence)
@@ -237,12 +297,16 @@ public sealed partial class SequenceManager
         if (sequence.sequenceType is var type && type != CandidateType.Invalid)
         {
             info.candidateType = type;
-            if (conditionFlags[(int)type] != 0) info.actionConditionFlag = conditionFlags[(int)type];
+            if (conditionFlags[(int)type] != 0)
+                info.actionConditionFlag = conditionFlags[(int)type];
             info.team.statsMgr.AddPhaseLog(counterTypes[(int)type], 1);
-            if (battle.IsDopMode) HateUtil.AddActionStartHate(info.team, counterTypes[(int)type]);
+            if (battle.IsDopMode)
+                HateUtil.AddActionStartHate(info.team, counterTypes[(int)type]);
         }
-        if (info.backMove > 0) info.Add(Condition.BackMove);
-        info.actionConditionFlag = (info.actionConditionFlag | sequence.additionalConditionFlag.ToFlag()) & ~sequence.reducedConditionFlag.ToFlag();
+        if (info.backMove > 0)
+            info.Add(Condition.BackMove);
+        info.actionConditionFlag =
+            (info.actionConditionFlag | sequence.additionalConditionFlag.ToFlag()) & ~sequence.reducedConditionFlag.ToFlag();
 
         attackSequenceCheckList.Clear();
         // An opponent in damage is being pushed about: his moves count too.
@@ -250,11 +314,14 @@ public sealed partial class SequenceManager
         var pushes = 0;
         var warning = FindAttack(info, sequence.phaseAction, pushed, ref pushes, info.team.distanceState, out var attack);
         info.isAttackSequence = attack != null;
-        if (warning == WarningType.Hit) info.Add(Condition.AttackWarning);
-        if (attack is { isBreakDodge: true }) info.Add(Condition.ArtsAreaAttack);
+        if (warning == WarningType.Hit)
+            info.Add(Condition.AttackWarning);
+        if (attack is { isBreakDodge: true })
+            info.Add(Condition.ArtsAreaAttack);
     }
 
-    private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) => (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
+    private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) =>
+        (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
 
     /// <summary>Draws only for a fighter who is paralysed.</summary>
     private bool LotParalyze(TeamManager team) =>
@@ -265,12 +332,15 @@ public sealed partial class SequenceManager
     {
         info.cardAbilityUid = card.cardAbilityUid;
         var launched = info.team.arts.InvokeArts(card.cardIndexInDeck, out var type);
-        TeamManager team = info.team, opponent = team.OpponentTeam;
+        TeamManager team = info.team,
+            opponent = team.OpponentTeam;
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseArtsCard, (int)type, team, team.activeChara);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, opponent, opponent.activeChara);
-        if (opponent.SubTeam is { } partner) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, partner, partner.activeChara);
+        if (opponent.SubTeam is { } partner)
+            battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, partner, partner.activeChara);
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
-        if (launched || IsComputers(team) || !battle.isNetwork || battle.isNetworkDisconnected) return;
+        if (launched || IsComputers(team) || !battle.isNetwork || battle.isNetworkDisconnected)
+            return;
         Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");
         battle.link?.ForceDisconnect(isLocalCause: info == playerInfo);
     }

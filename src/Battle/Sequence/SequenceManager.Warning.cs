@@ -6,12 +6,24 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     /// <summary>An opponent who is being beaten cannot heed a warning.</summary>
-    private enum WarningType { None, Hit, Combo }
+    private enum WarningType
+    {
+        None,
+        Hit,
+        Combo,
+    }
 
     private readonly List<int> attackSequenceCheckList = [];
 
     /// <summary>Looks ahead for an attack that would reach; if none does, the last one found is given.</summary>
-    private WarningType FindAttack(ControlInfo info, List<PhaseAction> actions, List<PhaseAction>? pushed, ref int pushes, Distance.State distance, out AttackInfo? attack)
+    private WarningType FindAttack(
+        ControlInfo info,
+        List<PhaseAction> actions,
+        List<PhaseAction>? pushed,
+        ref int pushes,
+        Distance.State distance,
+        out AttackInfo? attack
+    )
     {
         attack = null;
         var warning = WarningType.Hit;
@@ -28,15 +40,22 @@ public sealed partial class SequenceManager
             if (action is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } own })
             {
                 attack = own;
-                if (CheckHitDistance(own, distance)) return warning;
+                if (CheckHitDistance(own, distance))
+                    return warning;
             }
             foreach (var branch in action.branchInfo)
             {
-                if (branch.condition.branchType != BranchCondition.Type.Always) continue;
+                if (branch.condition.branchType != BranchCondition.Type.Always)
+                    continue;
                 foreach (var candidate in branch.candidateTable)
                 {
-                    if ((candidate.playCondition.distanceFlag & Distance.StateToFlag(distance)) == 0 || attackSequenceCheckList.Contains(candidate.sequenceId)) continue;
-                    if (GetSequence(info, candidate.sequenceId) is not { } next) continue;
+                    if (
+                        (candidate.playCondition.distanceFlag & Distance.StateToFlag(distance)) == 0
+                        || attackSequenceCheckList.Contains(candidate.sequenceId)
+                    )
+                        continue;
+                    if (GetSequence(info, candidate.sequenceId) is not { } next)
+                        continue;
                     attackSequenceCheckList.Add(next.id);
                     var further = FindAttack(info, next.phaseAction, pushed, ref pushes, distance, out var found);
                     if (further != WarningType.None)

@@ -12,20 +12,36 @@ namespace Vortan.Battle.Sequence;
 /// </summary>
 public sealed partial class SequenceManager : IEventListener
 {
-    private enum UpdateType { None, Start, Init, Phase, Sync }
+    private enum UpdateType
+    {
+        None,
+        Start,
+        Init,
+        Phase,
+        Sync,
+    }
 
-    private const float ShortestPhase = 0.016f, LongestPhase = 60;
+    private const float ShortestPhase = 0.016f,
+        LongestPhase = 60;
 
     private readonly BattleManager battle;
     private readonly SequencePlayer sequencePlayer;
     internal readonly PhaseResult phaseResult;
+
     /// <summary>All sides, for phases in which the player acts first and for the others.</summary>
-    private readonly ControlInfo[] playerFirst, playerLater;
+    private readonly ControlInfo[] playerFirst,
+        playerLater;
     private UpdateType updateType;
     private float watchdogTimer;
-    private bool isWatching, isCheckedInput, isUpdatedFlowFight, isSync;
-    private int restorePhaseCount, disableInputPhase;
-    private bool isDiscardActionRequest, isDiscardAction;
+    private bool isWatching,
+        isCheckedInput,
+        isUpdatedFlowFight,
+        isSync;
+    private int restorePhaseCount,
+        disableInputPhase;
+    private bool isDiscardActionRequest,
+        isDiscardAction;
+
     /// <summary>Later phases take no inputs. Up to it both machines must use the same ones, also those that are still under way.</summary>
     private int lastSyncedPhase = int.MaxValue;
     private Action? onDiscardAction;
@@ -36,39 +52,50 @@ public sealed partial class SequenceManager : IEventListener
         sequencePlayer = new SequencePlayer(battle);
         playerInfo = battle.playerTeam.control = new ControlInfo(battle.playerTeam);
         enemyInfo = battle.enemyTeam.control = new ControlInfo(battle.enemyTeam);
-        if (battle.playerSubTeam is { } partner) playerSubInfo = partner.control = new ControlInfo(partner);
+        if (battle.playerSubTeam is { } partner)
+            playerSubInfo = partner.control = new ControlInfo(partner);
         playerFirst = playerSubInfo == null ? [playerInfo, enemyInfo] : [playerInfo, playerSubInfo, enemyInfo];
         playerLater = playerSubInfo == null ? [enemyInfo, playerInfo] : [playerSubInfo, playerInfo, enemyInfo];
         phaseResult = new PhaseResult(playerFirst.Length - 1);
-        foreach (var info in playerFirst) info.input.Reset(0);
+        foreach (var info in playerFirst)
+            info.input.Reset(0);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
     public float phaseTime { get; init; } = Constants.TimeSecondsPerPhase;
+
     /// <summary>The input of a phase is sampled this long before its end, so that it can reach the other player in time.</summary>
     public float inputDelayTime { get; init; } = 0.1f;
     public float phaseTimer { get; private set; }
+
     /// <summary>The first phase is 1.</summary>
     public int phaseCounter { get; private set; }
+
     /// <summary>Seconds that this phase has waited for the peer.</summary>
     public float latency { get; private set; }
     public ControlInfo playerInfo { get; }
+
     /// <summary>The partner's side, where two players fight side by side.</summary>
     public ControlInfo? playerSubInfo { get; }
     public ControlInfo enemyInfo { get; }
     public bool IsDamageStart => playerInfo.isDamageStart;
 
     public event Action<int>? onBeginPhase;
+
     /// <summary>The phase has been played to its end; the teams have not closed it yet.</summary>
     public event Action? onEndPhase;
+
     /// <summary>The teams have closed the phase and agree on it.</summary>
     public event Action<int>? onClosedPhase;
+
     /// <summary>An interrupted battle has come to where it was saved.</summary>
     public event Action? onRestoreComplete;
 
     /// <summary>Great attacks come one after the other: meanwhile nobody is moved.</summary>
     public bool IsHandOverPending => sequencePlayer.IsHandOverPending;
+
     public bool HasReservedAction(TeamManager team) => team.control.phaseAction.Count > 0;
+
     public int GetResevedActionCount(TeamManager team) => team.control.phaseAction.Count;
 
     public void OnReceiveEvent(in EventParam param)
@@ -117,16 +144,28 @@ public sealed partial class SequenceManager : IEventListener
         // A phase that ends leads straight into the next step; only a phase that has begun takes time.
         switch (updateType)
         {
-            case UpdateType.Start: StartBattle(); break;
-            case UpdateType.Init: StartPhase(deltaTime); break;
-            case UpdateType.Phase: RunPhase(deltaTime); break;
-            case UpdateType.Sync: SyncPhase(deltaTime); break;
+            case UpdateType.Start:
+                StartBattle();
+                break;
+            case UpdateType.Init:
+                StartPhase(deltaTime);
+                break;
+            case UpdateType.Phase:
+                RunPhase(deltaTime);
+                break;
+            case UpdateType.Sync:
+                SyncPhase(deltaTime);
+                break;
         }
-        if (!isWatching || updateType == UpdateType.None) return;
+        if (!isWatching || updateType == UpdateType.None)
+            return;
         watchdogTimer -= deltaTime;
-        if (watchdogTimer > 0) return;
+        if (watchdogTimer > 0)
+            return;
         isWatching = false;
-        Log.Warning($"Phase {phaseCounter} did not end within {LongestPhase} s ({updateType}): {sequencePlayer.WaitsFor() ?? string.Join(", ", playerFirst.Select(info => $"{info.team.side} ready: {CheckInputPhase(info)}"))}");
+        Log.Warning(
+            $"Phase {phaseCounter} did not end within {LongestPhase} s ({updateType}): {sequencePlayer.WaitsFor() ?? string.Join(", ", playerFirst.Select(info => $"{info.team.side} ready: {CheckInputPhase(info)}"))}"
+        );
         battle.TerminateByAbort();
     }
 
@@ -165,7 +204,8 @@ public sealed partial class SequenceManager : IEventListener
         phaseCounter++;
         foreach (var info in Infos())
         {
-            if (info.usedDopCover != ResultAction.DopExtraCoverType.None) info.team.status.activeCharaVarStatusRef.UseExtraCoverChange();
+            if (info.usedDopCover != ResultAction.DopExtraCoverType.None)
+                info.team.status.activeCharaVarStatusRef.UseExtraCoverChange();
             info.OnBeginPhase();
         }
         latency = 0;
@@ -181,33 +221,43 @@ public sealed partial class SequenceManager : IEventListener
         if (phaseTimer > 0)
         {
             phaseTimer -= deltaTime;
-            if (!isCheckedInput && phaseTimer <= inputDelayTime) CheckInput();
-            if (phaseTimer > 0) return;
+            if (!isCheckedInput && phaseTimer <= inputDelayTime)
+                CheckInput();
+            if (phaseTimer > 0)
+                return;
         }
-        else phaseTimer = 0;
-        if (sequencePlayer.IsPlaying) return;
+        else
+            phaseTimer = 0;
+        if (sequencePlayer.IsPlaying)
+            return;
         EndPhase();
     }
 
     private void SyncPhase(float deltaTime)
     {
-        if (battle.isNetwork) ConvertPeersInput();
+        if (battle.isNetwork)
+            ConvertPeersInput();
         if (!CanPlaySequence())
         {
-            if (battle.isNetworkDisconnected) StandInForPeer();
+            if (battle.isNetworkDisconnected)
+                StandInForPeer();
             phaseTimer = 0;
             latency += deltaTime;
             return;
         }
 
-        if (battle.isNetwork && !battle.isNetworkDisconnected) battle.networkLog.AddLatency(latency);
+        if (battle.isNetwork && !battle.isNetworkDisconnected)
+            battle.networkLog.AddLatency(latency);
         battle.field.OnSync();
         // Only now, because a branch may look at what the other side is about to do.
-        foreach (var info in Infos()) HandlePreBranch(info);
-        if (disableInputPhase > 0) disableInputPhase--;
+        foreach (var info in Infos())
+            HandlePreBranch(info);
+        if (disableInputPhase > 0)
+            disableInputPhase--;
         PlaySequence();
         updateType = UpdateType.Init;
-        if (!isDiscardAction || Array.Exists(playerFirst, static info => info.phaseAction.Count > 0)) return;
+        if (!isDiscardAction || Array.Exists(playerFirst, static info => info.phaseAction.Count > 0))
+            return;
         updateType = UpdateType.None;
         FinishDiscard();
     }
@@ -224,7 +274,8 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>The sequencer rests until the next round begins; from then on players decide.</summary>
     private void FinishRestore()
     {
-        foreach (var info in playerFirst) info.input.Reset(phaseCounter);
+        foreach (var info in playerFirst)
+            info.input.Reset(phaseCounter);
         updateType = UpdateType.None;
         isUpdatedFlowFight = false;
         onRestoreComplete?.Invoke();

@@ -19,7 +19,9 @@ internal sealed class SequencePlayer(BattleManager battle)
     private readonly HandOver handOver = new(battle);
 
     public bool IsHandOverPending => handOver.IsPending;
+
     public void ResetResult() => currentResult = null;
+
     public void Step() => handOver.Step();
 
     public void Play(PhaseResult result)
@@ -32,31 +34,43 @@ internal sealed class SequencePlayer(BattleManager battle)
             var played = Of(team);
             team.status.isCharging = played.isCharging;
             team.status.AddEnergy(-played.consumeSpGauge);
-            if (played.isConsumeVanishGauge) team.status.SpendVanish();
+            if (played.isConsumeVanishGauge)
+                team.status.SpendVanish();
         }
-        foreach (var team in teams) ReportComboEnd(team, Of(team));
         foreach (var team in teams)
-            if (!Of(team).isContinuedProjectile) battle.field.ForceProcessHit(team.activeChara);
-        foreach (var team in teams) PlayChange(team, Of(team));
-        if (battle.IsDopMode) PlayTogether();
+            ReportComboEnd(team, Of(team));
+        foreach (var team in teams)
+            if (!Of(team).isContinuedProjectile)
+                battle.field.ForceProcessHit(team.activeChara);
+        foreach (var team in teams)
+            PlayChange(team, Of(team));
+        if (battle.IsDopMode)
+            PlayTogether();
 
         var (before, timeDelta) = (battle.elapsedBattleTime, TickClock());
         ReportTime(teams, result.phaseCount, hasElapsed: battle.elapsedBattleTime != before);
         MakeUpStatuses(teams, timeDelta);
         foreach (var team in teams)
-            if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn) Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
+            if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn)
+                Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
 
-        foreach (var team in teams) Reserve(team.activeChara, Of(team));
+        foreach (var team in teams)
+            Reserve(team.activeChara, Of(team));
         handOver.Choose(result);
         foreach (var team in teams)
         {
-            if (team != handOver.Waiting) Begin(team.activeChara, Of(team));
+            if (team != handOver.Waiting)
+                Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
         for (var i = 0; i < result.playerActions.Length; i++)
-            (result.playerActions[i].team!.distanceState, result.playerActions[i].team!.directionAngle) = (result.postDistancePlayer[i], result.postPlayerAngle[i]);
+            (result.playerActions[i].team!.distanceState, result.playerActions[i].team!.directionAngle) = (
+                result.postDistancePlayer[i],
+                result.postPlayerAngle[i]
+            );
 
-        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.dokabakiManager.Activate(result.dokabakiType);
+        if (result.dokabakiPlayerInitiativeIndex >= 0)
+            battle.dokabakiManager.Activate(result.dokabakiType);
         else if (result.comboModeLaunchTeam is { } launcher)
         {
             battle.sequenceManager.OnActivateComboMode();
@@ -70,19 +84,36 @@ internal sealed class SequencePlayer(BattleManager battle)
     /// <summary>What keeps the phase from ending, in words for the log.</summary>
     public string? WaitsFor()
     {
-        if (currentResult == null) return null;
+        if (currentResult == null)
+            return null;
         foreach (var team in battle.Sides())
-            if (team.activeChara.isBlockTransitionPhase) return "an action that holds the phase";
-        if (battle.field.IsProjectileInProgress) return "a projectile";
-        if (battle.field.IsHitInProgress) return "a hit";
-        if (battle.comboModeManager.isActive) return "the rising rush";
-        if (battle.dokabakiManager.isActive) return "the clash";
+            if (team.activeChara.isBlockTransitionPhase)
+                return "an action that holds the phase";
+        if (battle.field.IsProjectileInProgress)
+            return "a projectile";
+        if (battle.field.IsHitInProgress)
+            return "a hit";
+        if (battle.comboModeManager.isActive)
+            return "the rising rush";
+        if (battle.dokabakiManager.isActive)
+            return "the clash";
         foreach (var team in battle.Sides())
-            if (WaitsForLastHit(team)) return $"the last hit of the {team.side} team's {team.activeChara}";
-        if (handOver.IsPending) return "a finishing move";
-        TeamManager enemy = battle.enemyTeam, player = enemy.OpponentTeam;
-        if (!currentResult.isNormalCrash && Of(player).hitResult == HitResult.Type.Clash && Of(enemy).hitResult == HitResult.Type.Clash && !enemy.activeChara.isProcessedLastHit) return "shots that meet";
-        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? $"the crash of {player.activeChara} and {enemy.activeChara}" : null;
+            if (WaitsForLastHit(team))
+                return $"the last hit of the {team.side} team's {team.activeChara}";
+        if (handOver.IsPending)
+            return "a finishing move";
+        TeamManager enemy = battle.enemyTeam,
+            player = enemy.OpponentTeam;
+        if (
+            !currentResult.isNormalCrash
+            && Of(player).hitResult == HitResult.Type.Clash
+            && Of(enemy).hitResult == HitResult.Type.Clash
+            && !enemy.activeChara.isProcessedLastHit
+        )
+            return "shots that meet";
+        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress)
+            ? $"the crash of {player.activeChara} and {enemy.activeChara}"
+            : null;
     }
 
     private ResultAction Of(TeamManager team) => battle.sequenceManager.ResultOf(team.control);
@@ -97,7 +128,8 @@ internal sealed class SequencePlayer(BattleManager battle)
         }
         foreach (var team in battle.Players())
         {
-            if (Of(team) is not { dopCover: true } played) continue;
+            if (Of(team) is not { dopCover: true } played)
+                continue;
             var covered = team.SubTeam!;
             if (played.dopCoverType == ResultAction.DopExtraCoverType.RescueCover)
             {
@@ -110,7 +142,10 @@ internal sealed class SequencePlayer(BattleManager battle)
     }
 
     private bool WaitsForLastHit(TeamManager team) =>
-        !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit && !IsCutShort(team);
+        !team.IsActiveCharaOut
+        && HitResult.HasHitBoxProcess(Of(team).hitResult)
+        && !team.activeChara.isProcessedLastHit
+        && !IsCutShort(team);
 
     /// <summary>Among three, a blow may be cut short by another one of the same phase, or find its opponent down: nothing will land any more.</summary>
     private bool IsCutShort(TeamManager team) => battle.IsDopMode && !team.activeChara.isActionInProgress;
@@ -118,16 +153,22 @@ internal sealed class SequencePlayer(BattleManager battle)
     /// <summary>Cut-ins play one after the other; abilities without one act at once.</summary>
     private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams)
     {
-        TeamManager? first = null, second = null;
+        TeamManager? first = null,
+            second = null;
         foreach (var team in teams)
         {
-            if (Of(team) is not { isInvokeAbility: true } played || played.actionName != "" || played.changeIndex >= 0) continue;
-            if (first == null) first = team; else second = team;
+            if (Of(team) is not { isInvokeAbility: true } played || played.actionName != "" || played.changeIndex >= 0)
+                continue;
+            if (first == null)
+                first = team;
+            else
+                second = team;
         }
         // The rules must not wait for a picture: both act now, only the second cut-in waits for the first.
         foreach (var team in teams)
         {
-            if (!Of(team).isInvokeAbility) continue;
+            if (!Of(team).isInvokeAbility)
+                continue;
             team.InvokeMainAbility(playCutin: team == first, team == first && second != null ? CutinOf(second) : null);
         }
     }
@@ -146,22 +187,27 @@ internal sealed class SequencePlayer(BattleManager battle)
             Emit(AbilityTrigger.ComboAttackEnd, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
         }
         var leaves = status.varCharaStatus[character.charaIndex].isForceChanged || played.changeIndex >= 0;
-        if (!wasHit || !(comboEnds || leaves)) return;
+        if (!wasHit || !(comboEnds || leaves))
+            return;
         Emit(AbilityTrigger.ReceivingComboAttackEnd, -1, team, character);
         status.ResetCharacterDamageFlag(character.charaIndex);
     }
 
     private static void PlayChange(TeamManager team, ResultAction played)
     {
-        if (played.changeIndex < 0) return;
-        if (played.changeType is ChangeType.FormChange or ChangeType.FormReturn) team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, isAction: true);
-        else team.StartCharaChange(played.changeIndex, played.changeType, playsActions: true, played.customChangeIn, played.customChangeOut);
+        if (played.changeIndex < 0)
+            return;
+        if (played.changeType is ChangeType.FormChange or ChangeType.FormReturn)
+            team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, isAction: true);
+        else
+            team.StartCharaChange(played.changeIndex, played.changeType, playsActions: true, played.customChangeIn, played.customChangeOut);
     }
 
     /// <summary>Four phases are a second of battle time.</summary>
     private int TickClock()
     {
-        if (++phaseCounterInTimeCount < Constants.PhaseCountPerSecond) return 0;
+        if (++phaseCounterInTimeCount < Constants.PhaseCountPerSecond)
+            return 0;
         phaseCounterInTimeCount = 0;
         battle.SpendTimer(1);
         return 1;
@@ -172,35 +218,56 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (phaseCount == 1)
         {
             foreach (var team in teams)
-                for (var i = 0; i < team.charaCount; i++) Emit(AbilityTrigger.BattleStart, -1, team, team.GetCharacter(i));
-            foreach (var team in teams) Emit(AbilityTrigger.BattleStart, -1, team, null);
+                for (var i = 0; i < team.charaCount; i++)
+                    Emit(AbilityTrigger.BattleStart, -1, team, team.GetCharacter(i));
             foreach (var team in teams)
-                if (team.activeCharaIndex == 0) Emit(AbilityTrigger.OwnerBecameActive, 0, team, team.activeChara);
+                Emit(AbilityTrigger.BattleStart, -1, team, null);
+            foreach (var team in teams)
+                if (team.activeCharaIndex == 0)
+                    Emit(AbilityTrigger.OwnerBecameActive, 0, team, team.activeChara);
         }
-        if (!hasElapsed) return;
+        if (!hasElapsed)
+            return;
         var time = Math.Min(9999, battle.elapsedBattleTime);
         foreach (var team in teams)
             for (var i = 0; i < team.charaCount; i++)
-                Emit(AbilityTrigger.ElapsedTimeCount, team.status.varCharaStatus[i].isDead ? time + ElapsedTimeOfTheDead : time, team, team.GetCharacter(i));
+                Emit(
+                    AbilityTrigger.ElapsedTimeCount,
+                    team.status.varCharaStatus[i].isDead ? time + ElapsedTimeOfTheDead : time,
+                    team,
+                    team.GetCharacter(i)
+                );
     }
 
     /// <summary>Each step for both teams before the next one, since they look at each other.</summary>
     private void MakeUpStatuses(ReadOnlySpan<TeamManager> teams, int timeDelta)
     {
-        foreach (var team in teams) team.cardAbilityUid = Of(team).cardAbilityUid;
-        foreach (var team in teams) team.status.condVariationMgr.ClearExpired();
-        battle.abilityMediator.SetTriggerable(true);
-        foreach (var team in teams) team.status.condVariationMgr.ActivateAilmentTrigger();
-        foreach (var team in teams) team.status.condVariationMgr.SaveBeforAilments();
-        foreach (var team in teams) team.status.UpdateVariation(timeDelta);
-        foreach (var team in teams) team.status.CheckAndMarkVariation();
-        foreach (var team in teams) team.status.ApplyMarkedVariation();
-        foreach (var team in teams) team.status.OnAfterApplyVariation();
         foreach (var team in teams)
-            if (Of(team).isComboReset) team.status.ResetCombo();
-        foreach (var team in teams) team.status.OnReserveDamage();
-        foreach (var team in teams) team.status.UpdatePhase();
-        foreach (var team in teams) team.status.UpdateBattleTime(timeDelta);
+            team.cardAbilityUid = Of(team).cardAbilityUid;
+        foreach (var team in teams)
+            team.status.condVariationMgr.ClearExpired();
+        battle.abilityMediator.SetTriggerable(true);
+        foreach (var team in teams)
+            team.status.condVariationMgr.ActivateAilmentTrigger();
+        foreach (var team in teams)
+            team.status.condVariationMgr.SaveBeforAilments();
+        foreach (var team in teams)
+            team.status.UpdateVariation(timeDelta);
+        foreach (var team in teams)
+            team.status.CheckAndMarkVariation();
+        foreach (var team in teams)
+            team.status.ApplyMarkedVariation();
+        foreach (var team in teams)
+            team.status.OnAfterApplyVariation();
+        foreach (var team in teams)
+            if (Of(team).isComboReset)
+                team.status.ResetCombo();
+        foreach (var team in teams)
+            team.status.OnReserveDamage();
+        foreach (var team in teams)
+            team.status.UpdatePhase();
+        foreach (var team in teams)
+            team.status.UpdateBattleTime(timeDelta);
     }
 
     private static void Reserve(IBattleCharacter character, ResultAction played)
@@ -208,15 +275,19 @@ internal sealed class SequencePlayer(BattleManager battle)
         character.isSucceedAction = played.isSucceed;
         character.hitResult = played.hitResult;
         character.isProcessedLastHit = false;
-        if (HasAction(played)) character.kelvoEngine.ReserveAction(played.actionName, played.labelName);
-        if (played.cancelReservationArts) character.teamManager.arts.CancelReservation();
+        if (HasAction(played))
+            character.kelvoEngine.ReserveAction(played.actionName, played.labelName);
+        if (played.cancelReservationArts)
+            character.teamManager.arts.CancelReservation();
     }
 
     internal static void Begin(IBattleCharacter character, ResultAction played)
     {
-        if (!HasAction(played)) return;
+        if (!HasAction(played))
+            return;
         // What another blow has cut short does not go on.
-        if (played.actionName == "" && !character.isActionInProgress) return;
+        if (played.actionName == "" && !character.isActionInProgress)
+            return;
         if (played.counterArmor)
         {
             character.PlayArmorAction(played.actionName, played.labelName);
@@ -229,5 +300,6 @@ internal sealed class SequencePlayer(BattleManager battle)
     /// <summary>Who comes in plays an entry instead.</summary>
     private static bool HasAction(ResultAction played) => played.changeIndex < 0 && (played.actionName != "" || played.labelName != "");
 
-    private void Emit(AbilityTrigger trigger, float param, TeamManager team, IBattleCharacter? sender) => battle.abilityMediator.EmitActivateTrigger(trigger, param, team, sender);
+    private void Emit(AbilityTrigger trigger, float param, TeamManager team, IBattleCharacter? sender) =>
+        battle.abilityMediator.EmitActivateTrigger(trigger, param, team, sender);
 }

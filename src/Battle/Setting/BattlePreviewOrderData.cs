@@ -7,11 +7,31 @@ public sealed class BattlePreviewOrderData
     public enum Action
     {
         None,
-        PlayerArts_Strike = 100, PlayerArts_Shot, PlayerArts_Special, PlayerArts_AdvancedSpecial, PlayerArts_Extra, PlayerArts_Ultimate,
-        Player_FrontStep = 110, Player_LeftStep, Player_RightStep, Player_BackStep, Player_StyleAction, Player_Attack,
+        PlayerArts_Strike = 100,
+        PlayerArts_Shot,
+        PlayerArts_Special,
+        PlayerArts_AdvancedSpecial,
+        PlayerArts_Extra,
+        PlayerArts_Ultimate,
+        Player_FrontStep = 110,
+        Player_LeftStep,
+        Player_RightStep,
+        Player_BackStep,
+        Player_StyleAction,
+        Player_Attack,
         PlayerMainAbility = 120,
-        OpponentArts_Strike = 200, OpponentArts_Shot, OpponentArts_Special, OpponentArts_AdvancedSpecial, OpponentArts_Extra, OpponentArts_Ultimate,
-        Opponent_FrontStep = 210, Opponent_LeftStep, Opponent_RightStep, Opponent_BackStep, Opponent_StyleAction, Opponent_Attack,
+        OpponentArts_Strike = 200,
+        OpponentArts_Shot,
+        OpponentArts_Special,
+        OpponentArts_AdvancedSpecial,
+        OpponentArts_Extra,
+        OpponentArts_Ultimate,
+        Opponent_FrontStep = 210,
+        Opponent_LeftStep,
+        Opponent_RightStep,
+        Opponent_BackStep,
+        Opponent_StyleAction,
+        Opponent_Attack,
         OpponentMainAbility = 220,
         End = 9999,
     }
@@ -27,5 +47,6 @@ public sealed class BattlePreviewOrderData
     public Element[] orderSheet { get; init; } = [];
 
     /// <summary>Arts with which a fight may end.</summary>
-    public static bool IsFinishing(Action action) => action is Action.PlayerArts_Special or Action.PlayerArts_Extra or Action.PlayerArts_Ultimate;
+    public static bool IsFinishing(Action action) =>
+        action is Action.PlayerArts_Special or Action.PlayerArts_Extra or Action.PlayerArts_Ultimate;
 }

@@ -6,24 +6,37 @@ namespace Vortan.Battle.Setting;
 public sealed class BattleSetting
 {
     public TeamInfo playerTeam { get; set; } = new();
+
     /// <summary>The partner's team in co-op modes.</summary>
     public TeamInfo playerSubTeam { get; set; } = new();
     public TeamInfo enemyTeam { get; set; } = new();
     public StageSetting stage { get; set; }
     public Spec spec { get; set; } = new();
     public string bgmCueSheetName { get; set; } = "";
+
     /// <summary>Who acts first in even phases and wins ties. Exactly one of two peers has it.</summary>
     public bool playerInitiative { get; set; }
     public ReplayMode replayMode { get; set; }
     public SWinLossCondition winLossCondition { get; set; }
 
-    public Mode mode { get => spec.mode; set => spec.mode = value; }
-    public bool isNetwork { get => spec.isNetwork; set => spec.isNetwork = value; }
+    public Mode mode
+    {
+        get => spec.mode;
+        set => spec.mode = value;
+    }
+    public bool isNetwork
+    {
+        get => spec.isNetwork;
+        set => spec.isNetwork = value;
+    }
 
     public bool hasIntroAction
     {
         get => (spec.directionFlag & DirectionFlag.HasIntroAction) != 0;
-        set => spec.directionFlag = value ? spec.directionFlag | DirectionFlag.HasIntroAction : spec.directionFlag & ~DirectionFlag.HasIntroAction;
+        set =>
+            spec.directionFlag = value
+                ? spec.directionFlag | DirectionFlag.HasIntroAction
+                : spec.directionFlag & ~DirectionFlag.HasIntroAction;
     }
 
     public bool IsEnablePause() => spec.mode.IsEnablePause();
@@ -40,6 +53,7 @@ public readonly record struct StageSetting(int id, bool isReverse)
 public sealed class Spec
 {
     public Mode mode { get; set; }
+
     /// <summary>Which tutorial, demo or preview.</summary>
     public int modeParam { get; set; }
     public int storyId { get; set; } = -1;
@@ -52,6 +66,7 @@ public sealed class Spec
     public string? bossIntroAssetName { get; set; }
     public string? bossIntroVoiceCueSheetName { get; set; }
     public string? battlePreviewOrderDataName { get; set; }
+
     /// <summary>Seconds; 0 takes the default.</summary>
     public int timeLimit { get; set; }
     public bool isNetwork { get; set; }
@@ -63,8 +78,22 @@ public sealed class Spec
 /// <summary>How the battle is won or lost. The meaning of the two further words depends on the first one.</summary>
 public readonly record struct SWinLossCondition(SWinLossCondition.Conditions conditions, int word1 = 0, int word2 = 0)
 {
-    public enum Conditions { AllKill, Survival, Sharpen, SurvivalOpponentImmortal, _Num }
-    public enum TimeUpJudgement { ForceLose, ForceWin, ForceDraw, SentDamage }
+    public enum Conditions
+    {
+        AllKill,
+        Survival,
+        Sharpen,
+        SurvivalOpponentImmortal,
+        _Num,
+    }
+
+    public enum TimeUpJudgement
+    {
+        ForceLose,
+        ForceWin,
+        ForceDraw,
+        SentDamage,
+    }
 
     public bool forceWinWhenDoubleKO => word1 != 0;
     public TimeUpJudgement timeUpJudgement => (TimeUpJudgement)word2;

@@ -18,14 +18,18 @@ public sealed record FighterSheet
     public int rank { get; init; }
     public int level { get; init; } = 1;
     public int character_attribute_id { get; init; }
+
     /// <summary>The person; several cards may show the same one.</summary>
     public int character_group_id { get; init; } = -1;
+
     /// <summary>From small to large, as the master tables number them.</summary>
     public int character_size { get; init; }
+
     /// <summary>Tags by which actions and abilities choose fighters.</summary>
     public int[] elementIds { get; init; } = [];
     public bool isNpcChara { get; init; }
     public bool isInitialForm { get; init; } = true;
+
     /// <summary>In ten-thousandths of one health gauge; with several gauges more than 10000.</summary>
     public int initialHealthRate { get; init; } = 10000;
 
@@ -35,6 +39,7 @@ public sealed record FighterSheet
     public int next_form_id { get; init; } = -1;
     public FormChangeCondition form_change_condition { get; init; } = FormChangeCondition.None;
     public int form_change_effect_param { get; init; }
+
     /// <summary>In this form he gets up again, instead of having taken it on himself.</summary>
     public bool IsSecondWind => form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
     public FormReturnCondition form_return_condition { get; init; }
@@ -57,12 +62,14 @@ public sealed record FighterSheet
     public int energy_gauge_recovery_boostonly { get; init; }
     public int vanish_gauge_recovery { get; init; }
     public int change_cool_time { get; init; }
+
     /// <summary>Extra strength in fights between players, in ten-thousandths.</summary>
     public int externalPvpBonusStatusAddend { get; init; }
 
     /// <summary>Chances to guard by oneself, in ten-thousandths.</summary>
     public int guard_strike_prob { get; init; }
     public int guard_shot_prob { get; init; }
+
     /// <summary>Percent, 100 is neutral.</summary>
     public int slash_resist { get; init; } = 100;
     public int stab_resist { get; init; } = 100;
@@ -72,10 +79,12 @@ public sealed record FighterSheet
     public int main_ability_id { get; init; } = -1;
     public int main_ability_gauge_max { get; init; }
     public int support_ability_id { get; init; } = -1;
+
     /// <summary>Some act in one event only.</summary>
     public SUniqueAbilityInfo[] unique_ability_list { get; init; } = [];
     public int z_ability_id { get; init; } = -1;
     public int p_ability_id { get; init; } = -1;
+
     /// <summary>Abilities that the boards give.</summary>
     public int[] boost_ability_list { get; init; } = [];
     public SEquipmentInfo[] equipments { get; init; } = [];
@@ -86,11 +95,13 @@ public sealed record FighterSheet
     public SArtsParams specialArts { get; init; } = new();
     public SArtsParams extraArts { get; init; } = new();
     public SArtsParams ultimateArts { get; init; } = new();
+
     /// <summary>Whose special arts he does in place of his own; 0 for nobody's.</summary>
     public int artsLender { get; init; }
 
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
     public OwnCard[] artsCards { get; init; } = [];
+
     /// <summary>The other forms of this character, in the order in which it takes them.</summary>
     public FighterSheet[] furtherForms { get; init; } = [];
 }

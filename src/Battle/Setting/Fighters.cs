@@ -16,17 +16,29 @@ public static class Fighters
     {
         var next = fighter.next_form_id;
         var lender = 0;
-        if (fighter.character_id == CharacterID.Ondri_01_9000 && avatarInheritedArtsId > 0
-            && DataBaseRoot.Original.inherit_arts_master.GetData(avatarInheritedArtsId) is { } lent)
+        if (
+            fighter.character_id == CharacterID.Ondri_01_9000
+            && avatarInheritedArtsId > 0
+            && DataBaseRoot.Original.inherit_arts_master.GetData(avatarInheritedArtsId) is { } lent
+        )
         {
             fighter.overrideSpecialArtsId = lent.arts_id;
-            lender = DataBaseRoot.Original.character_spec_master.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id ?? 0;
+            lender =
+                DataBaseRoot.Original.character_spec_master.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id
+                ?? 0;
         }
-        if (fighter.character_id == CharacterID.Ondri_01_9000 && avatarFormId > 0 && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } chosen)
+        if (
+            fighter.character_id == CharacterID.Ondri_01_9000
+            && avatarFormId > 0
+            && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } chosen
+        )
         {
             next = chosen.next_form_id;
             fighter.overrideMainAbilityId = chosen.main_ability_id;
-            new[] { chosen.z_ability_id1, chosen.z_ability_id2, chosen.z_ability_id3, chosen.z_ability_id4 }.CopyTo(fighter.overrideZAbilityIds, 0);
+            new[] { chosen.z_ability_id1, chosen.z_ability_id2, chosen.z_ability_id3, chosen.z_ability_id4 }.CopyTo(
+                fighter.overrideZAbilityIds,
+                0
+            );
         }
 
         var forms = new List<FighterSheet>();
@@ -42,7 +54,10 @@ public static class Fighters
 
     private static CharacterMasterProxy? Form(CharacterMasterProxy fighter, int formId)
     {
-        if (!fighter.isNpcChara) return OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, formId) is { } row ? new CharacterMasterProxy(fighter, row) : null;
+        if (!fighter.isNpcChara)
+            return OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, formId) is { } row
+                ? new CharacterMasterProxy(fighter, row)
+                : null;
         var form = new CharacterMasterProxy(fighter.npcBattleMode, fighter.npcCharacterId, formId, fighter.initialHealthRate);
         return form.isNpcChara ? form : null;
     }
@@ -53,35 +68,72 @@ public static class Fighters
         SArtsParams Arts(int id, int level) => MasterContent.GetArtsParamFromMaster(master, id, level);
         return new FighterSheet
         {
-            character_id = fighter.character_id, form_id = fighter.form_id, rank = fighter.rank, level = fighter.level, character_attribute_id = fighter.character_attribute_id,
-            character_group_id = fighter.character_group_id, character_size = fighter.Property.character_size, elementIds = [.. fighter.elementIds],
-            isNpcChara = fighter.isNpcChara, isInitialForm = fighter.isInitialForm, initialHealthRate = fighter.initialHealthRate,
+            character_id = fighter.character_id,
+            form_id = fighter.form_id,
+            rank = fighter.rank,
+            level = fighter.level,
+            character_attribute_id = fighter.character_attribute_id,
+            character_group_id = fighter.character_group_id,
+            character_size = fighter.Property.character_size,
+            elementIds = [.. fighter.elementIds],
+            isNpcChara = fighter.isNpcChara,
+            isInitialForm = fighter.isInitialForm,
+            initialHealthRate = fighter.initialHealthRate,
 
-            miasma_type = fighter.miasma_type, next_form_id = fighter.next_form_id,
-            form_change_condition = (FormChangeCondition)fighter.form_change_condition, form_change_effect_param = fighter.form_change_effect_param,
-            form_return_condition = (FormReturnCondition)fighter.form_return_condition, form_return_condition_param = fighter.form_return_condition_param,
+            miasma_type = fighter.miasma_type,
+            next_form_id = fighter.next_form_id,
+            form_change_condition = (FormChangeCondition)fighter.form_change_condition,
+            form_change_effect_param = fighter.form_change_effect_param,
+            form_return_condition = (FormReturnCondition)fighter.form_return_condition,
+            form_return_condition_param = fighter.form_return_condition_param,
             form_health_gauge_num = fighter.form_health_gauge_num,
 
-            health_nonboost = fighter.health_nonboost, health_boostonly = fighter.health_boostonly,
-            strike_atk_nonboost = fighter.strike_atk_nonboost, strike_atk_boostonly = fighter.strike_atk_boostonly,
-            strike_def_nonboost = fighter.strike_def_nonboost, strike_def_boostonly = fighter.strike_def_boostonly,
-            shot_atk_nonboost = fighter.shot_atk_nonboost, shot_atk_boostonly = fighter.shot_atk_boostonly,
-            shot_def_nonboost = fighter.shot_def_nonboost, shot_def_boostonly = fighter.shot_def_boostonly,
-            cri_nonboost = fighter.cri_nonboost, cri_boostonly = fighter.cri_boostonly,
-            energy_gauge_recovery_nonboost = fighter.energy_gauge_recovery_nonboost, energy_gauge_recovery_boostonly = fighter.energy_gauge_recovery_boostonly,
-            vanish_gauge_recovery = fighter.vanish_gauge_recovery, change_cool_time = fighter.change_cool_time,
+            health_nonboost = fighter.health_nonboost,
+            health_boostonly = fighter.health_boostonly,
+            strike_atk_nonboost = fighter.strike_atk_nonboost,
+            strike_atk_boostonly = fighter.strike_atk_boostonly,
+            strike_def_nonboost = fighter.strike_def_nonboost,
+            strike_def_boostonly = fighter.strike_def_boostonly,
+            shot_atk_nonboost = fighter.shot_atk_nonboost,
+            shot_atk_boostonly = fighter.shot_atk_boostonly,
+            shot_def_nonboost = fighter.shot_def_nonboost,
+            shot_def_boostonly = fighter.shot_def_boostonly,
+            cri_nonboost = fighter.cri_nonboost,
+            cri_boostonly = fighter.cri_boostonly,
+            energy_gauge_recovery_nonboost = fighter.energy_gauge_recovery_nonboost,
+            energy_gauge_recovery_boostonly = fighter.energy_gauge_recovery_boostonly,
+            vanish_gauge_recovery = fighter.vanish_gauge_recovery,
+            change_cool_time = fighter.change_cool_time,
             externalPvpBonusStatusAddend = fighter.externalPvpBonusStatusAddend.permyriad,
 
-            guard_strike_prob = fighter.guard_strike_prob, guard_shot_prob = fighter.guard_shot_prob,
-            slash_resist = fighter.slash_resist, stab_resist = fighter.stab_resist, shock_resist = fighter.shock_resist, explosion_resist = fighter.explosion_resist,
-            main_ability_id = fighter.main_ability_id, main_ability_gauge_max = fighter.main_ability_gauge_max,
-            support_ability_id = fighter.support_ability_id, unique_ability_list = [.. fighter.unique_ability_list], z_ability_id = fighter.z_ability_id, p_ability_id = fighter.p_ability_id,
-            boost_ability_list = [.. fighter.boost_ability_list], equipments = [.. fighter.equipments], bonusBuffAbilities = [.. fighter.bonusBuffAbilities],
+            guard_strike_prob = fighter.guard_strike_prob,
+            guard_shot_prob = fighter.guard_shot_prob,
+            slash_resist = fighter.slash_resist,
+            stab_resist = fighter.stab_resist,
+            shock_resist = fighter.shock_resist,
+            explosion_resist = fighter.explosion_resist,
+            main_ability_id = fighter.main_ability_id,
+            main_ability_gauge_max = fighter.main_ability_gauge_max,
+            support_ability_id = fighter.support_ability_id,
+            unique_ability_list = [.. fighter.unique_ability_list],
+            z_ability_id = fighter.z_ability_id,
+            p_ability_id = fighter.p_ability_id,
+            boost_ability_list = [.. fighter.boost_ability_list],
+            equipments = [.. fighter.equipments],
+            bonusBuffAbilities = [.. fighter.bonusBuffAbilities],
 
-            strikeArts = Arts(fighter.strike_arts_spec_id, fighter.strike_arts_level), shotArts = Arts(fighter.shot_arts_spec_id, fighter.shot_arts_level),
-            specialArts = Arts(fighter.special_arts_spec_id, fighter.special_arts_level), extraArts = Arts(fighter.extra_arts_spec_id, fighter.extra_arts_level),
+            strikeArts = Arts(fighter.strike_arts_spec_id, fighter.strike_arts_level),
+            shotArts = Arts(fighter.shot_arts_spec_id, fighter.shot_arts_level),
+            specialArts = Arts(fighter.special_arts_spec_id, fighter.special_arts_level),
+            extraArts = Arts(fighter.extra_arts_spec_id, fighter.extra_arts_level),
             ultimateArts = Arts(fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
-            artsCards = [.. fighter.artscard_ids.Select(id => master.artscard_master.GetData(id)).OfType<artscard_master.Data>().Select(card => new OwnCard((ArtsType)card.artscard_category, card.ability_id))],
+            artsCards =
+            [
+                .. fighter
+                    .artscard_ids.Select(id => master.artscard_master.GetData(id))
+                    .OfType<artscard_master.Data>()
+                    .Select(card => new OwnCard((ArtsType)card.artscard_category, card.ability_id)),
+            ],
         };
     }
 }

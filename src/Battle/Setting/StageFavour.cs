@@ -12,16 +12,49 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 
     /// <summary>The fighters whom an event promotes.</summary>
     public static IReadOnlyList<StageFavour> OfStory(int stage) =>
-        Master.rising_boost_character.GetData(Master.story_master.GetData(stage)?.risingbattle_boost_table_id ?? Nobody) is not { } favours ? [] :
-            [.. favours.table.Select(static row => new StageFavour(row.character_id, Nobody, Lent(row.boost_ability_id, row.ability_param_1, row.ability_param_2, row.ability_param_3, row.ability_param_4, row.ability_param_5)))];
+        Master.rising_boost_character.GetData(Master.story_master.GetData(stage)?.risingbattle_boost_table_id ?? Nobody) is not { } favours
+            ? []
+            :
+            [
+                .. favours.table.Select(static row => new StageFavour(
+                    row.character_id,
+                    Nobody,
+                    Lent(
+                        row.boost_ability_id,
+                        row.ability_param_1,
+                        row.ability_param_2,
+                        row.ability_param_3,
+                        row.ability_param_4,
+                        row.ability_param_5
+                    )
+                )),
+            ];
 
-    public static IReadOnlyList<StageFavour> OfTower(int landing) => ByTag(Master.total_battle_layer.GetData(landing)?.element_boost_table_id);
+    public static IReadOnlyList<StageFavour> OfTower(int landing) =>
+        ByTag(Master.total_battle_layer.GetData(landing)?.element_boost_table_id);
+
     public static IReadOnlyList<StageFavour> OfTandem(int stage) => ByTag(Master.coop_level.GetData(stage)?.element_boost_table_id);
 
     public bool Suits(int fighter, IEnumerable<int> tags) => Fighter == Nobody ? tags.Contains(Tag) : Fighter == fighter;
 
-    private static IReadOnlyList<StageFavour> ByTag(int? table) => Master.element_boost.GetData(table ?? Nobody) is not { } favours ? [] :
-        [.. favours.table.Select(static row => new StageFavour(Nobody, row.element_id, Lent(row.boost_ability_id, row.ability_param_1, row.ability_param_2, row.ability_param_3, row.ability_param_4, row.ability_param_5)))];
+    private static IReadOnlyList<StageFavour> ByTag(int? table) =>
+        Master.element_boost.GetData(table ?? Nobody) is not { } favours
+            ? []
+            :
+            [
+                .. favours.table.Select(static row => new StageFavour(
+                    Nobody,
+                    row.element_id,
+                    Lent(
+                        row.boost_ability_id,
+                        row.ability_param_1,
+                        row.ability_param_2,
+                        row.ability_param_3,
+                        row.ability_param_4,
+                        row.ability_param_5
+                    )
+                )),
+            ];
 
     private static SEquipmentAbilityInfo Lent(int ability, params int[] values) => SEquipmentAbilityInfo.Of(ability, values);
 }

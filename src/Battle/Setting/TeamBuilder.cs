@@ -13,7 +13,13 @@ namespace Vortan.Battle.Setting;
 /// <param name="StoryId">The stage whose limits count, with <see cref="OriginalMasterCharacter.SynchronizationType.LevelLimit"/>.</param>
 /// <param name="Against">The kind of battle against another player, if it is one.</param>
 /// <param name="Favours">What the stage lends to those who suit it.</param>
-public readonly record struct TeamTerms(int Seed, Limits Limits = Limits.None, int StoryId = -1, OnlineBattleType? Against = null, IReadOnlyList<StageFavour>? Favours = null);
+public readonly record struct TeamTerms(
+    int Seed,
+    Limits Limits = Limits.None,
+    int StoryId = -1,
+    OnlineBattleType? Against = null,
+    IReadOnlyList<StageFavour>? Favours = null
+);
 
 /// <summary>
 /// Makes the team of a battle from a party, whoever's it is. Three fight unless somebody chose others; the rest stand behind them.
@@ -30,23 +36,46 @@ public static class TeamBuilder
         var userData = UserDataRoot.Instance.UserData;
         var members = party.Where(member => userData.unit.GetUnit(member.Fighter) != null).ToArray();
         var places = fighting?.Select(id => Array.FindIndex(members, member => member.Fighter == id)).Where(static place => place >= 0);
-        CharacterMasterProxy[] fighters = [.. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against, terms.StoryId))];
-        return Of(fighters, terms, places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)), userData.common.name,
-            userData.unit.avatarInfo.FormId, avatarInheritedArtsId: userData.unit.avatarInfo.InheritedArtsId);
+        CharacterMasterProxy[] fighters =
+        [
+            .. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against, terms.StoryId)),
+        ];
+        return Of(
+            fighters,
+            terms,
+            places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)),
+            userData.common.name,
+            userData.unit.avatarInfo.FormId,
+            avatarInheritedArtsId: userData.unit.avatarInfo.InheritedArtsId
+        );
     }
 
     /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
     /// <param name="places">The places of those who fight, in the order of the ring.</param>
-    public static TeamInfo Of(IReadOnlyList<CharacterMasterProxy> members, TeamTerms terms, IEnumerable<int> places, string name = "", int avatarFormId = 0,
-        SLinkBonusRisePermyriad link = default, int avatarInheritedArtsId = 0)
+    public static TeamInfo Of(
+        IReadOnlyList<CharacterMasterProxy> members,
+        TeamTerms terms,
+        IEnumerable<int> places,
+        string name = "",
+        int avatarFormId = 0,
+        SLinkBonusRisePermyriad link = default,
+        int avatarInheritedArtsId = 0
+    )
     {
-        foreach (var member in members) member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
+        foreach (var member in members)
+            member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
         int[] ring = [.. places];
         foreach (var member in ring.Select(place => members[place]))
-            member.bonusBuffAbilities.AddRange((terms.Favours ?? []).Where(favour => favour.Suits(member.character_id, member.elementIds)).Select(static favour => favour.Ability));
+            member.bonusBuffAbilities.AddRange(
+                (terms.Favours ?? [])
+                    .Where(favour => favour.Suits(member.character_id, member.elementIds))
+                    .Select(static favour => favour.Ability)
+            );
         return new TeamInfo
         {
-            name = name, randomSeed = terms.Seed, linkBonusRisePermyriad = link,
+            name = name,
+            randomSeed = terms.Seed,
+            linkBonusRisePermyriad = link,
             battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId, avatarInheritedArtsId))],
             backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatarFormId))],
         };
@@ -57,16 +86,24 @@ public static class TeamBuilder
     {
         CharacterMasterProxy[] members =
         [
-            .. party.Where(static member => OriginalMasterCharacter.Get_character_spec_master(member.CharacterId) != null)
-                .Select(static member => new CharacterMasterProxy(member.CharacterId, member.CharaLevel, member.CharaRank, member.CharaAwakenRank)),
+            .. party
+                .Where(static member => OriginalMasterCharacter.Get_character_spec_master(member.CharacterId) != null)
+                .Select(static member => new CharacterMasterProxy(
+                    member.CharacterId,
+                    member.CharaLevel,
+                    member.CharaRank,
+                    member.CharaAwakenRank
+                )),
         ];
         return Of(members, terms, Enumerable.Range(0, Math.Min(InRing, members.Length)), name);
     }
 
     /// <summary>Those who wait in a stage, or whom it lends to the player.</summary>
-    public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") => new()
-    {
-        name = name, randomSeed = terms.Seed,
-        battleCharacters = [.. members.Select(member => new CharacterMasterProxy(table, member.Id, member.FormId).ToSheet())],
-    };
+    public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") =>
+        new()
+        {
+            name = name,
+            randomSeed = terms.Seed,
+            battleCharacters = [.. members.Select(member => new CharacterMasterProxy(table, member.Id, member.FormId).ToSheet())],
+        };
 }

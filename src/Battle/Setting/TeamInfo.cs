@@ -3,15 +3,20 @@ namespace Vortan.Battle.Setting;
 /// <summary>Who fights on one side, and the seed of that side's luck. It holds no battle state.</summary>
 public sealed class TeamInfo
 {
-    [NonSerialized] private List<FighterSheet>? forms;
-    [NonSerialized] private List<int>? map;
+    [NonSerialized]
+    private List<FighterSheet>? forms;
+
+    [NonSerialized]
+    private List<int>? map;
 
     /// <summary>The members in team order: the index is the character's slot.</summary>
     public List<FighterSheet> battleCharacters { get; init; } = [];
+
     /// <summary>Those who stand behind the team: only their abilities take part.</summary>
     public List<FighterSheet> backupCharacters { get; init; } = [];
     public string name { get; set; } = "";
     public int randomSeed { get; set; }
+
     /// <summary>Behaviour data of a side that the computer plays; empty for a person.</summary>
     public string aiDataAssetName { get; set; } = "";
 
@@ -19,22 +24,48 @@ public sealed class TeamInfo
     public SLinkBonusRisePermyriad linkBonusRisePermyriad { get; init; }
 
     /// <summary>Every form of every member, slot after slot.</summary>
-    public IReadOnlyList<FighterSheet> battleCharaForms { get { UpdateCharacterForm(); return forms!; } }
+    public IReadOnlyList<FighterSheet> battleCharaForms
+    {
+        get
+        {
+            UpdateCharacterForm();
+            return forms!;
+        }
+    }
+
     /// <summary>The slot of each entry of <see cref="battleCharaForms"/>.</summary>
-    public IReadOnlyList<int> formCharaIndexMap { get { UpdateCharacterForm(); return map!; } }
+    public IReadOnlyList<int> formCharaIndexMap
+    {
+        get
+        {
+            UpdateCharacterForm();
+            return map!;
+        }
+    }
 
     private void UpdateCharacterForm()
     {
-        if (forms != null) return;
+        if (forms != null)
+            return;
         forms = [];
         map = [];
         for (var slot = 0; slot < battleCharacters.Count; slot++)
         {
             forms.Add(battleCharacters[slot]);
             forms.AddRange(battleCharacters[slot].furtherForms);
-            while (map.Count < forms.Count) map.Add(slot);
+            while (map.Count < forms.Count)
+                map.Add(slot);
         }
     }
 }
 
-public readonly record struct SLinkBonusRisePermyriad(int health, int strikeAtk, int shotAtk, int strikeDef, int shotDef, int cri, int energyRecovery, int vanishRecovery);
+public readonly record struct SLinkBonusRisePermyriad(
+    int health,
+    int strikeAtk,
+    int shotAtk,
+    int strikeDef,
+    int shotDef,
+    int cri,
+    int energyRecovery,
+    int vanishRecovery
+);

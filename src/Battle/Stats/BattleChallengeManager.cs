@@ -8,7 +8,15 @@ namespace Vortan.Battle.Stats;
 public static class BattleChallengeManager
 {
     private static readonly Counter[] attacks =
-        [Counter.NormalAttack, Counter.StrikeArtsAttack, Counter.ShotArtsAttack, Counter.SpecialArtsAttack, Counter.ExtraArtsAttack, Counter.UltimateArtsAttack, Counter.DokabakiWin];
+    [
+        Counter.NormalAttack,
+        Counter.StrikeArtsAttack,
+        Counter.ShotArtsAttack,
+        Counter.SpecialArtsAttack,
+        Counter.ExtraArtsAttack,
+        Counter.UltimateArtsAttack,
+        Counter.DokabakiWin,
+    ];
 
     /// <summary>Every kind of hit.</summary>
     public static ulong ATTACK_FLG { get; } = attacks.Aggregate(0UL, static (flags, counter) => flags | Manager.MakeFlag((int)counter));
@@ -18,7 +26,15 @@ public static class BattleChallengeManager
 
     /// <param name="target">How often, or how many.</param>
     /// <param name="param">Whom the goal is about: a tag or a person.</param>
-    public static bool ChallengeCheck(int id, int target, int param, Manager manager, Manager opponentManager, TeamInfo team, TeamInfo opponents)
+    public static bool ChallengeCheck(
+        int id,
+        int target,
+        int param,
+        Manager manager,
+        Manager opponentManager,
+        TeamInfo team,
+        TeamInfo opponents
+    )
     {
         var (charas, forms) = (team.battleCharacters, team.battleCharaForms);
         int Count(Counter counter, params ReadOnlySpan<Situation> situations) => manager.GetCount(counter, Flags(situations));
@@ -26,48 +42,85 @@ public static class BattleChallengeManager
         {
             var sum = 0;
             for (var i = 0; i < forms.Count; i++)
-                if (isMeant(forms[i])) sum += manager.GetCount(counters, Flags(situations) | Form(i));
+                if (isMeant(forms[i]))
+                    sum += manager.GetCount(counters, Flags(situations) | Form(i));
             return sum;
         }
-        bool HasColor(FighterSheet fighter, int color) => fighter.character_attribute_id == colors[color].Plain || fighter.character_attribute_id == colors[color].Plus;
+        bool HasColor(FighterSheet fighter, int color) =>
+            fighter.character_attribute_id == colors[color].Plain || fighter.character_attribute_id == colors[color].Plus;
         bool IsPerson(FighterSheet fighter) => GroupOf(fighter) == param;
         bool HasTag(FighterSheet fighter) => fighter.elementIds.Contains(param);
 
         switch (id)
         {
-            case 0: return opponentManager.GetCount(Counter.Down) >= opponents.battleCharacters.Count;
-            case 1: return Count(Counter.Down) < 1;
-            case 2: return manager.GetCount(ATTACK_FLG, Flags(Situation.FirstAttack)) > 0;
-            case 3: return Count(Counter.StrikeArtsAttack, Situation.InNormalMode) >= target;
-            case 4: return Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target;
-            case 5: return Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
-            case 6: return Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
-            case 7: return Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target;
-            case 8: return Count(Counter.MainAbility) >= target;
-            case 9: return Count(Counter.RisingRushFinish) >= target;
-            case 10: return Count(Counter.CharaChange) >= target;
-            case 11: return Count(Counter.DodgeSucceeded) >= target;
-            case 12: return Count(Counter.ReceivedDamage) < 1;
-            case 13: return Count(Counter.RisingRushFinish, Situation.OpponentDown) > 0;
-            case >= 14 and <= 20: return charas.Count(fighter => HasColor(fighter, id - 14)) >= target;
-            case >= 21 and <= 27: return ByForms(fighter => HasColor(fighter, id - 21), ATTACK_FLG) >= target;
-            case 28: return forms.Any(IsPerson);
-            case 29: return charas.Count <= target;
-            case 30: return charas.Count >= target;
-            case 31: return Count(Counter.ReceivedCharacterAilment) + Count(Counter.ReceivedTeamAilment) < 1;
-            case 32: return Count(Counter.ProgressedTimeCount) <= target;
-            case 33: return opponents.battleCharaForms.Index().Any(form => IsPerson(form.Item) && opponentManager.GetCount(Counter.Down, Form(form.Index)) > 0);
-            case 34: return Count(Counter.ReceivedDamage) < target;
-            case 35: return ByForms(IsPerson, Manager.MakeFlag((int)Counter.MainAbility)) > 0;
-            case 36: return ByForms(IsPerson, Manager.MakeFlag((int)Counter.SpecialArtsAttack), Situation.InNormalMode) >= target;
-            case 37: return ByForms(IsPerson, Manager.MakeFlag((int)Counter.ExtraArtsAttack), Situation.InNormalMode) >= target;
-            case 38: return charas.Count(HasTag) >= target;
-            case 39: return ByForms(HasTag, ATTACK_FLG) >= target;
-            case 40: return charas.Count == target && charas.All(HasTag);
-            case 41: return Count(Counter.CoverChange) >= target;
-            case 42: return Count(Counter.RisingRushStart) == 0;
-            case 43: return manager.risingRushSentDamageMax >= target;
-            case 44: return Count(Counter.DopDokabakiFinish) >= target;
+            case 0:
+                return opponentManager.GetCount(Counter.Down) >= opponents.battleCharacters.Count;
+            case 1:
+                return Count(Counter.Down) < 1;
+            case 2:
+                return manager.GetCount(ATTACK_FLG, Flags(Situation.FirstAttack)) > 0;
+            case 3:
+                return Count(Counter.StrikeArtsAttack, Situation.InNormalMode) >= target;
+            case 4:
+                return Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target;
+            case 5:
+                return Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
+            case 6:
+                return Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
+            case 7:
+                return Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target;
+            case 8:
+                return Count(Counter.MainAbility) >= target;
+            case 9:
+                return Count(Counter.RisingRushFinish) >= target;
+            case 10:
+                return Count(Counter.CharaChange) >= target;
+            case 11:
+                return Count(Counter.DodgeSucceeded) >= target;
+            case 12:
+                return Count(Counter.ReceivedDamage) < 1;
+            case 13:
+                return Count(Counter.RisingRushFinish, Situation.OpponentDown) > 0;
+            case >= 14 and <= 20:
+                return charas.Count(fighter => HasColor(fighter, id - 14)) >= target;
+            case >= 21 and <= 27:
+                return ByForms(fighter => HasColor(fighter, id - 21), ATTACK_FLG) >= target;
+            case 28:
+                return forms.Any(IsPerson);
+            case 29:
+                return charas.Count <= target;
+            case 30:
+                return charas.Count >= target;
+            case 31:
+                return Count(Counter.ReceivedCharacterAilment) + Count(Counter.ReceivedTeamAilment) < 1;
+            case 32:
+                return Count(Counter.ProgressedTimeCount) <= target;
+            case 33:
+                return opponents
+                    .battleCharaForms.Index()
+                    .Any(form => IsPerson(form.Item) && opponentManager.GetCount(Counter.Down, Form(form.Index)) > 0);
+            case 34:
+                return Count(Counter.ReceivedDamage) < target;
+            case 35:
+                return ByForms(IsPerson, Manager.MakeFlag((int)Counter.MainAbility)) > 0;
+            case 36:
+                return ByForms(IsPerson, Manager.MakeFlag((int)Counter.SpecialArtsAttack), Situation.InNormalMode) >= target;
+            case 37:
+                return ByForms(IsPerson, Manager.MakeFlag((int)Counter.ExtraArtsAttack), Situation.InNormalMode) >= target;
+            case 38:
+                return charas.Count(HasTag) >= target;
+            case 39:
+                return ByForms(HasTag, ATTACK_FLG) >= target;
+            case 40:
+                return charas.Count == target && charas.All(HasTag);
+            case 41:
+                return Count(Counter.CoverChange) >= target;
+            case 42:
+                return Count(Counter.RisingRushStart) == 0;
+            case 43:
+                return manager.risingRushSentDamageMax >= target;
+            case 44:
+                return Count(Counter.DopDokabakiFinish) >= target;
             default:
                 // A newer table must not cost the player the battle that he has won.
                 Log.Error($"There is no challenge {id}.");
@@ -75,14 +128,16 @@ public static class BattleChallengeManager
         }
     }
 
-    private static int GroupOf(FighterSheet fighter) => OriginalMasterCharacter.Get_property_master(fighter.character_id)?.character_group_id ?? -1;
+    private static int GroupOf(FighterSheet fighter) =>
+        OriginalMasterCharacter.Get_property_master(fighter.character_id)?.character_group_id ?? -1;
 
     private static ulong Form(int index) => Manager.MakeFlag((int)Situation.OwnTeamCharaForm0 + Math.Min(index, 9));
 
     private static ulong Flags(params ReadOnlySpan<Situation> situations)
     {
         var flags = 0UL;
-        foreach (var situation in situations) flags |= Manager.MakeFlag((int)situation);
+        foreach (var situation in situations)
+            flags |= Manager.MakeFlag((int)situation);
         return flags;
     }
 }

@@ -4,12 +4,18 @@ using Vortan.Core;
 
 namespace Vortan.Battle.Teams;
 
-public enum CardWhereabouts { InDeck, InHand, InTrash }
+public enum CardWhereabouts
+{
+    InDeck,
+    InHand,
+    InTrash,
+}
 
 /// <summary>One card of a team's deck.</summary>
 public struct SArtsCard(ArtsType type, int cardAbilityUid = -1)
 {
     public ArtsType type = type;
+
     /// <summary>The rising-rush ball that the card carries, -1 for none.</summary>
     public int risingRushBall = -1;
     public int cardAbilityUid = cardAbilityUid;
@@ -20,11 +26,18 @@ public struct SArtsCard(ArtsType type, int cardAbilityUid = -1)
 /// <summary>A card as its hand slot shows it: perhaps under another type, face down, or sealed.</summary>
 public readonly record struct SArtsCardHand(ArtsType baseType, ArtsType overrideType, int ball, int cardAbilityUid, int indexInDeck)
 {
-    [Flags] public enum StateFlag { None, Closed = 1, Sealed = 2 }
+    [Flags]
+    public enum StateFlag
+    {
+        None,
+        Closed = 1,
+        Sealed = 2,
+    }
 
     public static readonly SArtsCardHand Empty = new(ArtsType._Invalid, ArtsType._Invalid, -1, -1, -1);
 
     public StateFlag stateFlag { get; init; }
+
     /// <summary>How long the slot is sealed, in seconds of battle time.</summary>
     public int timeCount { get; init; }
     public int elapsedTimeCount { get; init; }
@@ -38,10 +51,14 @@ public readonly record struct SArtsCardHand(ArtsType baseType, ArtsType override
 /// <summary>What one arts of a character is worth in a fight.</summary>
 public struct SArtsStatus
 {
-    public float power, critical;
+    public float power,
+        critical;
     public SPermyriad damageRise;
+
     /// <summary>Chances in ten-thousandths that a hit attaches an ailment of rank 0, 1 and 2.</summary>
-    public SCharacterAilmentValue ailmentAttachingProbPermyriad, ailmentAttachingProbPermyriad2, ailmentAttachingProbPermyriad3;
+    public SCharacterAilmentValue ailmentAttachingProbPermyriad,
+        ailmentAttachingProbPermyriad2,
+        ailmentAttachingProbPermyriad3;
     public AttackParameterType attackParamType;
     public AttackAttribute attackAttribute;
     public int artsGroupId;
@@ -49,14 +66,39 @@ public struct SArtsStatus
     // The last three name the arts and are neither added nor scaled.
     private static readonly int summed = Numbers<SArtsStatus>.IndexOf(nameof(attackParamType));
 
-    public static SArtsStatus Create(float power, float critical, AttackParameterType paramType, AttackAttribute attackAttribute, int artsGroupId) =>
-        new() { power = power, critical = critical, attackParamType = paramType, attackAttribute = attackAttribute, artsGroupId = artsGroupId };
+    public static SArtsStatus Create(
+        float power,
+        float critical,
+        AttackParameterType paramType,
+        AttackAttribute attackAttribute,
+        int artsGroupId
+    ) =>
+        new()
+        {
+            power = power,
+            critical = critical,
+            attackParamType = paramType,
+            attackAttribute = attackAttribute,
+            artsGroupId = artsGroupId,
+        };
 
-    public static SArtsStatus operator +(SArtsStatus lhs, in SArtsStatus rhs) { Numbers<SArtsStatus>.Add(ref lhs, rhs, summed); return lhs; }
-    public static SArtsStatus operator *(SArtsStatus lhs, float multiplier) { Numbers<SArtsStatus>.Scale(ref lhs, multiplier, summed); return lhs; }
+    public static SArtsStatus operator +(SArtsStatus lhs, in SArtsStatus rhs)
+    {
+        Numbers<SArtsStatus>.Add(ref lhs, rhs, summed);
+        return lhs;
+    }
+
+    public static SArtsStatus operator *(SArtsStatus lhs, float multiplier)
+    {
+        Numbers<SArtsStatus>.Scale(ref lhs, multiplier, summed);
+        return lhs;
+    }
 
     public void FillAilmentAttachingProbPermyriad(int permyriad) =>
-        ailmentAttachingProbPermyriad = ailmentAttachingProbPermyriad2 = ailmentAttachingProbPermyriad3 = SCharacterAilmentValue.Filled(permyriad);
+        ailmentAttachingProbPermyriad =
+            ailmentAttachingProbPermyriad2 =
+            ailmentAttachingProbPermyriad3 =
+                SCharacterAilmentValue.Filled(permyriad);
 
     public void Clamp()
     {
@@ -67,18 +109,22 @@ public struct SArtsStatus
         ((Span<int>)ailmentAttachingProbPermyriad3).ClampAll(0, int.MaxValue);
     }
 
-    public readonly int GetAttachingAilmentProbPermyriad(CharacterAilment ailment, int rank) => rank switch
-    {
-        0 => ailmentAttachingProbPermyriad[(int)ailment],
-        1 => ailmentAttachingProbPermyriad2[(int)ailment],
-        2 => ailmentAttachingProbPermyriad3[(int)ailment],
-        _ => 0,
-    };
+    public readonly int GetAttachingAilmentProbPermyriad(CharacterAilment ailment, int rank) =>
+        rank switch
+        {
+            0 => ailmentAttachingProbPermyriad[(int)ailment],
+            1 => ailmentAttachingProbPermyriad2[(int)ailment],
+            2 => ailmentAttachingProbPermyriad3[(int)ailment],
+            _ => 0,
+        };
 
     public void SetZeroedHoldAilmentAttachingProb()
     {
         for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
             if (ailment.IsHoldAilment())
-                ailmentAttachingProbPermyriad[(int)ailment] = ailmentAttachingProbPermyriad2[(int)ailment] = ailmentAttachingProbPermyriad3[(int)ailment] = 0;
+                ailmentAttachingProbPermyriad[(int)ailment] =
+                    ailmentAttachingProbPermyriad2[(int)ailment] =
+                    ailmentAttachingProbPermyriad3[(int)ailment] =
+                        0;
     }
 }

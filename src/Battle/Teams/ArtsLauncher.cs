@@ -10,6 +10,7 @@ public sealed class ArtsLauncher(TeamManager team)
 
     /// <summary>Deck index and hand slot.</summary>
     public event Action<int, int>? onReserveArts;
+
     /// <summary>Reservations have gone: cards look free again.</summary>
     public event Action? onCancelReservation;
 
@@ -18,13 +19,16 @@ public sealed class ArtsLauncher(TeamManager team)
     public bool HasReservedArts() => reservedInfo.Count > 0;
 
     public bool CanReserveSlot(int slot) =>
-        !reservedInfo.Exists(r => r.slotIndex == slot) && !Status.IsSealedArtsCardSlot(slot)
-        && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0 && Status.CanReserveArtsCard(slot);
+        !reservedInfo.Exists(r => r.slotIndex == slot)
+        && !Status.IsSealedArtsCardSlot(slot)
+        && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
+        && Status.CanReserveArtsCard(slot);
 
     /// <summary>A tap on a card. It counts only while the fight is on, so that no choice waits for an opponent whom nobody has seen yet.</summary>
     public bool ReserveArtsSlot(int slot)
     {
-        if (team.battle.currentFlowRole != FlowRole.Round || !CanReserveSlot(slot)) return false;
+        if (team.battle.currentFlowRole != FlowRole.Round || !CanReserveSlot(slot))
+            return false;
         var card = Status.GetArtsCardHand(slot);
         onReserveArts?.Invoke(card.indexInDeck, slot);
         reservedInfo.Add(new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, Status.GetArtsCost(card.type)));
@@ -36,7 +40,8 @@ public sealed class ArtsLauncher(TeamManager team)
     {
         for (var i = 0; i < Status.varTeamStatus.artsCardDeck.Length; i++)
         {
-            if (Status.varTeamStatus.GetCardDeckArtsType(i, useOverride: true) != type) continue;
+            if (Status.varTeamStatus.GetCardDeckArtsType(i, useOverride: true) != type)
+                continue;
             reservedInfo.Add(new ReservedInfo(i, -1, -1, Status.GetArtsCost(type)));
             return;
         }
@@ -44,14 +49,16 @@ public sealed class ArtsLauncher(TeamManager team)
 
     public void CancelReservationBySlotIndex(int slot)
     {
-        if (reservedInfo.FindIndex(r => r.slotIndex == slot) is not (>= 0 and var index)) return;
+        if (reservedInfo.FindIndex(r => r.slotIndex == slot) is not (>= 0 and var index))
+            return;
         reservedInfo.RemoveAt(index);
         onCancelReservation?.Invoke();
     }
 
     public void CancelReservation()
     {
-        if (reservedInfo.Count == 0) return;
+        if (reservedInfo.Count == 0)
+            return;
         reservedInfo.Clear();
         onCancelReservation?.Invoke();
     }
@@ -60,7 +67,8 @@ public sealed class ArtsLauncher(TeamManager team)
     public bool InvokeArts(int cardInDeck, out ArtsType artsType)
     {
         var reservation = reservedInfo.FindIndex(r => r.cardIndexInDeck == cardInDeck);
-        if (reservation >= 0) reservedInfo.RemoveAt(reservation);
+        if (reservation >= 0)
+            reservedInfo.RemoveAt(reservation);
         if (Status.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
         {
             artsType = Status.GetArtsCardHand(slot).type;

@@ -1,9 +1,42 @@
 namespace Vortan.Battle.Teams;
 
-public enum ArtsType { _Invalid = -1, Strike, Shot, Special, Extra, _Num, _Ultimate = 100, _Arousal = 101 }
-public enum ArtsAbilityIconType { None, Buff, Debuff, Recovery, Support }
-public enum AttackParameterType { None = -1, Strike, Shot, Complex }
-public enum AttackAttribute { None = -1, Slash, Stab, Shock, Explosion }
+public enum ArtsType
+{
+    _Invalid = -1,
+    Strike,
+    Shot,
+    Special,
+    Extra,
+    _Num,
+    _Ultimate = 100,
+    _Arousal = 101,
+}
+
+public enum ArtsAbilityIconType
+{
+    None,
+    Buff,
+    Debuff,
+    Recovery,
+    Support,
+}
+
+public enum AttackParameterType
+{
+    None = -1,
+    Strike,
+    Shot,
+    Complex,
+}
+
+public enum AttackAttribute
+{
+    None = -1,
+    Slash,
+    Stab,
+    Shock,
+    Explosion,
+}
 
 /// <summary>One arts of a character at its level, as the master tables give it.</summary>
 public readonly record struct SArtsParams()

@@ -12,9 +12,11 @@ public sealed class CharaStatusPack
     public SStatus status;
     public readonly SArtsStatus[] normalArtsStatus = new SArtsStatus[Constants.ArtsTypeCount];
     public SArtsStatus ultimateArtsStatus;
-    public ArtsAbilityIconType specialArtsAbilityIconType, extraArtsAbilityIconType;
+    public ArtsAbilityIconType specialArtsAbilityIconType,
+        extraArtsAbilityIconType;
 
     public CharaStatusPack() { }
+
     public CharaStatusPack(CharaStatusPack rhs) => Reset(rhs);
 
     public void Reset(CharaStatusPack rhs)
@@ -26,19 +28,21 @@ public sealed class CharaStatusPack
         extraArtsAbilityIconType = rhs.extraArtsAbilityIconType;
     }
 
-    public SArtsStatus GetArtsStatus(ArtsType type) => type switch
-    {
-        ArtsType._Ultimate or ArtsType._Arousal => ultimateArtsStatus,
-        >= ArtsType.Strike and <= ArtsType.Extra => normalArtsStatus[(int)type],
-        _ => SArtsStatus.Create(0, 0, AttackParameterType.None, AttackAttribute.None, -1),
-    };
+    public SArtsStatus GetArtsStatus(ArtsType type) =>
+        type switch
+        {
+            ArtsType._Ultimate or ArtsType._Arousal => ultimateArtsStatus,
+            >= ArtsType.Strike and <= ArtsType.Extra => normalArtsStatus[(int)type],
+            _ => SArtsStatus.Create(0, 0, AttackParameterType.None, AttackAttribute.None, -1),
+        };
 
-    public int GetArtsCost(ArtsType type) => type switch
-    {
-        ArtsType._Ultimate or ArtsType._Arousal => status.ultimateArtsCost,
-        >= ArtsType.Strike and <= ArtsType.Extra => status.artsCost[(int)type],
-        _ => 0,
-    };
+    public int GetArtsCost(ArtsType type) =>
+        type switch
+        {
+            ArtsType._Ultimate or ArtsType._Arousal => status.ultimateArtsCost,
+            >= ArtsType.Strike and <= ArtsType.Extra => status.artsCost[(int)type],
+            _ => 0,
+        };
 
     /// <summary>
     /// Values, and what raises them. Rates are ten-thousandths, tolerances percent with 100 as neutral.
@@ -50,43 +54,87 @@ public sealed class CharaStatusPack
         public SPermyriad healthMaxRise;
         public int changeCoolTimeMax;
         public SPermyriad changeCoolTimeMaxRise;
-        public float strikeAtk, strikeDef, shotAtk, shotDef, atk, def;
-        public SPermyriad strikeAtkRise, strikeDefRise, shotAtkRise, shotDefRise, atkRise, defRise;
+        public float strikeAtk,
+            strikeDef,
+            shotAtk,
+            shotDef,
+            atk,
+            def;
+        public SPermyriad strikeAtkRise,
+            strikeDefRise,
+            shotAtkRise,
+            shotDefRise,
+            atkRise,
+            defRise;
         public float cri;
-        public SPermyriad criRise, strikeGuardProb, shotGuardProb;
+        public SPermyriad criRise,
+            strikeGuardProb,
+            shotGuardProb;
         public float energyRecovery;
         public SPermyriad energyRecoveryRise;
         public float chargingEnergyRecovery;
         public SPermyriad chargingEnergyRecoveryRise;
         public float vanishRecovery;
         public SPermyriad vanishRecoveryRise;
-        public SPermyriad sendingStrikeBaseDamageRise, receivingStrikeBaseDamageFall, sendingShotBaseDamageRise, receivingShotBaseDamageFall;
-        public SPermyriad sendingBaseDamageRise, receivingBaseDamageFall;
-        public SPermyriad criProbRise, criProbAddend, criFinalProbFall, criDamageMultiplierAddend, criFinalDamageMultiplierFall;
+        public SPermyriad sendingStrikeBaseDamageRise,
+            receivingStrikeBaseDamageFall,
+            sendingShotBaseDamageRise,
+            receivingShotBaseDamageFall;
+        public SPermyriad sendingBaseDamageRise,
+            receivingBaseDamageFall;
+        public SPermyriad criProbRise,
+            criProbAddend,
+            criFinalProbFall,
+            criDamageMultiplierAddend,
+            criFinalDamageMultiplierFall;
         public int artsDrawIntervalLevel;
-        public SCharacterAilmentValue receivingAilmentProbAddendPermyriad, ailmentTolerance;
-        public SCharacterAilmentValue attachingAilmentTimeCountRisePermyriad, ailmentTimeCountProgressRisePermyriad;
+        public SCharacterAilmentValue receivingAilmentProbAddendPermyriad,
+            ailmentTolerance;
+        public SCharacterAilmentValue attachingAilmentTimeCountRisePermyriad,
+            ailmentTimeCountProgressRisePermyriad;
         public SAttackAttributeValue attackAttributeTolerance;
-        public SPermyriad sendingSuicideExplosionDamageRise, receivingSuicideExplosionDamageRise, sendingFinalDamageRise, receivingFinalDamageFall;
-        public SPermyriad receiverCoverDamageFallEffectRate, senderAntiCoverDamageFallEffectRate, senderAntiAllDamageFallEffectRate;
+        public SPermyriad sendingSuicideExplosionDamageRise,
+            receivingSuicideExplosionDamageRise,
+            sendingFinalDamageRise,
+            receivingFinalDamageFall;
+        public SPermyriad receiverCoverDamageFallEffectRate,
+            senderAntiCoverDamageFallEffectRate,
+            senderAntiAllDamageFallEffectRate;
         public SPermyriad receivingDamageAdjustmentCoef;
         public SArtsTypeValue artsCost;
         public int ultimateArtsCost;
-        public SPermyriad effectiveDamageMultiplierAddend, buffTimeCountRise, debuffTimeCountRise, healthRecoveryRise;
+        public SPermyriad effectiveDamageMultiplierAddend,
+            buffTimeCountRise,
+            debuffTimeCountRise,
+            healthRecoveryRise;
         public float mainAbilityGaugeMax;
         public SPermyriad mainAbilityGaugeGainRise;
-        public int counter0, counter1;
+        public int counter0,
+            counter1;
 
         /// <summary>Derived by <see cref="Clamp"/>.</summary>
-        public SAttackParameterTypeValue typedDef, typedReceivingBaseDamageFallRate;
+        public SAttackParameterTypeValue typedDef,
+            typedReceivingBaseDamageFallRate;
+
         /// <summary>Held back during a phase and applied at its end.</summary>
-        public float changeCoolTimeRecoveryInPhase, timedMainAbilityGaugeProgressInPhase, formElapsedTimeInPhase;
+        public float changeCoolTimeRecoveryInPhase,
+            timedMainAbilityGaugeProgressInPhase,
+            formElapsedTimeInPhase;
         public int uniqueRecoveryInPhase;
 
         private static readonly int summed = Numbers<SStatus>.IndexOf(nameof(typedDef));
 
-        public static SStatus operator +(SStatus lhs, in SStatus rhs) { Numbers<SStatus>.Add(ref lhs, rhs, summed); return lhs; }
-        public static SStatus operator *(SStatus lhs, float multiplier) { Numbers<SStatus>.Scale(ref lhs, multiplier, summed); return lhs; }
+        public static SStatus operator +(SStatus lhs, in SStatus rhs)
+        {
+            Numbers<SStatus>.Add(ref lhs, rhs, summed);
+            return lhs;
+        }
+
+        public static SStatus operator *(SStatus lhs, float multiplier)
+        {
+            Numbers<SStatus>.Scale(ref lhs, multiplier, summed);
+            return lhs;
+        }
 
         public readonly int GetAttackAttributeTolerance(AttackAttribute attribute) =>
             attribute == AttackAttribute.None ? AttackAttributeToleranceStandard : attackAttributeTolerance[(int)attribute];
@@ -116,17 +164,59 @@ public sealed class CharaStatusPack
             criFinalDamageMultiplierFall = new SPermyriad(Math.Clamp(criFinalDamageMultiplierFall.permyriad, 0, 9000));
 
             healthMax += baseStatus.healthMax * healthMaxRise.rate;
-            atk = DamageExpressions.CalcAtk(atk, strikeAtk, baseStatus.strikeAtk, strikeAtkRise.rate, shotAtk, baseStatus.shotAtk, shotAtkRise.rate, atkRise.rate, mine);
-            typedDef = DamageExpressions.CalcDef(def, strikeDef, baseStatus.strikeDef, strikeDefRise.rate, shotDef, baseStatus.shotDef, shotDefRise.rate, defRise.rate, strikeDefFixCoef, shotDefFixCoef);
+            atk = DamageExpressions.CalcAtk(
+                atk,
+                strikeAtk,
+                baseStatus.strikeAtk,
+                strikeAtkRise.rate,
+                shotAtk,
+                baseStatus.shotAtk,
+                shotAtkRise.rate,
+                atkRise.rate,
+                mine
+            );
+            typedDef = DamageExpressions.CalcDef(
+                def,
+                strikeDef,
+                baseStatus.strikeDef,
+                strikeDefRise.rate,
+                shotDef,
+                baseStatus.shotDef,
+                shotDefRise.rate,
+                defRise.rate,
+                strikeDefFixCoef,
+                shotDefFixCoef
+            );
             cri += baseStatus.cri * criRise.rate;
 
-            sendingBaseDamageRise = new SPermyriad((int)DamageExpressions.CalcAtk(
-                sendingBaseDamageRise.permyriad, sendingStrikeBaseDamageRise.permyriad, baseStatus.sendingStrikeBaseDamageRise.permyriad, 0,
-                sendingShotBaseDamageRise.permyriad, baseStatus.sendingShotBaseDamageRise.permyriad, 0, 0, mine));
+            sendingBaseDamageRise = new SPermyriad(
+                (int)
+                    DamageExpressions.CalcAtk(
+                        sendingBaseDamageRise.permyriad,
+                        sendingStrikeBaseDamageRise.permyriad,
+                        baseStatus.sendingStrikeBaseDamageRise.permyriad,
+                        0,
+                        sendingShotBaseDamageRise.permyriad,
+                        baseStatus.sendingShotBaseDamageRise.permyriad,
+                        0,
+                        0,
+                        mine
+                    )
+            );
             typedReceivingBaseDamageFallRate = DamageExpressions.CalcDef(
-                receivingBaseDamageFall.permyriad, receivingStrikeBaseDamageFall.permyriad, baseStatus.receivingStrikeBaseDamageFall.permyriad, 0,
-                receivingShotBaseDamageFall.permyriad, baseStatus.receivingShotBaseDamageFall.permyriad, 0, 0, 1, 1);
-            for (var i = 0; i < 3; i++) typedReceivingBaseDamageFallRate[i] = (int)typedReceivingBaseDamageFallRate[i] / 10000f;
+                receivingBaseDamageFall.permyriad,
+                receivingStrikeBaseDamageFall.permyriad,
+                baseStatus.receivingStrikeBaseDamageFall.permyriad,
+                0,
+                receivingShotBaseDamageFall.permyriad,
+                baseStatus.receivingShotBaseDamageFall.permyriad,
+                0,
+                0,
+                1,
+                1
+            );
+            for (var i = 0; i < 3; i++)
+                typedReceivingBaseDamageFallRate[i] = (int)typedReceivingBaseDamageFallRate[i] / 10000f;
 
             energyRecovery += baseStatus.energyRecovery * energyRecoveryRise.rate;
             chargingEnergyRecovery += baseStatus.chargingEnergyRecovery * chargingEnergyRecoveryRise.rate;
@@ -135,7 +225,8 @@ public sealed class CharaStatusPack
 
             healthMax = Math.Max(healthMax, 0);
             atk = Math.Max(atk, 0);
-            for (var i = 0; i < 3; i++) typedDef[i] = Math.Max(typedDef[i], 0);
+            for (var i = 0; i < 3; i++)
+                typedDef[i] = Math.Max(typedDef[i], 0);
             cri = Math.Max(cri, 1);
             energyRecovery = Math.Clamp(energyRecovery, 0, 2147483648f);
             chargingEnergyRecovery = Math.Clamp(chargingEnergyRecovery, 0, 2147483648f);
@@ -160,12 +251,17 @@ public sealed class CharaStatusPack
 public struct CharacterFormInfo
 {
     public int[] charaFormIndexes;
-    public int currentForm, initialForm;
+    public int currentForm,
+        initialForm;
 
     public readonly int GetCurrentIndex() => At(currentForm);
+
     public readonly int GetPrevIndex() => At(currentForm - 1);
+
     public readonly int GetNextFormIndex() => At(currentForm + 1);
+
     public readonly bool IsInitForm(int index) => index == At(initialForm);
+
     public readonly bool IsCurrentLastForm() => currentForm >= charaFormIndexes.Length - 1;
 
     private readonly int At(int position) => position >= 0 && position < charaFormIndexes.Length ? charaFormIndexes[position] : -1;

@@ -9,7 +9,9 @@ namespace Vortan.Battle.Teams;
 /// </summary>
 public sealed class LocalPlayerController
 {
-    private const float ShortestDrag = 20, MostSnapped = 65, LeastSnapped = 25;
+    private const float ShortestDrag = 20,
+        MostSnapped = 65,
+        LeastSnapped = 25;
 
     private readonly TeamManager team;
 
@@ -18,7 +20,8 @@ public sealed class LocalPlayerController
         this.team = team;
         team.battle.sequenceManager.onBeginPhase += _ =>
         {
-            if (isHold && IsEnableInput) team.RequestActionTrigger(Trigger.Type.StyleAction);
+            if (isHold && IsEnableInput)
+                team.RequestActionTrigger(Trigger.Type.StyleAction);
         };
     }
 
@@ -32,22 +35,28 @@ public sealed class LocalPlayerController
     {
         var step = SwipeDir.GetDirection(moveVec) switch
         {
-            SwipeDir.Type.Up => Trigger.Type.FrontStep, SwipeDir.Type.Down => Trigger.Type.BackStep,
-            SwipeDir.Type.Left => Trigger.Type.LeftStep, SwipeDir.Type.Right => Trigger.Type.RightStep, _ => Trigger.Type.None,
+            SwipeDir.Type.Up => Trigger.Type.FrontStep,
+            SwipeDir.Type.Down => Trigger.Type.BackStep,
+            SwipeDir.Type.Left => Trigger.Type.LeftStep,
+            SwipeDir.Type.Right => Trigger.Type.RightStep,
+            _ => Trigger.Type.None,
         };
-        if (step != Trigger.Type.None) team.RequestActionTrigger(step);
+        if (step != Trigger.Type.None)
+            team.RequestActionTrigger(step);
     }
 
     public void OnHold()
     {
-        if (!IsEnableInput) return;
+        if (!IsEnableInput)
+            return;
         isHold = true;
         team.RequestActionTrigger(Trigger.Type.StyleAction);
     }
 
     public void OnSwipe(Vector2 moveVec)
     {
-        if (!isHold && IsEnableInput && team.inputSource == null) team.MoveChara(MoveOf(moveVec));
+        if (!isHold && IsEnableInput && team.inputSource == null)
+            team.MoveChara(MoveOf(moveVec));
     }
 
     public void OnTouchEnd()
@@ -60,9 +69,11 @@ public sealed class LocalPlayerController
     internal static Vector2 MoveOf(Vector2 drag)
     {
         var strength = Math.Clamp(drag.Length() - 1 / 3f - ShortestDrag, 0, 1);
-        if (strength == 0) return Vector2.Zero;
+        if (strength == 0)
+            return Vector2.Zero;
         var rise = DetMath.Atan2(MathF.Abs(drag.Y), MathF.Abs(drag.X)) * (180 / MathF.PI);
-        if (rise is > LeastSnapped and < MostSnapped) rise = rise <= 45 ? LeastSnapped : MostSnapped;
+        if (rise is > LeastSnapped and < MostSnapped)
+            rise = rise <= 45 ? LeastSnapped : MostSnapped;
         var (up, across) = MathF.SinCos(rise * (MathF.PI / 180));
         return strength * new Vector2(MathF.CopySign(across, drag.X), MathF.CopySign(up, drag.Y));
     }

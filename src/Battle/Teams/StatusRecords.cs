@@ -6,13 +6,29 @@ using Vortan.Core;
 
 namespace Vortan.Battle.Teams;
 
-public enum StatusIconKind { Ailment, Enhancement, Variation }
+public enum StatusIconKind
+{
+    Ailment,
+    Enhancement,
+    Variation,
+}
 
 /// <summary>What a buff or debuff changes. Each bad one has the number of its good twin plus 10000.</summary>
 public enum StatusIconType
 {
-    None = -1, StrikeAtkUp = 0, ShotAtkUp = 1, DefUp = 5, ReceivingDmgDown = 32, EnergyRecoveryUp = 37, VanishRecoveryUp = 39, ArtsCardDrawSpeedUp = 40,
-    StrikeAtkDown = 10000, ShotAtkDown = 10001, DefDown = 10005, ReceivingDmgUp = 10032, VanishRecoveryDown = 10039,
+    None = -1,
+    StrikeAtkUp = 0,
+    ShotAtkUp = 1,
+    DefUp = 5,
+    ReceivingDmgDown = 32,
+    EnergyRecoveryUp = 37,
+    VanishRecoveryUp = 39,
+    ArtsCardDrawSpeedUp = 40,
+    StrikeAtkDown = 10000,
+    ShotAtkDown = 10001,
+    DefDown = 10005,
+    ReceivingDmgUp = 10032,
+    VanishRecoveryDown = 10039,
 }
 
 /// <summary>A mark beside a character. Type and rank are those of the condition; a variation's type is a <see cref="StatusIconType"/>.</summary>
@@ -30,29 +46,44 @@ public record struct SStatusIcon(StatusIconKind kind, int type, int rank = 0, in
 public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initialHealthRate)
 {
     public float health;
+
     /// <summary>The maximum that <see cref="health"/> relates to.</summary>
     public float healthMaxCache = pack.status.healthMax;
     public int level { get; } = Math.Max(level, 1);
+
     /// <summary>In health gauges.</summary>
     public float initialHealthRate { get; } = initialHealthRate;
 
-    public float changeCoolTime, changeCoolTimeMaxCache;
-    /// <summary>A negative time means that the form does not return.</summary>
-    public float formReturnTime, formElapsedTime;
+    public float changeCoolTime,
+        changeCoolTimeMaxCache;
 
-    public int uniqueMax, unique, uniqueActivePhaseRecovery, uniqueInactivePhaseRecovery, uniqueCoolTimePhase;
+    /// <summary>A negative time means that the form does not return.</summary>
+    public float formReturnTime,
+        formElapsedTime;
+
+    public int uniqueMax,
+        unique,
+        uniqueActivePhaseRecovery,
+        uniqueInactivePhaseRecovery,
+        uniqueCoolTimePhase;
     public UniqueMethod uniqueMethod;
 
     public DeathCause deathCause = DeathCause.Undecided;
     public DeadFormChangeType deadFormChangeType = DeadFormChangeType.NotDeadChange;
-    public bool isImmortal, isForceChanged, isRescueChange;
+    public bool isImmortal,
+        isForceChanged,
+        isRescueChange;
     public int extraCoverCount;
+
     /// <summary>Percent of advantage over the opponent's active form.</summary>
     public int effectivenessRisePer;
+
     /// <summary>Kept for ability effects.</summary>
     public float valuePool;
-    public int healthStockUsed, healthStockTotal;
+    public int healthStockUsed,
+        healthStockTotal;
     public float storedHealthRateOnLastRoundPhase;
+
     /// <summary>Where the health of a new form rises to.</summary>
     internal float recoveryTarget;
     public readonly List<SStatusIcon> statusIcons = [];
@@ -65,7 +96,8 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
 
     public void UseExtraCoverChange()
     {
-        if (extraCoverCount > 0) extraCoverCount--;
+        if (extraCoverCount > 0)
+            extraCoverCount--;
     }
 
     /// <summary>A changed maximum keeps the share of health.</summary>
@@ -86,9 +118,11 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
 /// <summary>The button of a form's main ability: it fills with time and can be used once.</summary>
 public struct MainAbilityButton
 {
-    [NotState("travels with the input")] public bool isReserved;
+    [NotState("travels with the input")]
+    public bool isReserved;
     public bool isUsed;
-    public float gauge, gaugeMax;
+    public float gauge,
+        gaugeMax;
 
     public readonly bool isAchieved => gauge >= gaugeMax;
     public readonly bool isAvailable => !isUsed && isAchieved;
@@ -96,7 +130,8 @@ public struct MainAbilityButton
 
     public void Progress(float value)
     {
-        if (!isUsed) gauge = Math.Clamp(gauge + value, 0, gaugeMax);
+        if (!isUsed)
+            gauge = Math.Clamp(gauge + value, 0, gaugeMax);
     }
 }
 
@@ -115,20 +150,33 @@ public sealed class VarCharaFormStatus(CharaStatusPack pack, int attribute, int 
 /// <summary>What a team as a whole is worth, and what it holds back during a phase.</summary>
 public struct TeamStatusPack
 {
-    private const float energyMaxLimitMin = 50, energyMaxLimitMax = 200, vanishMaxLimitMin = 100, vanishMaxLimitMax = 300;
+    private const float energyMaxLimitMin = 50,
+        energyMaxLimitMax = 200,
+        vanishMaxLimitMin = 100,
+        vanishMaxLimitMax = 300;
 
-    public float energyMax, vanishMax;
+    public float energyMax,
+        vanishMax;
     public SPermyriad risingRushBallDrawProbRise;
     public int initialArtsCardHandCount;
-    public int reservedSendingDamageInPhase, sentDamageInPhase, reservedSendingExtraDamageInPhase;
-    public bool isCriticalMode, isGuardMode;
+    public int reservedSendingDamageInPhase,
+        sentDamageInPhase,
+        reservedSendingExtraDamageInPhase;
+    public bool isCriticalMode,
+        isGuardMode;
     public SCharacterAilmentValue receivedAilmentCount;
     public bool reservedForceChange;
-    public float energyRecoveryInPhase, vanishRecoveryInPhase;
+    public float energyRecoveryInPhase,
+        vanishRecoveryInPhase;
     public bool escapeBindAilmentInPhase;
 
     public static TeamStatusPack Create(BattleSystemParam param) =>
-        new() { energyMax = param.initialEnergyMax, vanishMax = vanishMaxLimitMin, initialArtsCardHandCount = Constants.ArtsCardHandCount };
+        new()
+        {
+            energyMax = param.initialEnergyMax,
+            vanishMax = vanishMaxLimitMin,
+            initialArtsCardHandCount = Constants.ArtsCardHandCount,
+        };
 
     public void Clamp()
     {
@@ -157,30 +205,53 @@ public struct TeamStatusPack
 /// <summary>What changes of a team: its gauges, deck, hand and balls.</summary>
 public sealed class VarTeamStatus
 {
-    public enum NextArtsCardSelectingMethod { AtRandom, Sequentially }
-    public enum ForceRisingRushBallDraw { Off, ForceDraw, ForceUndraw }
+    public enum NextArtsCardSelectingMethod
+    {
+        AtRandom,
+        Sequentially,
+    }
 
-    public const int RisingRushBallNum = 7, AllRisingRushBalls = 127;
+    public enum ForceRisingRushBallDraw
+    {
+        Off,
+        ForceDraw,
+        ForceUndraw,
+    }
 
-    public float energy, vanish;
+    public const int RisingRushBallNum = 7,
+        AllRisingRushBalls = 127;
+
+    public float energy,
+        vanish;
     public readonly SArtsCard[] artsCardDeck;
+
     /// <summary>The deck index in each hand slot, -1 for an empty one.</summary>
     public readonly int[] artsCardHandIndexes = new int[Constants.ArtsCardHandCount];
+
     /// <summary>The type that a card shows instead of its own.</summary>
     public readonly ArtsType[] artsCardDeckTypeOverridden;
     public readonly Queue<int> nextArtsCardIndexQueue = new();
     public NextArtsCardSelectingMethod nextArtsCardSelectingMethod;
     public ArtsType nextArtsCardFakeType;
+
     /// <summary>Bit n: the team has ball n.</summary>
     public int risingRushBallFlag;
-    public int risingRushActivatedCount, currentRisingRushTotalDamage;
-    [NotState("travels with the input")] public bool isRisingRushReserved;
+    public int risingRushActivatedCount,
+        currentRisingRushTotalDamage;
+
+    [NotState("travels with the input")]
+    public bool isRisingRushReserved;
     public ForceRisingRushBallDraw forceRisingRushBallDraw;
     public float drawCounter;
     public bool disableAutoDraw;
-    public bool isPrevPhaseCriticalMode, isPrevPhaseGuardMode;
+    public bool isPrevPhaseCriticalMode,
+        isPrevPhaseGuardMode;
     public Trigger.Flag triggerMaskFlag;
-    public float levelSum, storedTotalHealth, storedTotalHealthMax, storedTotalHealthRate;
+    public float levelSum,
+        storedTotalHealth,
+        storedTotalHealthMax,
+        storedTotalHealthRate;
+
     /// <summary>The last attack that came within reach; null for none.</summary>
     public AttackInfo? attackReached;
 
@@ -212,17 +283,24 @@ public sealed class VarTeamStatus
 
     public ArtsType GetCardDeckArtsType(int index, bool useOverride)
     {
-        if (!IsInDeck(index)) return ArtsType._Invalid;
-        return useOverride && artsCardDeckTypeOverridden[index] != ArtsType._Invalid ? artsCardDeckTypeOverridden[index] : artsCardDeck[index].type;
+        if (!IsInDeck(index))
+            return ArtsType._Invalid;
+        return useOverride && artsCardDeckTypeOverridden[index] != ArtsType._Invalid
+            ? artsCardDeckTypeOverridden[index]
+            : artsCardDeck[index].type;
     }
 
     internal void Digest(BattleDigest digest)
     {
         digest.AddFields(this);
-        foreach (var index in artsCardHandIndexes) digest.Add(nameof(artsCardHandIndexes), index);
-        foreach (ref var card in artsCardDeck.AsSpan()) digest.AddFields(card);
-        foreach (var type in artsCardDeckTypeOverridden) digest.Add(nameof(artsCardDeckTypeOverridden), (int)type);
-        foreach (var index in nextArtsCardIndexQueue) digest.Add(nameof(nextArtsCardIndexQueue), index);
+        foreach (var index in artsCardHandIndexes)
+            digest.Add(nameof(artsCardHandIndexes), index);
+        foreach (ref var card in artsCardDeck.AsSpan())
+            digest.AddFields(card);
+        foreach (var type in artsCardDeckTypeOverridden)
+            digest.Add(nameof(artsCardDeckTypeOverridden), (int)type);
+        foreach (var index in nextArtsCardIndexQueue)
+            digest.Add(nameof(nextArtsCardIndexQueue), index);
     }
 }
 
@@ -231,19 +309,26 @@ public struct ComboReviseContainer
 {
     private static readonly ulong strikeOrShot = ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.ArtsShot);
 
-    public int comboAction, reviseLevel, additionalReviseLevel, nonAttackPhaseReviseLevel, negativeCancelCount;
+    public int comboAction,
+        reviseLevel,
+        additionalReviseLevel,
+        nonAttackPhaseReviseLevel,
+        negativeCancelCount;
     public ulong prevMaskedCondition;
     public float chainDmgRisePer;
     public bool negativeOrNonAttackOnThisStep;
 
     public void AddCount(int actionCount, ConditionFlag sender)
     {
-        if (actionCount == 0) return;
+        if (actionCount == 0)
+            return;
         comboAction += actionCount;
-        if (!sender.HasAny(Condition.ArtsStrike, Condition.ArtsShot, Condition.ArtsSpecial) && !sender.Has(Condition.NormalAttackTackle)) return;
+        if (!sender.HasAny(Condition.ArtsStrike, Condition.ArtsShot, Condition.ArtsSpecial) && !sender.Has(Condition.NormalAttackTackle))
+            return;
         reviseLevel += actionCount + (sender.Has(Condition.NormalAttackTackle) ? 1 : 0);
         var masked = sender & strikeOrShot;
-        if (IsSwitch(masked)) additionalReviseLevel += actionCount;
+        if (IsSwitch(masked))
+            additionalReviseLevel += actionCount;
         prevMaskedCondition = masked;
     }
 
@@ -255,7 +340,8 @@ public struct ComboReviseContainer
 
     public void AddNonAttackPhaseReviseLevel(ConditionFlag sender)
     {
-        if (sender.HasAny(Condition.Arts, Condition.FrontStep) || sender.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack)) return;
+        if (sender.HasAny(Condition.Arts, Condition.FrontStep) || sender.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack))
+            return;
         negativeOrNonAttackOnThisStep = true;
         chainDmgRisePer = 0;
     }
@@ -270,7 +356,10 @@ public struct ComboReviseContainer
         }
         var cross = additionalReviseLevel + (IsSwitch(sender & strikeOrShot) ? 1 : 0);
         var fall = param.GetComboDmgFallPerByNonAttackPhase(nonAttackPhaseReviseLevel, sender);
-        return param.GetComboDamageMultiplierPer(reviseLevel) / 100 - (cross >= 1 ? param.crossComboPenaltyFallPer / 100 : 0) - fall / 100 + chainDmgRisePer / 100;
+        return param.GetComboDamageMultiplierPer(reviseLevel) / 100
+            - (cross >= 1 ? param.crossComboPenaltyFallPer / 100 : 0)
+            - fall / 100
+            + chainDmgRisePer / 100;
     }
 
     private readonly bool IsSwitch(ulong masked) => masked != 0 && prevMaskedCondition != 0 && masked != prevMaskedCondition;

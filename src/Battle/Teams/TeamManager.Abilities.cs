@@ -28,17 +28,22 @@ public sealed partial class TeamManager
 
         Add(sheet.main_ability_id);
         Add(sheet.support_ability_id);
-        foreach (var arts in (SArtsParams[])[sheet.strikeArts, sheet.shotArts, sheet.specialArts, sheet.extraArts, sheet.ultimateArts]) abilities.Add(GenerateArtsAbility(arts.abilityId, owner, sheet.rank));
+        foreach (var arts in (SArtsParams[])[sheet.strikeArts, sheet.shotArts, sheet.specialArts, sheet.extraArts, sheet.ultimateArts])
+            abilities.Add(GenerateArtsAbility(arts.abilityId, owner, sheet.rank));
         foreach (var (abilityId, eventGroupId) in sheet.unique_ability_list)
-            if (eventGroupId < 0 || eventGroupId == battle.battleSetting.spec.storyEventGroupId) Add(abilityId);
+            if (eventGroupId < 0 || eventGroupId == battle.battleSetting.spec.storyEventGroupId)
+                Add(abilityId);
         Add(sheet.z_ability_id);
         Add(sheet.p_ability_id);
         if (sheet.isInitialForm)
             foreach (var worn in sheet.equipments)
-                foreach (var ability in (SEquipmentAbilityInfo[])[worn.ability1, worn.ability2, worn.ability3]) abilities.Add(GenerateEquipmentAbility(ability, owner, sheet.rank));
-        foreach (var abilityId in sheet.boost_ability_list) Add(abilityId);
+            foreach (var ability in (SEquipmentAbilityInfo[])[worn.ability1, worn.ability2, worn.ability3])
+                abilities.Add(GenerateEquipmentAbility(ability, owner, sheet.rank));
+        foreach (var abilityId in sheet.boost_ability_list)
+            Add(abilityId);
         if (sheet.isInitialForm)
-            foreach (var ability in sheet.bonusBuffAbilities) abilities.Add(GenerateBonusBuffAbility(ability, owner, sheet.rank));
+            foreach (var ability in sheet.bonusBuffAbilities)
+                abilities.Add(GenerateBonusBuffAbility(ability, owner, sheet.rank));
     }
 
     private void AddBackupAbilities(FighterSheet backup, List<AbilityHolder?> abilities)
@@ -51,43 +56,82 @@ public sealed partial class TeamManager
     private AbilityHolder HoldsOpponent()
     {
         var effect = new AbilityEffect_LockEnemyTarget { timeCount = battle.param.dopCoverHateGainTime };
-        return new AbilityHolder(-1, [new AbilityEffectHolder(-1, new(AbilityTrigger.DopCover, SenderCondition.Team), effect, charaList[0], this, param: 0, invokableCount: -1)]);
+        return new AbilityHolder(
+            -1,
+            [
+                new AbilityEffectHolder(
+                    -1,
+                    new(AbilityTrigger.DopCover, SenderCondition.Team),
+                    effect,
+                    charaList[0],
+                    this,
+                    param: 0,
+                    invokableCount: -1
+                ),
+            ]
+        );
     }
 
     /// <summary>A card's ability acts for that card alone.</summary>
     private SArtsCard AddArtsCard(OwnCard card, IBattleCharacter owner, List<AbilityHolder?> abilities)
     {
-        if (GenerateAbility(card.ability_id, owner, ownerRank: 0) is not { } ability) return new SArtsCard(card.type);
+        if (GenerateAbility(card.ability_id, owner, ownerRank: 0) is not { } ability)
+            return new SArtsCard(card.type);
         var cardUid = uid;
-        foreach (var aeh in ability.effectHolders) aeh.cardAbilityUid = cardUid;
+        foreach (var aeh in ability.effectHolders)
+            aeh.cardAbilityUid = cardUid;
         abilities.Add(ability);
         return new SArtsCard(card.type, cardUid);
     }
 
-    internal AbilityHolder? GenerateAbility(int abilityId, IBattleCharacter? owner, int ownerRank) => Generate(abilityId, owner, ownerRank, null);
+    internal AbilityHolder? GenerateAbility(int abilityId, IBattleCharacter? owner, int ownerRank) =>
+        Generate(abilityId, owner, ownerRank, null);
 
     /// <summary>What an arts ability changes for good concerns the one form that has these arts.</summary>
     internal AbilityHolder? GenerateArtsAbility(int abilityId, IBattleCharacter owner, int ownerRank)
     {
         var ability = GenerateAbility(abilityId, owner, ownerRank);
         foreach (var aeh in ability?.effectHolders ?? [])
-            if (aeh is { trigger.trigger: AbilityTrigger.Init, effect: CharacterTargetableAbilityEffect effect }) effect.targetCharacter = CharacterTargetableAbilityEffect.TargetCharacter.System_OnlyOwnerForm;
+            if (aeh is { trigger.trigger: AbilityTrigger.Init, effect: CharacterTargetableAbilityEffect effect })
+                effect.targetCharacter = CharacterTargetableAbilityEffect.TargetCharacter.System_OnlyOwnerForm;
         return ability;
     }
 
     /// <summary>The better the piece, the more of the most that its effects can reach.</summary>
     internal AbilityHolder? GenerateEquipmentAbility(SEquipmentAbilityInfo worn, IBattleCharacter? owner, int ownerRank) =>
-        Generate(worn.abilityId, owner, ownerRank, [worn.effect1Level, worn.effect2Level, worn.effect3Level, worn.effect4Level, worn.effect5Level], isEquipment: true);
+        Generate(
+            worn.abilityId,
+            owner,
+            ownerRank,
+            [worn.effect1Level, worn.effect2Level, worn.effect3Level, worn.effect4Level, worn.effect5Level],
+            isEquipment: true
+        );
 
     internal AbilityHolder? GenerateBonusBuffAbility(SEquipmentAbilityInfo bonus, IBattleCharacter? owner, int ownerRank) =>
-        Generate(bonus.abilityId, owner, ownerRank, [bonus.effect1Level, bonus.effect2Level, bonus.effect3Level, bonus.effect4Level, bonus.effect5Level]);
+        Generate(
+            bonus.abilityId,
+            owner,
+            ownerRank,
+            [bonus.effect1Level, bonus.effect2Level, bonus.effect3Level, bonus.effect4Level, bonus.effect5Level]
+        );
 
     /// <param name="values">Take the place of the ability's own parameters.</param>
     private AbilityHolder? Generate(int abilityId, IBattleCharacter? owner, int ownerRank, int[]? values, bool isEquipment = false)
     {
-        if (abilityId < 0 || battle.master?.ability_master.GetData(abilityId) is not { } row || ownerRank < row.chara_rank_cond) return null;
-        long[] ids = Numbered.Column(row, "ability_effect#_id"), own = Numbered.Column(row, "effect#_param"), times = Numbered.Column(row, "effect#_time_count"), counts = Numbered.Column(row, "effect#_invokable_count");
-        string[] names = [row.effect1_trigger_asset_name, row.effect2_trigger_asset_name, row.effect3_trigger_asset_name, row.effect4_trigger_asset_name, row.effect5_trigger_asset_name];
+        if (abilityId < 0 || battle.master?.ability_master.GetData(abilityId) is not { } row || ownerRank < row.chara_rank_cond)
+            return null;
+        long[] ids = Numbered.Column(row, "ability_effect#_id"),
+            own = Numbered.Column(row, "effect#_param"),
+            times = Numbered.Column(row, "effect#_time_count"),
+            counts = Numbered.Column(row, "effect#_invokable_count");
+        string[] names =
+        [
+            row.effect1_trigger_asset_name,
+            row.effect2_trigger_asset_name,
+            row.effect3_trigger_asset_name,
+            row.effect4_trigger_asset_name,
+            row.effect5_trigger_asset_name,
+        ];
         var holders = new List<AbilityEffectHolder>();
         for (var k = 0; k < ids.Length; k++)
         {
@@ -97,30 +141,56 @@ public sealed partial class TeamManager
                 param = (int)MathF.Ceiling(param / 100f * effect.effect_equipment_param_max);
                 effect = battle.master.ability_effect_master.GetData(effect.base_ability_effect_id);
             }
-            if (effect != null && AddAbilityEffect(effect, names[k], owner, times[k], param, (int)counts[k]) is { } holder) holders.Add(holder);
+            if (effect != null && AddAbilityEffect(effect, names[k], owner, times[k], param, (int)counts[k]) is { } holder)
+                holders.Add(holder);
         }
         return holders.Count == 0 ? null : new AbilityHolder(abilityId, [.. holders]);
     }
 
-    private AbilityEffectHolder? AddAbilityEffect(ability_effect_master.Data row, string triggerName, IBattleCharacter? owner, float timeCount, int param, int invokableCount)
+    private AbilityEffectHolder? AddAbilityEffect(
+        ability_effect_master.Data row,
+        string triggerName,
+        IBattleCharacter? owner,
+        float timeCount,
+        int param,
+        int invokableCount
+    )
     {
         var trigger = triggerName == "" ? AbilityTriggerBase.Init : Assets.Trigger(triggerName);
         if (trigger == null || Assets.Effect(row.function_asset_name)?.CloneShallow() is not { } effect)
         {
             // Without its trigger it would act for ever.
-            Log.Error($"Ability effect {row.ability_effect_id} is left out: there is no {(trigger == null ? triggerName : row.function_asset_name)}.");
+            Log.Error(
+                $"Ability effect {row.ability_effect_id} is left out: there is no {(trigger == null ? triggerName : row.function_asset_name)}."
+            );
             return null;
         }
         // Computer fighters do not leave when they take another form.
-        if (trigger.trigger == AbilityTrigger.OwnerBecameInactive && owner?.charaMaster is { isNpcChara: true, isInitialForm: false }) return null;
+        if (trigger.trigger == AbilityTrigger.OwnerBecameInactive && owner?.charaMaster is { isNpcChara: true, isInitialForm: false })
+            return null;
         int[] tags =
         [
-            row.target_cond_element_id_a1, row.target_cond_element_id_a2, row.target_cond_element_id_a3, row.target_cond_element_id_b1, row.target_cond_element_id_b2, row.target_cond_element_id_b3,
-            row.target_cond_element_id_c1, row.target_cond_element_id_c2, row.target_cond_element_id_c3,
+            row.target_cond_element_id_a1,
+            row.target_cond_element_id_a2,
+            row.target_cond_element_id_a3,
+            row.target_cond_element_id_b1,
+            row.target_cond_element_id_b2,
+            row.target_cond_element_id_b3,
+            row.target_cond_element_id_c1,
+            row.target_cond_element_id_c2,
+            row.target_cond_element_id_c3,
         ];
         effect.SetTargetValueFromMasterDataValue(row.target, TargetEvaluator(row.target_eval_asset_name, tags));
-        effect.evaluator = Evaluator(row.function_eval_asset_name, [row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]);
-        if (owner == null && effect is CharacterTargetableAbilityEffect { targetCharacter: CharacterTargetableAbilityEffect.TargetCharacter.OwnerCharacter }) return null;
+        effect.evaluator = Evaluator(
+            row.function_eval_asset_name,
+            [row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]
+        );
+        if (
+            owner == null
+            && effect
+                is CharacterTargetableAbilityEffect { targetCharacter: CharacterTargetableAbilityEffect.TargetCharacter.OwnerCharacter }
+        )
+            return null;
         (effect.timeCount, effect.groupFlag) = (timeCount, AbilityEffectGroups.Type2Flag(row.group));
         return new AbilityEffectHolder(row.name_id, trigger, effect, owner, this, param, invokableCount);
     }
@@ -129,7 +199,8 @@ public sealed partial class TeamManager
     private FighterKind? TargetEvaluator(string? name, int[] tags)
     {
         var kind = name is { Length: > 0 } ? Assets.Target(name) : null;
-        if (tags.All(static id => id < 0)) return kind;
+        if (tags.All(static id => id < 0))
+            return kind;
         return (kind ?? FighterKind.Anybody) with { tags = new Tags([.. kind?.tags.Groups ?? [], .. tags]) };
     }
 
@@ -137,7 +208,8 @@ public sealed partial class TeamManager
     private Fact? Evaluator(string? name, int[] opponentTags)
     {
         var fact = name is { Length: > 0 } ? Assets.Condition(name) : null;
-        if (opponentTags.All(static id => id < 0)) return fact;
+        if (opponentTags.All(static id => id < 0))
+            return fact;
         var opponent = new ActiveHas(new Tags(opponentTags), TargetSide.Another);
         return fact == null ? opponent : fact & opponent;
     }

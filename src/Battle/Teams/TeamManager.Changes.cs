@@ -7,7 +7,13 @@ namespace Vortan.Battle.Teams;
 // Who stands on the field: changes of characters and of their forms.
 public sealed partial class TeamManager
 {
-    [Flags] public enum ChangeTargetMaskFlag { Sub1 = 1, Sub2 = 2, All = 3 }
+    [Flags]
+    public enum ChangeTargetMaskFlag
+    {
+        Sub1 = 1,
+        Sub2 = 2,
+        All = 3,
+    }
 
     private bool[] leaving = [];
 
@@ -15,14 +21,22 @@ public sealed partial class TeamManager
     public int reservedCharaIndexToChange { get; private set; } = -1;
     public bool canReserveCharaChange { get; set; } = true;
     public ChangeTargetMaskFlag changeMaskFlag { get; set; } = ChangeTargetMaskFlag.All;
+
     /// <summary>Who left the field in the last change.</summary>
     public int beforCharacterIndex { get; private set; } = -1;
 
-    public bool CanCharaChange(int charaIndex) => !status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange) && !status.HasCoolTime(charaIndex);
+    public bool CanCharaChange(int charaIndex) =>
+        !status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange) && !status.HasCoolTime(charaIndex);
 
     public void ReserveCharaChange(int charaIndex, bool force = false)
     {
-        if (charaIndex < 0 || charaIndex >= charaCount || status.varCharaStatus[charaIndex].isDead || (!force && status.HasCoolTime(charaIndex))) return;
+        if (
+            charaIndex < 0
+            || charaIndex >= charaCount
+            || status.varCharaStatus[charaIndex].isDead
+            || (!force && status.HasCoolTime(charaIndex))
+        )
+            return;
         reservedCharaIndexToChange = charaIndex;
     }
 
@@ -31,31 +45,53 @@ public sealed partial class TeamManager
     /// <summary>Button 0 is the main ability, the others stand for the waiting fighters in their order.</summary>
     public void OnClickCharaButton(int buttonIndex)
     {
-        if (buttonIndex == 0) { OnClickMainAbilityButton(); return; }
-        if (buttonIndex < 0 || buttonIndex >= teamFormIndexQueue.Length || (buttonIndex <= 2 && ((int)changeMaskFlag & buttonIndex) == 0)) return;
-        if (reservedCharaIndexToChange >= 0 || !canReserveCharaChange || status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange)) return;
+        if (buttonIndex == 0)
+        {
+            OnClickMainAbilityButton();
+            return;
+        }
+        if (buttonIndex < 0 || buttonIndex >= teamFormIndexQueue.Length || (buttonIndex <= 2 && ((int)changeMaskFlag & buttonIndex) == 0))
+            return;
+        if (reservedCharaIndexToChange >= 0 || !canReserveCharaChange || status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange))
+            return;
         ReserveCharaChange(GetCharaIndexByFormIndex(teamFormIndexQueue[buttonIndex]));
     }
 
-    public void StartCharaChange(int charaIndex, ChangeType type, bool playsActions, string? customEntryAction = null, string? customExitAction = null) =>
-        StartCharaChangeByFormIndex(GetCharacterFormIndex(charaIndex), type, playsActions, playsActions, customEntryAction, customExitAction);
+    public void StartCharaChange(
+        int charaIndex,
+        ChangeType type,
+        bool playsActions,
+        string? customEntryAction = null,
+        string? customExitAction = null
+    ) =>
+        StartCharaChangeByFormIndex(
+            GetCharacterFormIndex(charaIndex),
+            type,
+            playsActions,
+            playsActions,
+            customEntryAction,
+            customExitAction
+        );
 
     /// <param name="changeToForm">A position among the forms of the slot on the field.</param>
     public void CharaFormChange(int changeToForm, bool isReturn, bool isAction)
     {
         var slot = activeCharaIndex;
         var forms = charaFormInfo[slot].charaFormIndexes;
-        if (changeToForm < 0 || changeToForm >= forms.Length) return;
+        if (changeToForm < 0 || changeToForm >= forms.Length)
+            return;
         StartCharaChangeByFormIndex(forms[changeToForm], isReturn ? ChangeType.FormReturn : ChangeType.FormChange, isAction, isAction);
         var form = status.varCharaFormStatus[forms[changeToForm]];
         status.varCharaStatus[slot].formElapsedTime = 0;
-        if (form.formReturnCond == FormReturnCondition.Time) status.varCharaStatus[slot].formReturnTime = form.formReturnCondParam;
+        if (form.formReturnCond == FormReturnCondition.Time)
+            status.varCharaStatus[slot].formReturnTime = form.formReturnCondParam;
     }
 
     /// <summary>The next one in line takes the place of a fighter who is down.</summary>
     public void DeadCharaChange(bool entryAction)
     {
-        if (teamFormIndexQueue.Length > 1) StartCharaChangeByFormIndex(teamFormIndexQueue[1], ChangeType.Dead, entryAction, exitAction: false);
+        if (teamFormIndexQueue.Length > 1)
+            StartCharaChangeByFormIndex(teamFormIndexQueue[1], ChangeType.Dead, entryAction, exitAction: false);
     }
 
     public void PlayChangeInAction()
@@ -64,29 +100,42 @@ public sealed partial class TeamManager
         activeChara.PlayAction("ChangeIn", "", isForce: true);
     }
 
-    private void StartCharaChangeByFormIndex(int formIndex, ChangeType type, bool entryAction, bool exitAction, string? customEntryAction = null, string? customExitAction = null)
+    private void StartCharaChangeByFormIndex(
+        int formIndex,
+        ChangeType type,
+        bool entryAction,
+        bool exitAction,
+        string? customEntryAction = null,
+        string? customExitAction = null
+    )
     {
         var slot = GetCharaIndexByFormIndex(formIndex);
-        if (slot < 0) return;
+        if (slot < 0)
+            return;
         status.ClearCoolTime(slot);
         reservedCharaIndexToChange = -1;
-        IBattleCharacter before = activeChara, after = charaList[formIndex];
-        if (after == before || status.varCharaStatus[slot].isDead) return;
+        IBattleCharacter before = activeChara,
+            after = charaList[formIndex];
+        if (after == before || status.varCharaStatus[slot].isDead)
+            return;
 
         var (entry, exit) = ActionNames(type, after);
         entry = entryAction ? customEntryAction ?? entry : "";
         exit = exitAction ? customExitAction ?? exit : "";
         var beforeForm = GetCharacterFormIndex(before.charaIndex);
-        if (before.charaIndex == slot) charaFormInfo[slot].currentForm = Array.IndexOf(charaFormInfo[slot].charaFormIndexes, formIndex);
+        if (before.charaIndex == slot)
+            charaFormInfo[slot].currentForm = Array.IndexOf(charaFormInfo[slot].charaFormIndexes, formIndex);
 
         after.TakePlaceOf(before);
         SetActiveChara(slot);
-        if (exit != "") before.PlayAction(exit, "", isForce: true);
+        if (exit != "")
+            before.PlayAction(exit, "", isForce: true);
         leaving[beforeForm] = true;
         leaving[formIndex] = false;
         // An entry shows its fighter at the right moment; covering fighters are there at once.
         after.visible = entry == "" || type is ChangeType.Cover or ChangeType.ExtraCover;
-        if (entry != "") after.PlayAction(entry, "", isForce: true);
+        if (entry != "")
+            after.PlayAction(entry, "", isForce: true);
 
         KeepOrder(before, after, beforeForm, type);
         status.OnChangeActiveChara(before.charaIndex, slot, type);
@@ -97,14 +146,16 @@ public sealed partial class TeamManager
             status.varCharaStatus[slot].isRescueChange = true;
             battle.BroadcastEvent(new EventParam(EventType.RescueChange));
         }
-        if (type is ChangeType.Cover or ChangeType.ExtraCover) statsMgr.AddPhaseLog(Stats.Counter.CoverChange, 1);
+        if (type is ChangeType.Cover or ChangeType.ExtraCover)
+            statsMgr.AddPhaseLog(Stats.Counter.CoverChange, 1);
         Report(before, after, type);
     }
 
     /// <summary>Others may have joined in for a moment.</summary>
     internal void ShowOnlyActiveChara()
     {
-        foreach (var character in charaList) character.active = character == activeChara;
+        foreach (var character in charaList)
+            character.active = character == activeChara;
         activeChara.visible = true;
     }
 
@@ -115,15 +166,16 @@ public sealed partial class TeamManager
         activeChara.active = true;
     }
 
-    private static (string Entry, string Exit) ActionNames(ChangeType type, IBattleCharacter incoming) => type switch
-    {
-        ChangeType.Normal => ("ChangeIn", "ChangeOut"),
-        ChangeType.Cover => ($"CoverIn{incoming.coverChangeType}", $"CoverOut{incoming.coverChangeType}"),
-        ChangeType.ExtraCover => (incoming.extraCoverInfo.entryActionName, incoming.extraCoverInfo.exitActionName),
-        ChangeType.FormChange => ("FormChangeIn", "FormChangeOut"),
-        ChangeType.FormReturn => ("FormReturnIn", "FormReturnOut"),
-        _ => ("ChangeIn", ""),
-    };
+    private static (string Entry, string Exit) ActionNames(ChangeType type, IBattleCharacter incoming) =>
+        type switch
+        {
+            ChangeType.Normal => ("ChangeIn", "ChangeOut"),
+            ChangeType.Cover => ($"CoverIn{incoming.coverChangeType}", $"CoverOut{incoming.coverChangeType}"),
+            ChangeType.ExtraCover => (incoming.extraCoverInfo.entryActionName, incoming.extraCoverInfo.exitActionName),
+            ChangeType.FormChange => ("FormChangeIn", "FormChangeOut"),
+            ChangeType.FormReturn => ("FormReturnIn", "FormReturnOut"),
+            _ => ("ChangeIn", ""),
+        };
 
     /// <summary>Fighters trade places; one who is down goes behind the living.</summary>
     private void KeepOrder(IBattleCharacter before, IBattleCharacter after, int beforeForm, ChangeType type)
@@ -135,7 +187,8 @@ public sealed partial class TeamManager
             status.varTeamStatus.isRisingRushReserved = false;
         }
         status.CancelMainAbility(before.charaIndex);
-        if (!isFormChange) beforCharacterIndex = before.charaIndex;
+        if (!isFormChange)
+            beforCharacterIndex = before.charaIndex;
 
         var queue = teamFormIndexQueue;
         var afterForm = GetCharacterFormIndex(after.charaIndex);
@@ -143,11 +196,14 @@ public sealed partial class TeamManager
         if (type is ChangeType.Dead or ChangeType.Force)
         {
             var behind = 1;
-            while (behind < queue.Length && !status.varCharaStatus[GetCharaIndexByFormIndex(queue[behind])].isDead) behind++;
-            for (var i = position + 1; i < behind; i++) queue[i - 1] = queue[i];
+            while (behind < queue.Length && !status.varCharaStatus[GetCharaIndexByFormIndex(queue[behind])].isDead)
+                behind++;
+            for (var i = position + 1; i < behind; i++)
+                queue[i - 1] = queue[i];
             queue[behind - 1] = beforeForm;
         }
-        else if (position >= 0) queue[position] = beforeForm;
+        else if (position >= 0)
+            queue[position] = beforeForm;
         queue[0] = afterForm;
     }
 
@@ -163,7 +219,12 @@ public sealed partial class TeamManager
             case ChangeType.Cover or ChangeType.ExtraCover:
                 abilities.EmitActivateTrigger(AbilityTrigger.CoverChangeIn, -1, this, after);
                 abilities.EmitActivateTrigger(AbilityTrigger.OpponentCoverChanged, -1, OpponentTeam, OpponentTeam.activeChara);
-                abilities.EmitActivateTrigger(type == ChangeType.Cover ? AbilityTrigger.NormalCoverChangeIn : AbilityTrigger.ExtraCoverChangeIn, -1, this, after);
+                abilities.EmitActivateTrigger(
+                    type == ChangeType.Cover ? AbilityTrigger.NormalCoverChangeIn : AbilityTrigger.ExtraCoverChangeIn,
+                    -1,
+                    this,
+                    after
+                );
                 break;
         }
     }

@@ -15,14 +15,17 @@ public sealed partial class TeamManager
 
     public bool IsDopReserved(DopAction action) => dopReservations[(int)action];
 
-    public bool CanReserveDop(DopAction action) => !status.HasDopCoolTime(action) && action switch
-    {
-        DopAction.Cover => !IsActiveCharaOut && SubTeam is { IsActiveCharaOut: false },
-        DopAction.Provocation => !IsActiveCharaOut,
-        _ => status.activeCharaVarStatusRef.isDead,
-    };
+    public bool CanReserveDop(DopAction action) =>
+        !status.HasDopCoolTime(action)
+        && action switch
+        {
+            DopAction.Cover => !IsActiveCharaOut && SubTeam is { IsActiveCharaOut: false },
+            DopAction.Provocation => !IsActiveCharaOut,
+            _ => status.activeCharaVarStatusRef.isDead,
+        };
 
     public void ReserveDop(DopAction action) => dopReservations[(int)action] |= battle.IsDopMode && CanReserveDop(action);
+
     public void CancelDopReservation(DopAction action) => dopReservations[(int)action] = false;
 
     internal void UseReservedDop(DopAction action)
@@ -34,11 +37,16 @@ public sealed partial class TeamManager
     internal void CancelDopActionReservation() => Array.Clear(dopReservations);
 
     private void AddDopInput(ref PhaseInput input) =>
-        (input.dopCover, input.dopProvocation, input.dopCheering) = (IsDopReserved(DopAction.Cover), IsDopReserved(DopAction.Provocation), IsDopReserved(DopAction.Cheering));
+        (input.dopCover, input.dopProvocation, input.dopCheering) = (
+            IsDopReserved(DopAction.Cover),
+            IsDopReserved(DopAction.Provocation),
+            IsDopReserved(DopAction.Cheering)
+        );
 
     private void InitializeDopStatus()
     {
-        if (side != TeamSide.Enemy) status.InitializeDopTeamBaseStatus(0, 0, default);
+        if (side != TeamSide.Enemy)
+            status.InitializeDopTeamBaseStatus(0, 0, default);
         else
         {
             var (heatGauge, recovery) = GetEnemyHeatGaugeSetting();
@@ -51,9 +59,11 @@ public sealed partial class TeamManager
         var (spec, master) = (battle.battleSetting.spec, battle.master);
         if (spec.mode == Mode.DopStory)
         {
-            if (master?.story_party.GetData(master.story_master.GetData(spec.storyId)?.enemy_story_party_id ?? -1) is { } party) return (party.heat_gauge_max, party.heat_gauge_recovery_rate);
+            if (master?.story_party.GetData(master.story_master.GetData(spec.storyId)?.enemy_story_party_id ?? -1) is { } party)
+                return (party.heat_gauge_max, party.heat_gauge_recovery_rate);
         }
-        else if (master?.coop_party.GetData(master.coop_level.GetData(spec.storyId)?.enemy_coop_party_id ?? -1) is { } party) return (party.heat_gauge_max, party.heat_gauge_recovery_rate);
+        else if (master?.coop_party.GetData(master.coop_level.GetData(spec.storyId)?.enemy_coop_party_id ?? -1) is { } party)
+            return (party.heat_gauge_max, party.heat_gauge_recovery_rate);
         return (DefaultHeatGauge, battle.param.heatGaugeRecoveryPermyriadInPhase);
     }
 }

@@ -18,8 +18,10 @@ public sealed partial class TeamManager
     public bool canMove { get; set; } = true;
     public bool canReserveMainAbility { get; set; } = true;
     public bool canReserveRisingRush { get; set; } = true;
+
     /// <summary>The step that the body has already begun, so that the phase does not begin it again.</summary>
     internal string? lastPlayTriggerAction { get; private set; }
+
     /// <summary>What this team looked like after the last phase, in eight bytes; both machines compare it.</summary>
     internal ulong prevCalcuratedStatusHash { get; private set; }
 
@@ -27,7 +29,8 @@ public sealed partial class TeamManager
 
     public void RequestActionTrigger(Trigger.Type trigger)
     {
-        if (battle.currentFlowRole != FlowRole.Round || !Trigger.IsTriggerable(trigger, status.varTeamStatus.triggerMaskFlag)) return;
+        if (battle.currentFlowRole != FlowRole.Round || !Trigger.IsTriggerable(trigger, status.varTeamStatus.triggerMaskFlag))
+            return;
         currentTirggerFlag |= Trigger.TypeToFlag(trigger);
         onReceiveTriggerRequest?.Invoke(trigger);
         activeChara.kelvoEngine.AddTrigger(trigger);
@@ -38,14 +41,20 @@ public sealed partial class TeamManager
 
     public void OnClickMainAbilityButton()
     {
-        if (canReserveMainAbility && hasMainAbility) status.ReserveActiveCharaMainAbility();
+        if (canReserveMainAbility && hasMainAbility)
+            status.ReserveActiveCharaMainAbility();
     }
 
     public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;
 
     public void OnStartRisingRush()
     {
-        if (battle.currentFlowRole == FlowRole.Round && canReserveRisingRush && !status.activeCharaVarStatusRef.isDead && CanUseRisingRush())
+        if (
+            battle.currentFlowRole == FlowRole.Round
+            && canReserveRisingRush
+            && !status.activeCharaVarStatusRef.isDead
+            && CanUseRisingRush()
+        )
             status.varTeamStatus.isRisingRushReserved = true;
     }
 
@@ -61,8 +70,10 @@ public sealed partial class TeamManager
     internal void InvokeMainAbility(bool playCutin, Action? onFinishCutIn)
     {
         status.UseMainAbility(activeCharaIndex);
-        if (playCutin) battle.presentation.PlayMainAbilityCutin(activeChara, onFinishCutIn);
-        else onFinishCutIn?.Invoke();
+        if (playCutin)
+            battle.presentation.PlayMainAbilityCutin(activeChara, onFinishCutIn);
+        else
+            onFinishCutIn?.Invoke();
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.MainAbilityButton, -1, this, activeChara);
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_MainAbilityButton, -1, this, activeChara);
     }
@@ -87,7 +98,8 @@ public sealed partial class TeamManager
     internal void Sign(ref PhaseInput input)
     {
         // Partners do not compare it, and their messages are long enough.
-        if (battle.IsDopMode) return;
+        if (battle.IsDopMode)
+            return;
         input.ownHash = prevCalcuratedStatusHash;
         input.opponentHash = OpponentTeam.prevCalcuratedStatusHash;
     }
@@ -100,22 +112,26 @@ public sealed partial class TeamManager
     }
 
     internal void OnEndTapClash() => currentTirggerFlag &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
+
     internal void OnEndContest() => currentTirggerFlag = 0;
 
     internal void CalcStatusHash()
     {
-        Span<byte> record = stackalloc byte[14], digest = stackalloc byte[MD5.HashSizeInBytes];
+        Span<byte> record = stackalloc byte[14],
+            digest = stackalloc byte[MD5.HashSizeInBytes];
         var team = status.varTeamStatus;
         WriteStatusRecord(record, team.artsCardHandIndexes, team.energy, team.vanish, activeCharaFormIndex, team.risingRushBallFlag);
         MD5.HashData(record, digest);
         ulong hash = 0;
-        for (var i = 0; i < digest.Length; i += 2) hash |= (ulong)digest[i] << (i * 4);
+        for (var i = 0; i < digest.Length; i += 2)
+            hash |= (ulong)digest[i] << (i * 4);
         prevCalcuratedStatusHash = hash;
     }
 
     internal static void WriteStatusRecord(Span<byte> record, ReadOnlySpan<int> hand, float energy, float vanish, int formIndex, int balls)
     {
-        for (var i = 0; i < 4; i++) record[i] = (byte)hand[i];
+        for (var i = 0; i < 4; i++)
+            record[i] = (byte)hand[i];
         BinaryPrimitives.WriteInt16LittleEndian(record[4..], (short)(int)energy);
         BinaryPrimitives.WriteInt16LittleEndian(record[6..], (short)(int)vanish);
         BinaryPrimitives.WriteInt16LittleEndian(record[8..], (short)formIndex);
@@ -124,7 +140,8 @@ public sealed partial class TeamManager
 
     private void OnCharacterReceivedDamage(HitResult.Type hitResult)
     {
-        if (hitResult != HitResult.Type.Hit) return;
+        if (hitResult != HitResult.Type.Hit)
+            return;
         arts.CancelReservation();
         CancelRisingRushReservation();
         CancelDopReservation(Coop.DopAction.Cover);
@@ -137,11 +154,18 @@ public sealed partial class TeamManager
     /// </summary>
     private void UpdateTrigger()
     {
-        if (!isLocalTeam || currentTirggerFlag == 0 || lastPlayTriggerAction != null || deltaTime <= 0 || battle.IsContestActive) return;
-        if (arts.HasReservedArts() || activeChara.isActionInProgress || (battle.sequenceManager.HasReservedAction(this) && !battle.sequenceManager.IsDamageStart)) return;
+        if (!isLocalTeam || currentTirggerFlag == 0 || lastPlayTriggerAction != null || deltaTime <= 0 || battle.IsContestActive)
+            return;
+        if (
+            arts.HasReservedArts()
+            || activeChara.isActionInProgress
+            || (battle.sequenceManager.HasReservedAction(this) && !battle.sequenceManager.IsDamageStart)
+        )
+            return;
         for (var type = Trigger.Type.FrontStep; type <= Trigger.Type.BackStep; type++)
         {
-            if ((currentTirggerFlag & Trigger.TypeToFlag(type)) == 0) continue;
+            if ((currentTirggerFlag & Trigger.TypeToFlag(type)) == 0)
+                continue;
             lastPlayTriggerAction = stepNames[(int)type];
             activeChara.PlayAction(stepNames[(int)type]!, "", isForce: false);
             return;

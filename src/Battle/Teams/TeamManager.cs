@@ -31,26 +31,33 @@ public sealed partial class TeamManager : IEventListener
     public BattleManager battle { get; }
     public TeamSide side { get; }
     public TeamInfo teamInfo { get; }
+
     /// <summary>Played on this machine.</summary>
     public bool isLocalTeam => side == TeamSide.Player;
     public TeamManager OpponentTeam { get; internal set; } = null!;
+
     /// <summary>The partner's team, where two players fight side by side.</summary>
     public TeamManager? SubTeam { get; internal set; }
+
     /// <summary>What the sequencer keeps of this team.</summary>
     internal Sequence.ControlInfo control { get; set; } = null!;
     public TeamStatus status { get; }
     public ArtsLauncher arts { get; }
     public AbilityManager abilityManager { get; }
     public Stats.Manager statsMgr { get; } = new();
+
     /// <summary>All luck of this team's rules.</summary>
     public BattleRandom battleRandomObj { get; }
+
     /// <summary>Who plays when the player does not.</summary>
     public IPhaseInputSource? inputSource { get; set; }
+
     /// <summary>Plays by the plan that the team names, when it is made the source.</summary>
     public Opponents.AIControllerBase? aiController { get; internal set; }
 
     public IBattleCharacter[] charaList { get; private set; } = [];
     public CharacterFormInfo[] charaFormInfo { get; private set; } = [];
+
     /// <summary>The present form of each slot; the first is on the field, the others as the buttons show them.</summary>
     public int[] teamFormIndexQueue { get; private set; } = [];
     public int charaCount => charaFormInfo.Length;
@@ -58,6 +65,7 @@ public sealed partial class TeamManager : IEventListener
     public int activeCharaIndex { get; private set; }
     public IBattleCharacter activeChara { get; private set; } = null!;
     public int activeCharaFormIndex => GetCharacterFormIndex(activeCharaIndex);
+
     /// <summary>The ability of the arts card that is being played.</summary>
     public int cardAbilityUid { get; internal set; } = -1;
     public int directionAngle { get; internal set; }
@@ -68,7 +76,8 @@ public sealed partial class TeamManager : IEventListener
         get => side == TeamSide.Enemy ? OpponentTeam._distanceState : _distanceState;
         set
         {
-            if (side == TeamSide.Enemy) OpponentTeam._distanceState = value;
+            if (side == TeamSide.Enemy)
+                OpponentTeam._distanceState = value;
             _distanceState = value;
         }
     }
@@ -76,17 +85,26 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>The team's own time: 0 while it is frozen.</summary>
     public float deltaTime => isFrozen || battle.IsPaused(PauseFlagOfOwn) ? 0 : BattleManager.TickTime * deltaTimeMultiplier;
     public float deltaTimeMultiplier { get; set; } = 1;
+
     /// <summary>Nobody is left of it, and its partner fights on.</summary>
     internal bool hasLeft { get; set; }
+
     /// <summary>Somebody else's great attack is to be seen first.</summary>
     internal bool isFrozen { get; set; }
-    public PauseFlag PauseFlagOfOwn => side switch { TeamSide.Enemy => PauseFlag.Opponent, TeamSide.PlayerSub => PauseFlag.PlayerSub, _ => PauseFlag.Player };
+    public PauseFlag PauseFlagOfOwn =>
+        side switch
+        {
+            TeamSide.Enemy => PauseFlag.Opponent,
+            TeamSide.PlayerSub => PauseFlag.PlayerSub,
+            _ => PauseFlag.Player,
+        };
 
     /// <summary>Everybody else, also a partner: nobody may move in the picture.</summary>
     public void SetPauseOpponent(bool enable, PauseFlag additional)
     {
         foreach (var team in battle.Sides())
-            if (team != this) additional |= team.PauseFlagOfOwn;
+            if (team != this)
+                additional |= team.PauseFlagOfOwn;
         battle.SetPause(enable, additional, PauseOwner.Battle);
     }
 
@@ -95,20 +113,29 @@ public sealed partial class TeamManager : IEventListener
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
     public event Action<bool, float>? onProcessHit;
 
-    public int GetCharacterFormIndex(int charaIndex) => charaIndex >= 0 && charaIndex < charaFormInfo.Length ? charaFormInfo[charaIndex].GetCurrentIndex() : -1;
-    public int GetCharaIndexByFormIndex(int formIndex) => formIndex >= 0 && formIndex < teamInfo.formCharaIndexMap.Count ? teamInfo.formCharaIndexMap[formIndex] : -1;
-    public IBattleCharacter? GetCharacter(int charaIndex) => GetCharacterFormIndex(charaIndex) is >= 0 and var form ? charaList[form] : null;
+    public int GetCharacterFormIndex(int charaIndex) =>
+        charaIndex >= 0 && charaIndex < charaFormInfo.Length ? charaFormInfo[charaIndex].GetCurrentIndex() : -1;
+
+    public int GetCharaIndexByFormIndex(int formIndex) =>
+        formIndex >= 0 && formIndex < teamInfo.formCharaIndexMap.Count ? teamInfo.formCharaIndexMap[formIndex] : -1;
+
+    public IBattleCharacter? GetCharacter(int charaIndex) =>
+        GetCharacterFormIndex(charaIndex) is >= 0 and var form ? charaList[form] : null;
+
     public bool IsInitForm(int charaIndex) => charaFormInfo[charaIndex].IsInitForm(GetCharacterFormIndex(charaIndex));
+
     public void ResetDistance() => distanceState = battle.param.resetDistanceState;
 
     /// <summary>Dead, or blown away to come back in another form: neither acts nor is hit.</summary>
-    public bool IsActiveCharaOut => status.activeCharaVarStatusRef is { isDead: true } or { deadFormChangeType: DeadFormChangeType.BlowAwayAction };
+    public bool IsActiveCharaOut =>
+        status.activeCharaVarStatusRef is { isDead: true } or { deadFormChangeType: DeadFormChangeType.BlowAwayAction };
 
     /// <summary>Creates all bodies and makes up what they are worth.</summary>
     internal void Build()
     {
         var forms = teamInfo.battleCharaForms;
-        if (forms.Count == 0) throw new InvalidOperationException($"The {side} team has no fighters.");
+        if (forms.Count == 0)
+            throw new InvalidOperationException($"The {side} team has no fighters.");
         var slots = teamInfo.battleCharacters.Count;
         charaList = new IBattleCharacter[forms.Count];
         charaFormInfo = new CharacterFormInfo[slots];
@@ -127,55 +154,77 @@ public sealed partial class TeamManager : IEventListener
             var hasStocks = indexes.Length > 1 && forms[first + 1].form_change_condition == FormChangeCondition.Dead_Story;
             var gauges = (forms[first].initialHealthRate + 9999) / 10000;
             var initial = hasStocks ? Math.Clamp(indexes.Length - gauges, 0, indexes.Length - 1) : 0;
-            charaFormInfo[slot] = new CharacterFormInfo { charaFormIndexes = indexes, currentForm = initial, initialForm = initial };
+            charaFormInfo[slot] = new CharacterFormInfo
+            {
+                charaFormIndexes = indexes,
+                currentForm = initial,
+                initialForm = initial,
+            };
             teamFormIndexQueue[slot] = indexes[initial];
             foreach (var form in indexes)
             {
                 packs[form] = Pack(forms[form]);
                 boosts[form] = Boost(forms[form]);
-                formStatuses[form] = new VarCharaFormStatus(packs[form], forms[form].character_attribute_id, forms[form].form_health_gauge_num);
+                formStatuses[form] = new VarCharaFormStatus(
+                    packs[form],
+                    forms[form].character_attribute_id,
+                    forms[form].form_health_gauge_num
+                );
                 statuses[slot] = new VarCharaStatus(packs[form], forms[form].level, forms[first].initialHealthRate / 10000f);
                 charaList[form] = battle.field.CreateCharacter(this, slot, form, forms[form]);
                 charaList[form].onReceivedDamage += OnCharacterReceivedDamage;
                 charaList[form].onProcessedHit += (_, isLast, damageCoef) => onProcessHit?.Invoke(isLast, damageCoef);
                 AddAbilities(charaList[form], abilities);
-                foreach (var card in forms[form].artsCards) cards.Add(AddArtsCard(card, charaList[form], abilities));
+                foreach (var card in forms[form].artsCards)
+                    cards.Add(AddArtsCard(card, charaList[form], abilities));
             }
-            if (hasStocks) (statuses[slot].healthStockTotal, statuses[slot].healthStockUsed) = (indexes.Length - 1, initial);
+            if (hasStocks)
+                (statuses[slot].healthStockTotal, statuses[slot].healthStockUsed) = (indexes.Length - 1, initial);
             first += indexes.Length;
         }
 
-        for (var i = 0; i < FixedStrikeAndShotCards; i++) cards.Add(new SArtsCard(ArtsType.Strike));
-        for (var i = 0; i < FixedStrikeAndShotCards; i++) cards.Add(new SArtsCard(ArtsType.Shot));
+        for (var i = 0; i < FixedStrikeAndShotCards; i++)
+            cards.Add(new SArtsCard(ArtsType.Strike));
+        for (var i = 0; i < FixedStrikeAndShotCards; i++)
+            cards.Add(new SArtsCard(ArtsType.Shot));
         cards.Add(new SArtsCard(ArtsType.Special));
         cards.Add(new SArtsCard(ArtsType.Extra));
-        foreach (var backup in teamInfo.backupCharacters) AddBackupAbilities(backup, abilities);
-        if (battle.IsDopMode && side != TeamSide.Enemy) abilities.Add(HoldsOpponent());
+        foreach (var backup in teamInfo.backupCharacters)
+            AddBackupAbilities(backup, abilities);
+        if (battle.IsDopMode && side != TeamSide.Enemy)
+            abilities.Add(HoldsOpponent());
         abilityManager.SetAbilities(abilities);
         leaving = new bool[forms.Count];
         battle.RegisterEventListener(this, EventTypeFlag.Flow | EventTypeFlag.CharacterDied, EventPriority.Highest);
         status.Initialize([.. cards], packs, boosts, statuses, formStatuses);
-        if (battle.IsDopMode) InitializeDopStatus();
+        if (battle.IsDopMode)
+            InitializeDopStatus();
         SetActiveChara(0);
-        foreach (var character in charaList) character.active = character == activeChara;
+        foreach (var character in charaList)
+            character.active = character == activeChara;
     }
 
     public void OnReceiveEvent(in EventParam param)
     {
         if (param.type == EventType.Flow)
         {
-            if (param.flow == FlowRole.RoundFinish) currentTirggerFlag = 0;
+            if (param.flow == FlowRole.RoundFinish)
+                currentTirggerFlag = 0;
             return;
         }
         var cause = side switch
         {
-            TeamSide.Player => param.playerActiveCharaDeathCause, TeamSide.Enemy => param.enemyActiveCharaDeathCause, _ => param.playerSubActiveCharaDeathCause,
+            TeamSide.Player => param.playerActiveCharaDeathCause,
+            TeamSide.Enemy => param.enemyActiveCharaDeathCause,
+            _ => param.playerSubActiveCharaDeathCause,
         };
-        if (cause == DeathCause.Undecided || hasLeft) return;
+        if (cause == DeathCause.Undecided || hasLeft)
+            return;
         statsMgr.AddPhaseLog(Stats.Counter.Down, 1);
         OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
         OpponentTeam.SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
-        if (status.GetAliveCharacterNum() > 0 || SubTeam?.status.GetAliveCharacterNum() > 0) return;
+        if (status.GetAliveCharacterNum() > 0 || SubTeam?.status.GetAliveCharacterNum() > 0)
+            return;
         statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
         SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
         OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDownAndFinish);
@@ -185,12 +234,15 @@ public sealed partial class TeamManager : IEventListener
     internal void Update()
     {
         var mayMove = canMove && battle.currentFlowRole == FlowRole.Round && !activeChara.isActionInProgress;
-        if (!mayMove) requestMove = Vector2.Zero;
-        if (deltaTime > 0) activeChara.UpdateMove(requestMove);
+        if (!mayMove)
+            requestMove = Vector2.Zero;
+        if (deltaTime > 0)
+            activeChara.UpdateMove(requestMove);
         UpdateTrigger();
         for (var form = 0; form < leaving.Length; form++)
         {
-            if (!leaving[form] || charaList[form].isActionInProgress) continue;
+            if (!leaving[form] || charaList[form].isActionInProgress)
+                continue;
             leaving[form] = false;
             charaList[form].active = false;
         }
@@ -205,15 +257,18 @@ public sealed partial class TeamManager : IEventListener
             if (c.Has(Condition.AttackHit))
             {
                 statsMgr.AddPhaseSituationFlag(Stats.Situation.AttackSucceeded);
-                if (battle.DecideFirstAttack()) statsMgr.AddPhaseSituationFlag(Stats.Situation.FirstAttack);
+                if (battle.DecideFirstAttack())
+                    statsMgr.AddPhaseSituationFlag(Stats.Situation.FirstAttack);
             }
             var attack = activeChara.isProcessedLastHit ? AttackCounter(c) : Stats.Counter._Invalid;
             statsMgr.AddPhaseLog(attack, 1);
-            if (battle.IsDopMode) Coop.HateUtil.AddAttackHate(this, attack, c.Has(Condition.AttackHit));
+            if (battle.IsDopMode)
+                Coop.HateUtil.AddAttackHate(this, attack, c.Has(Condition.AttackHit));
         }
         statsMgr.AddPhaseSituationFlag(Stats.Manager.MakeSituationFlag(c, activeCharaFormIndex, OpponentTeam.activeCharaFormIndex));
         var rise = status.activeCharaVarStatusRef.effectivenessRisePer;
-        if (rise != 0) statsMgr.AddPhaseSituationFlag(rise > 0 ? Stats.Situation.Advantage : Stats.Situation.Disadvantage);
+        if (rise != 0)
+            statsMgr.AddPhaseSituationFlag(rise > 0 ? Stats.Situation.Advantage : Stats.Situation.Disadvantage);
         battle.abilityMediator.ClearIgnoreAbilityIdListInPhase(this);
     }
 
@@ -223,15 +278,21 @@ public sealed partial class TeamManager : IEventListener
         digest.Add("random", battleRandomObj.snapshot);
         digest.Add(nameof(activeCharaIndex), activeCharaIndex);
         digest.Add(nameof(distanceState), (int)distanceState);
-        foreach (var form in teamFormIndexQueue) digest.Add(nameof(teamFormIndexQueue), form);
-        foreach (var info in charaFormInfo) digest.Add(nameof(charaFormInfo), info.currentForm);
+        foreach (var form in teamFormIndexQueue)
+            digest.Add(nameof(teamFormIndexQueue), form);
+        foreach (var info in charaFormInfo)
+            digest.Add(nameof(charaFormInfo), info.currentForm);
         status.Digest(digest);
     }
 
     private static Stats.Counter AttackCounter(ConditionFlag c) =>
-        c.Has(Condition.NormalAttack) ? Stats.Counter.NormalAttack : c.Has(Condition.ArtsStrike) ? Stats.Counter.StrikeArtsAttack
-        : c.Has(Condition.ArtsShot) ? Stats.Counter.ShotArtsAttack : c.Has(Condition.ArtsSpecial) ? Stats.Counter.SpecialArtsAttack
-        : c.Has(Condition.ArtsExtra) ? Stats.Counter.ExtraArtsAttack : c.Has(Condition.ArtsUltimate) ? Stats.Counter.UltimateArtsAttack : Stats.Counter._Invalid;
+        c.Has(Condition.NormalAttack) ? Stats.Counter.NormalAttack
+        : c.Has(Condition.ArtsStrike) ? Stats.Counter.StrikeArtsAttack
+        : c.Has(Condition.ArtsShot) ? Stats.Counter.ShotArtsAttack
+        : c.Has(Condition.ArtsSpecial) ? Stats.Counter.SpecialArtsAttack
+        : c.Has(Condition.ArtsExtra) ? Stats.Counter.ExtraArtsAttack
+        : c.Has(Condition.ArtsUltimate) ? Stats.Counter.UltimateArtsAttack
+        : Stats.Counter._Invalid;
 
     private CharaStatusPack Pack(FighterSheet sheet)
     {
@@ -247,7 +308,10 @@ public sealed partial class TeamManager : IEventListener
         status.vanishRecovery = sheet.vanish_gauge_recovery;
         (status.strikeAtk, status.strikeDef, status.cri) = (sheet.strike_atk_nonboost, sheet.strike_def_nonboost, sheet.cri_nonboost);
         // The older rules counted the growth of this one value twice.
-        (status.shotAtk, status.shotDef) = (sheet.shot_atk_nonboost, sheet.shot_def_nonboost + (battle.param.ver2 ? 0 : sheet.shot_def_boostonly));
+        (status.shotAtk, status.shotDef) = (
+            sheet.shot_atk_nonboost,
+            sheet.shot_def_nonboost + (battle.param.ver2 ? 0 : sheet.shot_def_boostonly)
+        );
         (status.strikeGuardProb, status.shotGuardProb) = (new SPermyriad(sheet.guard_strike_prob), new SPermyriad(sheet.guard_shot_prob));
         status.energyRecovery = status.chargingEnergyRecovery = sheet.energy_gauge_recovery_nonboost;
         status.mainAbilityGaugeMax = sheet.main_ability_gauge_max;
@@ -259,18 +323,31 @@ public sealed partial class TeamManager : IEventListener
         (status.attackAttributeTolerance[2], status.attackAttributeTolerance[3]) = (sheet.shock_resist, sheet.explosion_resist);
         for (var type = ArtsType.Strike; type <= ArtsType.Extra; type++)
         {
-            var arts = type switch { ArtsType.Strike => sheet.strikeArts, ArtsType.Shot => sheet.shotArts, ArtsType.Special => sheet.specialArts, _ => sheet.extraArts };
+            var arts = type switch
+            {
+                ArtsType.Strike => sheet.strikeArts,
+                ArtsType.Shot => sheet.shotArts,
+                ArtsType.Special => sheet.specialArts,
+                _ => sheet.extraArts,
+            };
             pack.normalArtsStatus[(int)type] = Arts(arts);
             status.artsCost[(int)type] = arts.cost;
         }
         return pack;
 
-        static SArtsStatus Arts(in SArtsParams arts) => SArtsStatus.Create(arts.power, arts.critical, arts.attackParamType, arts.attackAttribute, arts.artsGroupIdForAbility);
+        static SArtsStatus Arts(in SArtsParams arts) =>
+            SArtsStatus.Create(arts.power, arts.critical, arts.attackParamType, arts.attackAttribute, arts.artsGroupIdForAbility);
     }
 
-    private static CharaStatusPack.SStatus Boost(FighterSheet sheet) => new()
-    {
-        healthMax = sheet.health_boostonly, strikeAtk = sheet.strike_atk_boostonly, strikeDef = sheet.strike_def_boostonly,
-        shotAtk = sheet.shot_atk_boostonly, shotDef = sheet.shot_def_boostonly, cri = sheet.cri_boostonly, energyRecovery = sheet.energy_gauge_recovery_boostonly,
-    };
+    private static CharaStatusPack.SStatus Boost(FighterSheet sheet) =>
+        new()
+        {
+            healthMax = sheet.health_boostonly,
+            strikeAtk = sheet.strike_atk_boostonly,
+            strikeDef = sheet.strike_def_boostonly,
+            shotAtk = sheet.shot_atk_boostonly,
+            shotDef = sheet.shot_def_boostonly,
+            cri = sheet.cri_boostonly,
+            energyRecovery = sheet.energy_gauge_recovery_boostonly,
+        };
 }

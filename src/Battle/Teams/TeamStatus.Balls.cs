@@ -14,30 +14,42 @@ public sealed partial class TeamStatus
     public int LotRandomRisingRushBall()
     {
         var force = varTeamStatus.forceRisingRushBallDraw;
-        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw) return -1;
+        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw)
+            return -1;
         var down = varCharaStatus.Length - GetAliveCharacterNum();
         var opponentDown = Opponent.varCharaStatus.Length - Opponent.GetAliveCharacterNum();
         var chance = Param.GetRisingRushBallDrawProbPer(varTeamStatus.risingRushActivatedCount, down - opponentDown, 0);
-        var p = Math.Clamp((1 + revisedTeamStatus.risingRushBallDrawProbRise.rate) * chance * (Battle.IsDopMode ? 1 : RecoveryRevise.rrBallDrawProb), 0, 100);
-        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceDraw) p = float.MaxValue;
-        if (p <= Random.Next(0, 100)) return -1;
+        var p = Math.Clamp(
+            (1 + revisedTeamStatus.risingRushBallDrawProbRise.rate) * chance * (Battle.IsDopMode ? 1 : RecoveryRevise.rrBallDrawProb),
+            0,
+            100
+        );
+        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceDraw)
+            p = float.MaxValue;
+        if (p <= Random.Next(0, 100))
+            return -1;
 
         var taken = varTeamStatus.risingRushBallFlag;
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (GetArtsCardHand(slot).risingRushBall is >= 0 and var onCard) taken |= 1 << onCard;
+            if (GetArtsCardHand(slot).risingRushBall is >= 0 and var onCard)
+                taken |= 1 << onCard;
         var free = BallNum - System.Numerics.BitOperations.PopCount((uint)taken);
-        if (free == 0) return -1;
+        if (free == 0)
+            return -1;
         var chosen = Random.Next(0, free);
         for (var ball = 0; ; ball++)
-            if ((taken & (1 << ball)) == 0 && chosen-- == 0) return ball;
+            if ((taken & (1 << ball)) == 0 && chosen-- == 0)
+                return ball;
     }
 
     /// <param name="slot">The hand slot whose card is being used; otherwise the ball vanishes from the card that carries it.</param>
     public bool GainRisingRushBall(int ball, int slot)
     {
-        if (ball is < 0 or >= BallNum || (varTeamStatus.risingRushBallFlag & (1 << ball)) != 0) return false;
+        if (ball is < 0 or >= BallNum || (varTeamStatus.risingRushBallFlag & (1 << ball)) != 0)
+            return false;
         varTeamStatus.risingRushBallFlag |= 1 << ball;
-        if (slot < 0) TakeFromCards(ball);
+        if (slot < 0)
+            TakeFromCards(ball);
         onGetRisingRushBall?.Invoke(ball, slot);
         return true;
     }
@@ -45,19 +57,23 @@ public sealed partial class TeamStatus
     public bool GainRisingRushBallAtRandom(int count)
     {
         var left = Math.Min(count, BallNum - CountRisingRushBall());
-        if (left <= 0) return false;
+        if (left <= 0)
+            return false;
         while (left > 0)
-            if (GainRisingRushBall(Random.Next(0, BallNum), -1)) left--;
+            if (GainRisingRushBall(Random.Next(0, BallNum), -1))
+                left--;
         return true;
     }
 
     public bool DisposeRisingRushBallByCount(int count)
     {
         var left = Math.Min(count, CountRisingRushBall());
-        if (left < 1) return false;
+        if (left < 1)
+            return false;
         for (var ball = 0; left > 0; ball++)
         {
-            if ((varTeamStatus.risingRushBallFlag & (1 << ball)) == 0) continue;
+            if ((varTeamStatus.risingRushBallFlag & (1 << ball)) == 0)
+                continue;
             DisposeRisingRushBall(ball);
             left--;
         }
@@ -67,7 +83,8 @@ public sealed partial class TeamStatus
 
     public void DisposeRisingRushBall(int ball)
     {
-        if (ball < 0) return;
+        if (ball < 0)
+            return;
         varTeamStatus.risingRushBallFlag &= ~(1 << ball);
         onDisposeRisingRushBall?.Invoke(ball);
     }
@@ -76,16 +93,19 @@ public sealed partial class TeamStatus
 
     public bool CanUseMainAbility() =>
         !condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, teamManager.activeCharaIndex)
-        && !activeCharaVarStatusRef.isDead && FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isAvailable;
+        && !activeCharaVarStatusRef.isDead
+        && FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isAvailable;
 
     public bool ReserveActiveCharaMainAbility()
     {
-        if (!CanUseMainAbility()) return false;
+        if (!CanUseMainAbility())
+            return false;
         FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isReserved = true;
         return true;
     }
 
     public void CancelActiveCharaMainAbility() => CancelMainAbility(teamManager.activeCharaIndex);
+
     public void CancelMainAbility(int charaIndex) => FormOf(charaIndex).mainAbilityButtonStatus.isReserved = false;
 
     public void UseMainAbility(int charaIndex)
@@ -107,24 +127,30 @@ public sealed partial class TeamStatus
     {
         for (var slot = 0; slot < Hand.Length; slot++)
         {
-            if (Hand[slot] < 0 || varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall != ball) continue;
+            if (Hand[slot] < 0 || varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall != ball)
+                continue;
             varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall = -1;
             onChangeArtsCardHand?.Invoke(ArtsCardEventFlag.Event_BallLost, slot);
             break;
         }
-        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball) return;
+        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball)
+            return;
         varTeamStatus.artsCardDeck[next].risingRushBall = -1;
         EmitNextArtsCardEvent(ArtsCardEventFlag.Event_BallLost);
     }
 
     private void ForceInitialBalls()
     {
-        if (varTeamStatus.forceRisingRushBallDraw == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw) return;
+        if (varTeamStatus.forceRisingRushBallDraw == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw)
+            return;
         var before = varTeamStatus.forceRisingRushBallDraw;
         varTeamStatus.forceRisingRushBallDraw = VarTeamStatus.ForceRisingRushBallDraw.ForceDraw;
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (Hand[slot] >= 0) varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall = slot < Param.forcedInitialHandBallCount ? LotRandomRisingRushBall() : -1;
+            if (Hand[slot] >= 0)
+                varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall =
+                    slot < Param.forcedInitialHandBallCount ? LotRandomRisingRushBall() : -1;
         varTeamStatus.forceRisingRushBallDraw = before;
-        foreach (var next in varTeamStatus.nextArtsCardIndexQueue) varTeamStatus.artsCardDeck[next].risingRushBall = LotRandomRisingRushBall();
+        foreach (var next in varTeamStatus.nextArtsCardIndexQueue)
+            varTeamStatus.artsCardDeck[next].risingRushBall = LotRandomRisingRushBall();
     }
 }

@@ -7,48 +7,64 @@ namespace Vortan.Battle.Teams;
 // The deck, the four cards in hand and the one that comes next. Every choice is the team's own draw.
 public sealed partial class TeamStatus
 {
-    private static readonly TeamAilment[] convertSealedArtsLsit = [TeamAilment.SealedArts_Strike, TeamAilment.SealedArts_Shot, TeamAilment.SealedArts_Special, TeamAilment.SealedArts_Extra];
+    private static readonly TeamAilment[] convertSealedArtsLsit =
+    [
+        TeamAilment.SealedArts_Strike,
+        TeamAilment.SealedArts_Shot,
+        TeamAilment.SealedArts_Special,
+        TeamAilment.SealedArts_Extra,
+    ];
 
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
 
-    public bool IsNextArtsCardOpened => varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
+    public bool IsNextArtsCardOpened =>
+        varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
 
     /// <summary>The empty hand slot that is filled next, -1 for a full hand.</summary>
     public int nextArtsCardSlot => Array.LastIndexOf(Hand, -1);
+
     /// <summary>How far the time until the next card has gone, 0 to 1.</summary>
-    public float artsDrawRate => Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
+    public float artsDrawRate =>
+        Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
 
     /// <summary>Fills the queue of the next cards; the one at its head may win a ball.</summary>
     public void ChooseNextCard(int count)
     {
         var queue = varTeamStatus.nextArtsCardIndexQueue;
-        if (queue.Count >= Param.nextArtsCardStockCount) return;
+        if (queue.Count >= Param.nextArtsCardStockCount)
+            return;
         for (var i = 0; i < count; i++)
         {
-            if (ChooseValidArtsIndex() is not (>= 0 and var index)) continue;
+            if (ChooseValidArtsIndex() is not (>= 0 and var index))
+                continue;
             queue.Enqueue(index);
             varTeamStatus.artsCardDeck[index].cw = CardWhereabouts.InHand;
         }
-        if (queue.TryPeek(out var head) && varTeamStatus.IsInDeck(head)) varTeamStatus.artsCardDeck[head].risingRushBall = LotRandomRisingRushBall();
+        if (queue.TryPeek(out var head) && varTeamStatus.IsInDeck(head))
+            varTeamStatus.artsCardDeck[head].risingRushBall = LotRandomRisingRushBall();
     }
 
     public void DrawArtsCard(ArtsCardDrawSituationFlag situation)
     {
-        if (Array.IndexOf(Hand, -1) < 0) return;
-        if (varTeamStatus.nextArtsCardIndexQueue.TryDequeue(out var index)) DrawArtsCard(index, situation);
+        if (Array.IndexOf(Hand, -1) < 0)
+            return;
+        if (varTeamStatus.nextArtsCardIndexQueue.TryDequeue(out var index))
+            DrawArtsCard(index, situation);
         ChooseNextCard(1);
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
     }
 
     public void DrawArtsCardCount(int count, ArtsCardDrawSituationFlag situation)
     {
-        for (var i = 0; i < count; i++) DrawArtsCard(situation);
+        for (var i = 0; i < count; i++)
+            DrawArtsCard(situation);
     }
 
     /// <summary>Gives up the card in a slot. A card that showed another type may come again at once.</summary>
     public bool ReturnHandToDeck(int slot)
     {
-        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot])) return false;
+        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot]))
+            return false;
         var index = Hand[slot];
         Hand[slot] = -1;
         ref var overridden = ref varTeamStatus.artsCardDeckTypeOverridden[index];
@@ -66,13 +82,15 @@ public sealed partial class TeamStatus
 
     public void DisposeArtsCardHandAll()
     {
-        for (var slot = 0; slot < Hand.Length; slot++) DisposeArtsCardHand(slot);
+        for (var slot = 0; slot < Hand.Length; slot++)
+            DisposeArtsCardHand(slot);
     }
 
     public void ResetArtsCardHand()
     {
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (Hand[slot] >= 0) DisposeArtsCardHand(slot);
+            if (Hand[slot] >= 0)
+                DisposeArtsCardHand(slot);
     }
 
     /// <summary>One draw for where to begin, also with an empty hand.</summary>
@@ -81,7 +99,8 @@ public sealed partial class TeamStatus
         var start = Random.Next(0, 4);
         for (var i = 0; i < 4 && count > 0; i++)
         {
-            if (Hand[(start + i) % 4] < 0) continue;
+            if (Hand[(start + i) % 4] < 0)
+                continue;
             DisposeArtsCardHand((start + i) % 4);
             count--;
         }
@@ -93,7 +112,8 @@ public sealed partial class TeamStatus
         var gone = 0;
         for (var slot = 0; slot < Hand.Length && gone < count; slot++)
         {
-            if (Hand[slot] < 0 || (type != ArtsType._Invalid && GetArtsCardHand(slot).type != type)) continue;
+            if (Hand[slot] < 0 || (type != ArtsType._Invalid && GetArtsCardHand(slot).type != type))
+                continue;
             DisposeArtsCardHand(slot);
             gone++;
         }
@@ -104,8 +124,10 @@ public sealed partial class TeamStatus
     public void DisposeUltimate()
     {
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (varTeamStatus.GetCardDeckArtsType(Hand[slot], useOverride: true) is ArtsType._Ultimate or ArtsType._Arousal) DisposeArtsCardHand(slot);
-        if (varTeamStatus.nextArtsCardFakeType is not (ArtsType._Ultimate or ArtsType._Arousal)) return;
+            if (varTeamStatus.GetCardDeckArtsType(Hand[slot], useOverride: true) is ArtsType._Ultimate or ArtsType._Arousal)
+                DisposeArtsCardHand(slot);
+        if (varTeamStatus.nextArtsCardFakeType is not (ArtsType._Ultimate or ArtsType._Arousal))
+            return;
         varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
     }
@@ -122,33 +144,44 @@ public sealed partial class TeamStatus
     {
         var eligible = 0;
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (GetArtsCardHand(slot).type is var shown && shown != ArtsType._Invalid && (shown is not (ArtsType._Ultimate or ArtsType._Arousal) || shown == type)) eligible++;
-        if (eligible == 0) return false;
+            if (
+                GetArtsCardHand(slot).type is var shown
+                && shown != ArtsType._Invalid
+                && (shown is not (ArtsType._Ultimate or ArtsType._Arousal) || shown == type)
+            )
+                eligible++;
+        if (eligible == 0)
+            return false;
 
         var start = Random.Next(0, 4);
         var last = -1;
         for (var i = 0; i < 4; i++)
         {
             var slot = (start + i) % 4;
-            if (Hand[slot] < 0) continue;
+            if (Hand[slot] < 0)
+                continue;
             last = slot;
-            if (GetArtsCardHand(slot).type == type) break;
+            if (GetArtsCardHand(slot).type == type)
+                break;
         }
         return last >= 0 && ConsumeArtsCardHand(last);
     }
 
-    public bool CanReserveArtsCard(int slot) => GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && CanReserveEnergy(GetArtsCost(type));
+    public bool CanReserveArtsCard(int slot) =>
+        GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && CanReserveEnergy(GetArtsCost(type));
 
     public SArtsCardHand GetArtsCardHand(int slot)
     {
-        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot])) return SArtsCardHand.Empty;
+        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot]))
+            return SArtsCardHand.Empty;
         var closed = condVariationMgr.HasAilment(TeamAilment.ClosedCard);
         return View(Hand[slot], varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]], closed, showsSeal: true);
     }
 
     public SArtsCardHand GetNextArtsCard()
     {
-        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var index) || !varTeamStatus.IsInDeck(index)) return SArtsCardHand.Empty;
+        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var index) || !varTeamStatus.IsInDeck(index))
+            return SArtsCardHand.Empty;
         var fake = varTeamStatus.nextArtsCardFakeType;
         return View(index, fake, !IsNextArtsCardOpened, showsSeal: fake != ArtsType._Invalid);
     }
@@ -159,19 +192,26 @@ public sealed partial class TeamStatus
         for (var slot = 0; slot < Hand.Length; slot++)
         {
             var card = GetArtsCardHand(slot);
-            if (card.type != type || (withBallOnly && card.risingRushBall < 0) || (withAbilityOnly && card.cardAbilityUid < 0)) continue;
-            if (!onlyAvailable || !(IsSealedArtsCardSlot(slot) || IsSealedArtsCardType(type))) return slot;
+            if (card.type != type || (withBallOnly && card.risingRushBall < 0) || (withAbilityOnly && card.cardAbilityUid < 0))
+                continue;
+            if (!onlyAvailable || !(IsSealedArtsCardSlot(slot) || IsSealedArtsCardType(type)))
+                return slot;
         }
         return -1;
     }
 
     public int FindArtsCardInHand(int deckIndex) => deckIndex < 0 ? -1 : Array.IndexOf(Hand, deckIndex);
-    public bool IsSealedArtsCardSlot(int slot) => condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0;
+
+    public bool IsSealedArtsCardSlot(int slot) =>
+        condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0;
+
     public bool IsSealedArtsCardType(ArtsType type) => SealOf(type) != null;
+
     /// <summary>The card shows, costs and does what another kind does, until it goes back into the deck.</summary>
     public bool DisguiseArtsCardHand(int slot, ArtsType type)
     {
-        if (!varTeamStatus.IsInDeck(Hand[slot])) return false;
+        if (!varTeamStatus.IsInDeck(Hand[slot]))
+            return false;
         var wasOpened = GetArtsCardHand(slot).isOpened;
         teamManager.arts.CancelReservationBySlotIndex(slot);
         varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]] = type;
@@ -183,7 +223,8 @@ public sealed partial class TeamStatus
     {
         var count = 0;
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (Hand[slot] >= 0 && GetArtsCardHand(slot).type == type) count++;
+            if (Hand[slot] >= 0 && GetArtsCardHand(slot).type == type)
+                count++;
         return count;
     }
 
@@ -193,11 +234,15 @@ public sealed partial class TeamStatus
     private void UpdateArtsCard()
     {
         var c = currentConditionFlag;
-        if (c.HasAny(Condition.Arts, Condition.FrontStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack)) return;
-        if (varTeamStatus.disableAutoDraw || Array.IndexOf(Hand, -1) < 0) varTeamStatus.drawCounter = 0;
-        if (Array.IndexOf(Hand, -1) < 0) return;
+        if (c.HasAny(Condition.Arts, Condition.FrontStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack))
+            return;
+        if (varTeamStatus.disableAutoDraw || Array.IndexOf(Hand, -1) < 0)
+            varTeamStatus.drawCounter = 0;
+        if (Array.IndexOf(Hand, -1) < 0)
+            return;
         varTeamStatus.drawCounter += RecoveryRevise.cardDrawTime;
-        if (varTeamStatus.drawCounter < Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel)) return;
+        if (varTeamStatus.drawCounter < Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel))
+            return;
         varTeamStatus.drawCounter = 0;
         DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDraw);
     }
@@ -207,14 +252,19 @@ public sealed partial class TeamStatus
         var deck = varTeamStatus.artsCardDeck;
         var queue = varTeamStatus.nextArtsCardIndexQueue;
         var held = 0;
-        foreach (var index in Hand) if (index >= 0) held++;
-        if (held + queue.Count >= deck.Length) return -1;
+        foreach (var index in Hand)
+            if (index >= 0)
+                held++;
+        if (held + queue.Count >= deck.Length)
+            return -1;
 
         if (varTeamStatus.nextArtsCardSelectingMethod == VarTeamStatus.NextArtsCardSelectingMethod.Sequentially)
         {
             var index = -1;
-            foreach (var queued in queue) index = queued;
-            do index = index + 1 >= deck.Length ? 0 : index + 1; while (Array.IndexOf(Hand, index) >= 0);
+            foreach (var queued in queue)
+                index = queued;
+            do index = index + 1 >= deck.Length ? 0 : index + 1;
+            while (Array.IndexOf(Hand, index) >= 0);
             return index;
         }
 
@@ -222,18 +272,23 @@ public sealed partial class TeamStatus
         if (candidates == 0)
         {
             foreach (ref var card in deck.AsSpan())
-                if (card.cw == CardWhereabouts.InTrash) card.cw = CardWhereabouts.InDeck;
+                if (card.cw == CardWhereabouts.InTrash)
+                    card.cw = CardWhereabouts.InDeck;
             candidates = CountInDeck();
         }
-        if (candidates == 0) return -1;
+        if (candidates == 0)
+            return -1;
         var chosen = Random.Next(0, candidates);
         for (var i = 0; ; i++)
-            if (deck[i].cw == CardWhereabouts.InDeck && chosen-- == 0) return i;
+            if (deck[i].cw == CardWhereabouts.InDeck && chosen-- == 0)
+                return i;
 
         int CountInDeck()
         {
             var count = 0;
-            foreach (ref var card in deck.AsSpan()) if (card.cw == CardWhereabouts.InDeck) count++;
+            foreach (ref var card in deck.AsSpan())
+                if (card.cw == CardWhereabouts.InDeck)
+                    count++;
             return count;
         }
     }
@@ -241,7 +296,8 @@ public sealed partial class TeamStatus
     private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)
     {
         var slot = nextArtsCardSlot;
-        if (!varTeamStatus.IsInDeck(index) || slot < 0) return;
+        if (!varTeamStatus.IsInDeck(index) || slot < 0)
+            return;
         var wasOpened = IsNextArtsCardOpened;
         Hand[slot] = index;
         var shown = varTeamStatus.artsCardDeck[index].type;
@@ -250,7 +306,8 @@ public sealed partial class TeamStatus
             shown = varTeamStatus.artsCardDeckTypeOverridden[index] = varTeamStatus.nextArtsCardFakeType;
             varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
         }
-        if ((situation & ArtsCardDrawSituationFlag.IgnoreAbilityTrigger) == 0) Emit(AbilityTrigger.DrawArtsCard, (int)shown);
+        if ((situation & ArtsCardDrawSituationFlag.IgnoreAbilityTrigger) == 0)
+            Emit(AbilityTrigger.DrawArtsCard, (int)shown);
         onDrawArtsCard?.Invoke(shown, slot, (situation & ArtsCardDrawSituationFlag.SilentSound) != 0, wasOpened);
     }
 
@@ -258,7 +315,13 @@ public sealed partial class TeamStatus
     {
         var card = varTeamStatus.artsCardDeck[index];
         var seal = showsSeal ? SealOf(overrideType != ArtsType._Invalid ? overrideType : card.type) : null;
-        return new SArtsCardHand(card.type, overrideType, card.risingRushBall, overrideType == ArtsType._Invalid ? card.cardAbilityUid : -1, index)
+        return new SArtsCardHand(
+            card.type,
+            overrideType,
+            card.risingRushBall,
+            overrideType == ArtsType._Invalid ? card.cardAbilityUid : -1,
+            index
+        )
         {
             stateFlag = (closed ? SArtsCardHand.StateFlag.Closed : 0) | (seal != null ? SArtsCardHand.StateFlag.Sealed : 0),
             timeCount = seal?.timeCount ?? -1,
@@ -266,5 +329,6 @@ public sealed partial class TeamStatus
         };
     }
 
-    private ConditionElement? SealOf(ArtsType type) => type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(convertSealedArtsLsit[(int)type]) : null;
+    private ConditionElement? SealOf(ArtsType type) =>
+        type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(convertSealedArtsLsit[(int)type]) : null;
 }

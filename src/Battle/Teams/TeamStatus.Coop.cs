@@ -10,7 +10,9 @@ public sealed partial class TeamStatus
 {
     private const int AllOfHealth = 10000;
 
-    public DopTeamStatusPack baseDopTeamStatus, revisedDopTeamStatus;
+    public DopTeamStatusPack baseDopTeamStatus,
+        revisedDopTeamStatus;
+
     /// <summary>Null in all other battles.</summary>
     public VarDopTeamStatus? varDopTeamStatus { get; private set; }
 
@@ -18,27 +20,32 @@ public sealed partial class TeamStatus
     public bool IsDopEnemy() => varDopTeamStatus != null && teamManager.side == TeamSide.Enemy;
 
     /// <summary>Who is down has no state any more.</summary>
-    public bool IsDopEnemyHeatState(DopEnemyHeatState state) => IsDopEnemy() && varDopTeamStatus!.heatState == state && !activeCharaVarStatusRef.isDead;
+    public bool IsDopEnemyHeatState(DopEnemyHeatState state) =>
+        IsDopEnemy() && varDopTeamStatus!.heatState == state && !activeCharaVarStatusRef.isDead;
 
     /// <summary>Ailments do not get at him, and blows do not throw him.</summary>
     public bool IsShieldedByHeat => IsDopEnemyHeatState(DopEnemyHeatState.Heated) || IsDopEnemyHeatState(DopEnemyHeatState.Inflamed);
 
-    public float SubDopEnemyHeat(float diff) => IsDopEnemy() ? varDopTeamStatus!.heat = Math.Clamp(varDopTeamStatus.heat - diff, 0, revisedDopTeamStatus.heatMax) : 0;
+    public float SubDopEnemyHeat(float diff) =>
+        IsDopEnemy() ? varDopTeamStatus!.heat = Math.Clamp(varDopTeamStatus.heat - diff, 0, revisedDopTeamStatus.heatMax) : 0;
 
     public void ResetDopEnemyHeat()
     {
-        if (IsDopEnemy()) (varDopTeamStatus!.heat, varDopTeamStatus.heatState) = (revisedDopTeamStatus.heatMax, DopEnemyHeatState.Heated);
+        if (IsDopEnemy())
+            (varDopTeamStatus!.heat, varDopTeamStatus.heatState) = (revisedDopTeamStatus.heatMax, DopEnemyHeatState.Heated);
     }
 
     public void SetDopEnemyHeatState(DopEnemyHeatState state)
     {
-        if (IsDopEnemy()) varDopTeamStatus!.heatState = state;
+        if (IsDopEnemy())
+            varDopTeamStatus!.heatState = state;
     }
 
     /// <summary>Once per phase. Who has filled his gauge again is heated by his burst, not here.</summary>
     public void ApplyDopEnemyHeatState()
     {
-        if (!IsDopEnemy() || activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction) return;
+        if (!IsDopEnemy() || activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction)
+            return;
         var dop = varDopTeamStatus!;
         dop.heatState = dop.heatState switch
         {
@@ -54,8 +61,10 @@ public sealed partial class TeamStatus
     /// <summary>What the opponent does is counted for whom he does it to, too.</summary>
     public void AddDopPlayerHate(int addend)
     {
-        if (varDopTeamStatus is not { } dop) return;
-        if (teamManager.side == TeamSide.Enemy) Opponent.AddDopPlayerHate(addend);
+        if (varDopTeamStatus is not { } dop)
+            return;
+        if (teamManager.side == TeamSide.Enemy)
+            Opponent.AddDopPlayerHate(addend);
         dop.hate = Math.Max(dop.hate + addend, 0);
     }
 
@@ -63,21 +72,26 @@ public sealed partial class TeamStatus
 
     public void ResetDopCoolTime(DopAction action)
     {
-        if (varDopTeamStatus is not { } dop) return;
+        if (varDopTeamStatus is not { } dop)
+            return;
         dop.coolTimes[(int)action].MaxCache = revisedDopTeamStatus.CoolTimeMaxOf(action);
         SetDopCoolTime(action, dop.coolTimes[(int)action].MaxCache);
     }
 
     public void SpendDopCoolTime(DopAction action, float time)
     {
-        if (varDopTeamStatus is not { } dop) return;
-        if (dop.coolTimes[(int)action].Time > 0) SetDopCoolTime(action, dop.coolTimes[(int)action].Time - time);
-        else dop.coolTimes[(int)action].MaxCache = 0;
+        if (varDopTeamStatus is not { } dop)
+            return;
+        if (dop.coolTimes[(int)action].Time > 0)
+            SetDopCoolTime(action, dop.coolTimes[(int)action].Time - time);
+        else
+            dop.coolTimes[(int)action].MaxCache = 0;
     }
 
     public void SetDopCoolTime(DopAction action, float time)
     {
-        if (varDopTeamStatus is not { } dop) return;
+        if (varDopTeamStatus is not { } dop)
+            return;
         ref var coolTime = ref dop.coolTimes[(int)action];
         var before = coolTime.Time;
         coolTime.Time = Math.Clamp(Math.Clamp(time, 0, LongestCoolTime), 0, coolTime.MaxCache);
@@ -93,27 +107,35 @@ public sealed partial class TeamStatus
     /// <summary>Those who are down can still cheer.</summary>
     private void ReserveDopCheering()
     {
-        if (varDopTeamStatus != null) revisedDopTeamStatus.dopCheeringCoolTimeRecoveryInPhase = Constants.TimeSecondsPerPhase;
+        if (varDopTeamStatus != null)
+            revisedDopTeamStatus.dopCheeringCoolTimeRecoveryInPhase = Constants.TimeSecondsPerPhase;
     }
 
     private void ReserveDopRecoveries()
     {
-        if (varDopTeamStatus is not { } dop) return;
-        if (!activeCharaVarStatusRef.isDead) revisedDopTeamStatus.dopCoverCoolTimeRecoveryInPhase = revisedDopTeamStatus.dopProvoCoolTimeRecoveryInPhase = Constants.TimeSecondsPerPhase;
-        if (IsDopEnemy() && dop.heatState == DopEnemyHeatState.Heating) revisedDopTeamStatus.heatRecoveryInPhase = revisedDopTeamStatus.heatMax * revisedDopTeamStatus.heatRecoveryRate;
+        if (varDopTeamStatus is not { } dop)
+            return;
+        if (!activeCharaVarStatusRef.isDead)
+            revisedDopTeamStatus.dopCoverCoolTimeRecoveryInPhase = revisedDopTeamStatus.dopProvoCoolTimeRecoveryInPhase =
+                Constants.TimeSecondsPerPhase;
+        if (IsDopEnemy() && dop.heatState == DopEnemyHeatState.Heating)
+            revisedDopTeamStatus.heatRecoveryInPhase = revisedDopTeamStatus.heatMax * revisedDopTeamStatus.heatRecoveryRate;
     }
 
     private void ApplyDopRecoveries()
     {
-        if (varDopTeamStatus == null) return;
-        for (var action = DopAction.Cover; action < DopAction._Num; action++) SpendDopCoolTime(action, revisedDopTeamStatus.CoolTimeRecoveryOf(action));
+        if (varDopTeamStatus == null)
+            return;
+        for (var action = DopAction.Cover; action < DopAction._Num; action++)
+            SpendDopCoolTime(action, revisedDopTeamStatus.CoolTimeRecoveryOf(action));
         SubDopEnemyHeat(-revisedDopTeamStatus.heatRecoveryInPhase);
     }
 
     /// <summary>People who often fight together are stronger side by side.</summary>
     private void AddLinkBonus(int form)
     {
-        if (varDopTeamStatus is not { linkBonusRisePermyriad: var link }) return;
+        if (varDopTeamStatus is not { linkBonusRisePermyriad: var link })
+            return;
         ref var own = ref charaParamStatus[form].status;
         ref var addend = ref boostStatusAddend[form];
         addend.healthMax += Share(link.health, own.healthMax);
@@ -132,7 +154,8 @@ public sealed partial class TeamStatus
     private int TakeByHeat(int damage, int charaIndex)
     {
         var heatDamage = (int)(SPermyriad.PermyriadToRate(AllOfHealth + Battle.chainPoints.dopChainBonusHeatDamageRisePermyriad) * damage);
-        if (varCharaStatus[charaIndex].health <= 1) heatDamage = (int)(Param.damageUpPercentForDyingShield / 100f * heatDamage);
+        if (varCharaStatus[charaIndex].health <= 1)
+            heatDamage = (int)(Param.damageUpPercentForDyingShield / 100f * heatDamage);
         SubDopEnemyHeat(heatDamage);
         return (int)((1 - revisedDopTeamStatus.heatedDamageFall.rate) * damage);
     }

@@ -16,17 +16,21 @@ public sealed partial class TeamStatus
     private bool[] hadComboDamageCharacterList = [];
 
     public int comboCount { get; private set; }
+
     /// <summary>-1 while no combo runs.</summary>
     public int comboDamage { get; private set; } = -1;
     public bool comboCritical { get; private set; }
     public ComboReviseContainer comboRevise;
 
     public bool hadComboDamage => comboDamage > 0;
-    public bool HadCharacterDamage(int charaIndex) => charaIndex >= 0 && charaIndex < hadComboDamageCharacterList.Length && hadComboDamageCharacterList[charaIndex];
+
+    public bool HadCharacterDamage(int charaIndex) =>
+        charaIndex >= 0 && charaIndex < hadComboDamageCharacterList.Length && hadComboDamageCharacterList[charaIndex];
 
     public void ResetCharacterDamageFlag(int charaIndex)
     {
-        if (HadCharacterDamage(charaIndex)) hadComboDamageCharacterList[charaIndex] = false;
+        if (HadCharacterDamage(charaIndex))
+            hadComboDamageCharacterList[charaIndex] = false;
     }
 
     /// <param name="supportCharas">Those who join in a rising rush.</param>
@@ -35,24 +39,37 @@ public sealed partial class TeamStatus
         var c = currentConditionFlag;
         var active = teamManager.activeCharaIndex;
         variationMgr.ForceExpireCharaElementByConditionFlag(active, c);
-        if (!c.Has(Condition.AttackHit)) return;
+        if (!c.Has(Condition.AttackHit))
+            return;
 
-        if (!c.Has(Condition.RisingRushMode)) ReserveNormalDamage(active, GetSystemAdjustmentCoef());
+        if (!c.Has(Condition.RisingRushMode))
+            ReserveNormalDamage(active, GetSystemAdjustmentCoef());
         else
         {
             var rate = RisingRushRate(c);
-            if (Battle.comboModeManager.isDoubleMode && teamManager.side != TeamSide.Enemy) rate *= Param.ultraRRDamageUpPercent / 100f;
-            if (c.Has(Condition.RisingRushMainAttack)) ReserveNormalDamage(active, rate);
+            if (Battle.comboModeManager.isDoubleMode && teamManager.side != TeamSide.Enemy)
+                rate *= Param.ultraRRDamageUpPercent / 100f;
+            if (c.Has(Condition.RisingRushMainAttack))
+                ReserveNormalDamage(active, rate);
             foreach (var support in supportCharas ?? [])
-                if (support.teamManager == teamManager) revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);
+                if (support.teamManager == teamManager)
+                    revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);
         }
         onReserveDamage?.Invoke();
         if (c.Has(Condition.RisingRushMode))
-            varTeamStatus.currentRisingRushTotalDamage += revisedTeamStatus.reservedSendingDamageInPhase + revisedTeamStatus.reservedSendingExtraDamageInPhase;
+            varTeamStatus.currentRisingRushTotalDamage +=
+                revisedTeamStatus.reservedSendingDamageInPhase + revisedTeamStatus.reservedSendingExtraDamageInPhase;
     }
 
     /// <summary>One hit of this team's attack. The answer names the reaction of the target's body.</summary>
-    public DamageReactionType SendNormalDamage(float hitboxCoef, TeamStatus target, int targetCharaIndex, bool isImmortalDamage, bool isLastHitInAction, int comboCountAddend)
+    public DamageReactionType SendNormalDamage(
+        float hitboxCoef,
+        TeamStatus target,
+        int targetCharaIndex,
+        bool isImmortalDamage,
+        bool isLastHitInAction,
+        int comboCountAddend
+    )
     {
         var guarded = target.revisedTeamStatus.isGuardMode;
         var c = currentConditionFlag;
@@ -68,15 +85,18 @@ public sealed partial class TeamStatus
                 Emit(AbilityTrigger.AttackHit);
                 Opponent.Emit(AbilityTrigger.ReceiveDamage);
                 target.ForceExpireHoldAilment(targetCharaIndex);
-                if (c.Has(Condition.Arts) && !guarded) CheckHitAilment(target, GetAttackArtsStatus(teamManager.activeCharaIndex, c));
+                if (c.Has(Condition.Arts) && !guarded)
+                    CheckHitAilment(target, GetAttackArtsStatus(teamManager.activeCharaIndex, c));
             }
             if (revisedTeamStatus.reservedSendingExtraDamageInPhase >= 1)
                 SendDamage(revisedTeamStatus.reservedSendingExtraDamageInPhase, target, targetCharaIndex, isImmortalDamage, 0, 0);
             reaction = SendRemainingReservedDamage(target, targetCharaIndex, isImmortalDamage, comboCountAddend);
-            if (!c.Has(Condition.RisingRushMode)) ProcessHitEnhancements(c);
+            if (!c.Has(Condition.RisingRushMode))
+                ProcessHitEnhancements(c);
         }
 
-        if (reaction == DamageReactionType.Damaged && guarded) reaction = DamageReactionType.AutoGuard;
+        if (reaction == DamageReactionType.Damaged && guarded)
+            reaction = DamageReactionType.AutoGuard;
         if (reaction is DamageReactionType.Dead or DamageReactionType.DeadFinish)
         {
             target.Emit(AbilityTrigger.DownOwnerTeamMember);
@@ -88,43 +108,63 @@ public sealed partial class TeamStatus
     /// <summary>Subtracts health and decides over life and death.</summary>
     public DamageReactionType ReceiveDamage(int damage, int targetCharaIndex, bool isImmortalDamage, TeamManager damageSender)
     {
-        if (IsDopEnemy() && varDopTeamStatus!.heatState == DopEnemyHeatState.Heated) (damage, isImmortalDamage) = (TakeByHeat(damage, targetCharaIndex), true);
+        if (IsDopEnemy() && varDopTeamStatus!.heatState == DopEnemyHeatState.Heated)
+            (damage, isImmortalDamage) = (TakeByHeat(damage, targetCharaIndex), true);
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedDamage, damage);
         var character = varCharaStatus[targetCharaIndex];
         var before = character.health;
-        var ignoresImmortal = damageSender.status.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, damageSender.activeCharaIndex);
+        var ignoresImmortal = damageSender.status.condVariationMgr.HasEnhancement(
+            CharacterEnhancement.IgnoreImmortal,
+            damageSender.activeCharaIndex
+        );
         var dies = false;
         if (SubHealth(damage, targetCharaIndex) <= 0)
         {
             var immortal = isImmortalDamage || character.isImmortal || isImmortal;
             if (ignoresImmortal && !immortal && condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
-                Battle.presentation.PlayAbilityPopUp(damageSender, damageSender.activeCharaIndex, Localization.Id.AbilityEffectPopup_IgnoreImmortal);
-            if (immortal || (!ignoresImmortal && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex)))
+                Battle.presentation.PlayAbilityPopUp(
+                    damageSender,
+                    damageSender.activeCharaIndex,
+                    Localization.Id.AbilityEffectPopup_IgnoreImmortal
+                );
+            if (
+                immortal
+                || (!ignoresImmortal && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
+            )
             {
-                if (character.isDead) return DamageReactionType.Dead;
+                if (character.isDead)
+                    return DamageReactionType.Dead;
                 SubHealth(-1, targetCharaIndex);
                 character.health = 1;
             }
-            else dies = true;
+            else
+                dies = true;
         }
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedCertainDamage, (int)(before - character.health));
-        if (dies) return Die(targetCharaIndex);
+        if (dies)
+            return Die(targetCharaIndex);
 
-        if (currentConditionFlag.Has(Condition.ArmorReceive)) return DamageReactionType.Armor;
+        if (currentConditionFlag.Has(Condition.ArmorReceive))
+            return DamageReactionType.Armor;
         if (revisedTeamStatus.reservedForceChange)
         {
-            if (GetAliveCharacterNum() > 1) return DamageReactionType.ForceChange;
+            if (GetAliveCharacterNum() > 1)
+                return DamageReactionType.ForceChange;
             PopUp(targetCharaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
         }
-        if (revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint] > 0) return DamageReactionType.FaintStart;
-        return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0 ? DamageReactionType.BlowFaintStart : DamageReactionType.Damaged;
+        if (revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint] > 0)
+            return DamageReactionType.FaintStart;
+        return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0
+            ? DamageReactionType.BlowFaintStart
+            : DamageReactionType.Damaged;
     }
 
     /// <summary>A negative difference heals. Who is down stays as he is.</summary>
     public float SubHealth(float diff, int charaIndex)
     {
         var character = varCharaStatus[charaIndex];
-        if (character.isDead) return 0;
+        if (character.isDead)
+            return 0;
         var before = character.health;
         character.health = Math.Clamp(before - diff, 0, RevisedOf(charaIndex).status.healthMax);
         BroadcastChangeStatusEvent(Changed.Health, charaIndex, before, character.health);
@@ -135,7 +175,8 @@ public sealed partial class TeamStatus
 
     public bool UseHealthStock(int charaIndex)
     {
-        if (varCharaStatus[charaIndex].healthStockLeft <= 0) return false;
+        if (varCharaStatus[charaIndex].healthStockLeft <= 0)
+            return false;
         varCharaStatus[charaIndex].healthStockUsed++;
         return true;
     }
@@ -151,7 +192,12 @@ public sealed partial class TeamStatus
         }
         SubHealth(character.health, attackerIndex);
         character.deathCause = DeathCause.SuicideExplosion;
-        Battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DownOwnerTeamMember, -1, teamManager, teamManager.GetCharacter(attackerIndex));
+        Battle.abilityMediator.EmitActivateTrigger(
+            AbilityTrigger.DownOwnerTeamMember,
+            -1,
+            teamManager,
+            teamManager.GetCharacter(attackerIndex)
+        );
     }
 
     public void ResetCombo()
@@ -163,27 +209,36 @@ public sealed partial class TeamStatus
         comboCritical = false;
         comboRevise = default;
         Array.Clear(hadComboDamageCharacterList);
-        if (isInfiniteHealth) ResetHealth(teamManager.activeCharaIndex);
+        if (isInfiniteHealth)
+            ResetHealth(teamManager.activeCharaIndex);
     }
 
-    private void ReserveNormalDamage(int attackerIndex, float coef) => revisedTeamStatus.reservedSendingDamageInPhase =
-        currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) ? CalcSuicideDamage(attackerIndex) : CalcNormalDamage(attackerIndex, coef);
+    private void ReserveNormalDamage(int attackerIndex, float coef) =>
+        revisedTeamStatus.reservedSendingDamageInPhase = currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack)
+            ? CalcSuicideDamage(attackerIndex)
+            : CalcNormalDamage(attackerIndex, coef);
 
-    private float GetSystemAdjustmentCoef() => currentConditionFlag.Has(Condition.KizunaImpact) ? Param.kizunaImpactDamageUpPercent / 100f : 1;
+    private float GetSystemAdjustmentCoef() =>
+        currentConditionFlag.Has(Condition.KizunaImpact) ? Param.kizunaImpactDamageUpPercent / 100f : 1;
 
     private float RisingRushRate(ConditionFlag c)
     {
-        if (!c.Has(Condition.RisingRushSucceeded)) return Param.risingRushChainDmgRate;
+        if (!c.Has(Condition.RisingRushSucceeded))
+            return Param.risingRushChainDmgRate;
         if (c.Has(Condition.RisingRushFinishBonusAttack))
         {
-            if (Battle.IsDopMode) return 1;
+            if (Battle.IsDopMode)
+                return 1;
             var missing = 0f;
-            for (var i = 0; i < 3; i++) missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
+            for (var i = 0; i < 3; i++)
+                missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
             return 1 + (Param.risingRushBonusDmgRateMax - 1) * Math.Clamp(missing / 3, 0, 1);
         }
         var alive = GetAliveCharacterNum();
         var share = (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;
-        return Battle.comboModeManager.bonusResult == ComboModeManager.BonusResult.SuperSuccess ? share * (Param.rrGreatSuccessBonusDamageUpPercent / 100f) : share;
+        return Battle.comboModeManager.bonusResult == ComboModeManager.BonusResult.SuperSuccess
+            ? share * (Param.rrGreatSuccessBonusDamageUpPercent / 100f)
+            : share;
     }
 
     private int CalcNormalDamage(int attackerIndex, float systemCoef)
@@ -193,15 +248,33 @@ public sealed partial class TeamStatus
         ref var sender = ref RevisedOf(attackerIndex).status;
         ref var receiver = ref Opponent.activeCharaStatusRef.status;
         var damage = CalcBaseDamage(attackerIndex, arts, arts.power);
-        var effectiveness = DamageExpressions.GetEffectivenessMultiplier(varCharaStatus[attackerIndex].effectivenessRisePer, sender.effectiveDamageMultiplierAddend.permyriad);
+        var effectiveness = DamageExpressions.GetEffectivenessMultiplier(
+            varCharaStatus[attackerIndex].effectivenessRisePer,
+            sender.effectiveDamageMultiplierAddend.permyriad
+        );
         // Always asked: the question itself advances the combo.
         var combo = Opponent.comboRevise.GetMultiplier(c, Param);
-        if (c.Has(Condition.RisingRushMode)) combo = 1;
+        if (c.Has(Condition.RisingRushMode))
+            combo = 1;
         var randomRise = RandomRise();
-        var receivingCoef = receiver.receivingDamageAdjustmentCoef.rate + (Opponent.currentConditionFlag.Has(Condition.ArmorReceive) ? Param.armorReceivingDamageRise : 0);
+        var receivingCoef =
+            receiver.receivingDamageAdjustmentCoef.rate
+            + (Opponent.currentConditionFlag.Has(Condition.ArmorReceive) ? Param.armorReceivingDamageRise : 0);
         return DamageExpressions.CalcFinalDamage(
-            damage, effectiveness, sender.sendingFinalDamageRise.rate, receiver.receivingFinalDamageFall.rate, 0, 0, sender.senderAntiAllDamageFallEffectRate.rate,
-            receiver.GetAttackAttributeTolerance(arts.attackAttribute), AutoGuardCoef, combo, receivingCoef, systemCoef, randomRise);
+            damage,
+            effectiveness,
+            sender.sendingFinalDamageRise.rate,
+            receiver.receivingFinalDamageFall.rate,
+            0,
+            0,
+            sender.senderAntiAllDamageFallEffectRate.rate,
+            receiver.GetAttackAttributeTolerance(arts.attackAttribute),
+            AutoGuardCoef,
+            combo,
+            receivingCoef,
+            systemCoef,
+            randomRise
+        );
     }
 
     private int CalcSuicideDamage(int attackerIndex)
@@ -210,16 +283,36 @@ public sealed partial class TeamStatus
         ref var sender = ref RevisedOf(attackerIndex).status;
         ref var receiver = ref Opponent.activeCharaStatusRef.status;
         var healthPercent = varCharaStatus[attackerIndex].health / sender.healthMax * 100;
-        var power = arts.power * Param.GetSuicideExplosionPowerMultiplier(healthPercent, arts.artsGroupId == Param.typeBSuicideExplosionGroupId);
+        var power =
+            arts.power * Param.GetSuicideExplosionPowerMultiplier(healthPercent, arts.artsGroupId == Param.typeBSuicideExplosionGroupId);
         var damage = CalcBaseDamage(attackerIndex, arts, power);
-        var effectiveness = DamageExpressions.GetEffectivenessMultiplier(varCharaStatus[attackerIndex].effectivenessRisePer, sender.effectiveDamageMultiplierAddend.permyriad);
+        var effectiveness = DamageExpressions.GetEffectivenessMultiplier(
+            varCharaStatus[attackerIndex].effectivenessRisePer,
+            sender.effectiveDamageMultiplierAddend.permyriad
+        );
         var combo = Opponent.comboRevise.GetMultiplier(currentConditionFlag, Param);
-        return Math.Max(1, DamageExpressions.CalcFinalDamage(
-            damage, effectiveness, sender.sendingFinalDamageRise.rate, receiver.receivingFinalDamageFall.rate, sender.sendingSuicideExplosionDamageRise.rate, receiver.receivingSuicideExplosionDamageRise.rate,
-            sender.senderAntiAllDamageFallEffectRate.rate, receiver.GetAttackAttributeTolerance(AttackAttribute.Explosion), AutoGuardCoef, combo, receiver.receivingDamageAdjustmentCoef.rate, 1, RandomRise()));
+        return Math.Max(
+            1,
+            DamageExpressions.CalcFinalDamage(
+                damage,
+                effectiveness,
+                sender.sendingFinalDamageRise.rate,
+                receiver.receivingFinalDamageFall.rate,
+                sender.sendingSuicideExplosionDamageRise.rate,
+                receiver.receivingSuicideExplosionDamageRise.rate,
+                sender.senderAntiAllDamageFallEffectRate.rate,
+                receiver.GetAttackAttributeTolerance(AttackAttribute.Explosion),
+                AutoGuardCoef,
+                combo,
+                receiver.receivingDamageAdjustmentCoef.rate,
+                1,
+                RandomRise()
+            )
+        );
     }
 
     private float AutoGuardCoef => Opponent.revisedTeamStatus.isGuardMode ? 0.5f : 1;
+
     private float RandomRise() => Random.Next(9800, 10000) / 10000f - 1;
 
     private float CalcBaseDamage(int attackerIndex, in SArtsStatus arts, float power)
@@ -236,29 +329,54 @@ public sealed partial class TeamStatus
         }
         var antiAll = sender.senderAntiAllDamageFallEffectRate.rate;
         var damage = Formulas.CalcBaseDamage(
-            varCharaStatus[attackerIndex].level, sender.atk, power, Opponent.activeCharaVarStatusRef.level, receiver.typedDef.Get(arts.attackParamType), isCritical,
-            sender.criDamageMultiplierAddend.rate, sender.criFinalDamageMultiplierFall.rate, rise, receiver.typedReceivingBaseDamageFallRate.Get(arts.attackParamType),
-            sender.senderAntiCoverDamageFallEffectRate.rate, receiver.receiverCoverDamageFallEffectRate.rate, ref antiAll);
+            varCharaStatus[attackerIndex].level,
+            sender.atk,
+            power,
+            Opponent.activeCharaVarStatusRef.level,
+            receiver.typedDef.Get(arts.attackParamType),
+            isCritical,
+            sender.criDamageMultiplierAddend.rate,
+            sender.criFinalDamageMultiplierFall.rate,
+            rise,
+            receiver.typedReceivingBaseDamageFallRate.Get(arts.attackParamType),
+            sender.senderAntiCoverDamageFallEffectRate.rate,
+            receiver.receiverCoverDamageFallEffectRate.rate,
+            ref antiAll
+        );
         sender.senderAntiAllDamageFallEffectRate = new SPermyriad(antiAll);
         return damage;
     }
 
-    private DamageReactionType SendReservedDamage(float coef, TeamStatus target, int targetCharaIndex, bool isImmortalDamage, int comboCountAddend)
+    private DamageReactionType SendReservedDamage(
+        float coef,
+        TeamStatus target,
+        int targetCharaIndex,
+        bool isImmortalDamage,
+        int comboCountAddend
+    )
     {
         ref var mine = ref revisedTeamStatus;
         var share = (int)(mine.reservedSendingDamageInPhase * coef);
-        if (mine.reservedSendingDamageInPhase != 0 && mine.sentDamageInPhase + share >= mine.reservedSendingDamageInPhase) share = 0;
+        if (mine.reservedSendingDamageInPhase != 0 && mine.sentDamageInPhase + share >= mine.reservedSendingDamageInPhase)
+            share = 0;
         mine.sentDamageInPhase += share;
         return SendDamage(share, target, targetCharaIndex, isImmortalDamage, comboCountAddend, 0);
     }
 
-    private DamageReactionType SendRemainingReservedDamage(TeamStatus target, int targetCharaIndex, bool isImmortalDamage, int comboCountAddend)
+    private DamageReactionType SendRemainingReservedDamage(
+        TeamStatus target,
+        int targetCharaIndex,
+        bool isImmortalDamage,
+        int comboCountAddend
+    )
     {
         var c = currentConditionFlag;
-        if (c.Has(Condition.Arts) && !target.currentConditionFlag.Has(Condition.ArmorReceive)) target.SpendVanish(-Param.vanishGainOnReceiveArtsAttack);
+        if (c.Has(Condition.Arts) && !target.currentConditionFlag.Has(Condition.ArmorReceive))
+            target.SpendVanish(-Param.vanishGainOnReceiveArtsAttack);
         var remaining = revisedTeamStatus.reservedSendingDamageInPhase - revisedTeamStatus.sentDamageInPhase;
         revisedTeamStatus.sentDamageInPhase = revisedTeamStatus.reservedSendingDamageInPhase;
-        if (c.Has(Condition.RisingRushMode)) isImmortalDamage = !c.Has(Condition.RisingRushFinishBonusAttack);
+        if (c.Has(Condition.RisingRushMode))
+            isImmortalDamage = !c.Has(Condition.RisingRushFinishBonusAttack);
         if (target.currentConditionFlag.Has(Condition.ArmorReceive))
         {
             target.teamManager.abilityManager.FlushPooledPopup();
@@ -267,11 +385,25 @@ public sealed partial class TeamStatus
         return SendDamage(remaining, target, targetCharaIndex, isImmortalDamage, comboCountAddend, 1);
     }
 
-    private DamageReactionType SendDamage(int damage, TeamStatus target, int targetCharaIndex, bool isImmortalDamage, int comboCountAddend, int comboActionAddend)
+    private DamageReactionType SendDamage(
+        int damage,
+        TeamStatus target,
+        int targetCharaIndex,
+        bool isImmortalDamage,
+        int comboCountAddend,
+        int comboActionAddend
+    )
     {
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.SentDamage, damage);
         target.teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedHitDamage, damage);
-        target.AddCombo(comboCountAddend, comboActionAddend, damage, revisedTeamStatus.isCriticalMode, currentConditionFlag, targetCharaIndex);
+        target.AddCombo(
+            comboCountAddend,
+            comboActionAddend,
+            damage,
+            revisedTeamStatus.isCriticalMode,
+            currentConditionFlag,
+            targetCharaIndex
+        );
         return target.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage, teamManager);
     }
 
@@ -284,7 +416,8 @@ public sealed partial class TeamStatus
         comboDamage = total;
         comboCritical |= isCritical;
         comboRevise.AddCount(actionCount, sender);
-        if (damage > 0) hadComboDamageCharacterList[targetIndex] = true;
+        if (damage > 0)
+            hadComboDamageCharacterList[targetIndex] = true;
     }
 
     private DamageReactionType Die(int charaIndex)
@@ -303,19 +436,26 @@ public sealed partial class TeamStatus
     private void ReceiveSlipDamage(CharacterAilment ailment, int charaIndex)
     {
         if (condVariationMgr.GetAilment(ailment, charaIndex) is { } element)
-            ReceiveSlipDamage(Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)), charaIndex);
+            ReceiveSlipDamage(
+                Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)),
+                charaIndex
+            );
     }
 
     private void ReceiveSlipDamage(CharacterExtraAilment ailment, int charaIndex)
     {
         if (condVariationMgr.GetAilment(ailment, charaIndex) is { } element)
-            ReceiveSlipDamage(Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)), charaIndex);
+            ReceiveSlipDamage(
+                Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)),
+                charaIndex
+            );
     }
 
     /// <summary>Weakens but never kills.</summary>
     private void ReceiveSlipDamage(int damage, int charaIndex)
     {
-        if (varCharaStatus[charaIndex].isDead) return;
+        if (varCharaStatus[charaIndex].isDead)
+            return;
         Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, damage);
         ReceiveDamage(damage, charaIndex, isImmortalDamage: true, teamManager.OpponentTeam);
     }

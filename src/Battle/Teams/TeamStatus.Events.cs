@@ -4,17 +4,47 @@ using Vortan.Battle.Conditions;
 namespace Vortan.Battle.Teams;
 
 [Flags]
-public enum ArtsCardEventFlag { Update_Type = 0, Update_Cost = 1, Update_State = 2, Update_Category = 3, Update_All = 3, Event_BallLost = 4 }
+public enum ArtsCardEventFlag
+{
+    Update_Type = 0,
+    Update_Cost = 1,
+    Update_State = 2,
+    Update_Category = 3,
+    Update_All = 3,
+    Event_BallLost = 4,
+}
 
 [Flags]
-public enum ArtsCardDrawSituationFlag { OnNormalDraw = 0, IgnoreAbilityTrigger = 1, SilentSound = 2, OnTutorial = 1, OnNormalDrawByAbility = 2, OnReloadByAbility = 2, OnInitialDraw = 3, OnReload = 3, OnTutorialSilent = 3 }
+public enum ArtsCardDrawSituationFlag
+{
+    OnNormalDraw = 0,
+    IgnoreAbilityTrigger = 1,
+    SilentSound = 2,
+    OnTutorial = 1,
+    OnNormalDrawByAbility = 2,
+    OnReloadByAbility = 2,
+    OnInitialDraw = 3,
+    OnReload = 3,
+    OnTutorialSilent = 3,
+}
 
 /// <summary>A value that screens show has changed. The slot is -1 for values of the team.</summary>
 public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
 {
     public enum Type
     {
-        Health, ChangeCoolTime, Effectiveness, MainAbilityGauge, Energy, Vanish, ComboCount, ComboDamage, DopCoverCoolTime, DopProvoCoolTime, DopCheeringCoolTime, Unique,
+        Health,
+        ChangeCoolTime,
+        Effectiveness,
+        MainAbilityGauge,
+        Energy,
+        Vanish,
+        ComboCount,
+        ComboDamage,
+        DopCoverCoolTime,
+        DopProvoCoolTime,
+        DopCheeringCoolTime,
+        Unique,
     }
 }
 
@@ -23,10 +53,12 @@ public sealed partial class TeamStatus
 {
     public event Action<ArtsCardEventFlag, int>? onChangeArtsCardHand;
     public event Action<ArtsCardEventFlag>? onChangeNextArtsCard;
+
     /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
     public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
     public event Action<int>? onConsumeArtsCard;
     public event Action<int>? onDisposeArtsCard;
+
     /// <summary>Ball and hand slot, -1 when it did not come from a card.</summary>
     public event Action<int, int>? onGetRisingRushBall;
     public event Action<int>? onDisposeRisingRushBall;
@@ -40,12 +72,14 @@ public sealed partial class TeamStatus
 
     public void BroadcastChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
     {
-        if (before != after) onChangeStatus?.Invoke(new SChangeStatusEvent(type, charaIndex, before, after));
+        if (before != after)
+            onChangeStatus?.Invoke(new SChangeStatusEvent(type, charaIndex, before, after));
     }
 
     public void EmitArtsCardHandEventAll(ArtsCardEventFlag flag)
     {
-        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++) onChangeArtsCardHand?.Invoke(flag, slot);
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
+            onChangeArtsCardHand?.Invoke(flag, slot);
     }
 
     public void EmitNextArtsCardEvent(ArtsCardEventFlag flag) => onChangeNextArtsCard?.Invoke(flag);
@@ -54,7 +88,8 @@ public sealed partial class TeamStatus
     internal void AddStatusIcon(int charaIndex, SStatusIcon icon)
     {
         var icons = varCharaStatus[charaIndex].statusIcons;
-        if (icon.uid < 0) icons.RemoveAll(other => other.kind == icon.kind && other.type == icon.type);
+        if (icon.uid < 0)
+            icons.RemoveAll(other => other.kind == icon.kind && other.type == icon.type);
         icons.Insert(0, icon with { isNew = true });
     }
 
@@ -62,8 +97,13 @@ public sealed partial class TeamStatus
     public float TimeLeftOf(int charaIndex, in SStatusIcon icon)
     {
         if (icon.kind == StatusIconKind.Variation)
-            return variationMgr.Find(charaIndex, icon.uid) is { timeCount: >= 0 } buff ? Math.Max(0, buff.timeCount - buff.elapsedTimeCount) : -1;
-        var condition = icon.kind == StatusIconKind.Ailment ? condVariationMgr.GetAilment((CharacterAilment)icon.type, charaIndex) : condVariationMgr.GetEnhancement((CharacterEnhancement)icon.type, charaIndex);
+            return variationMgr.Find(charaIndex, icon.uid) is { timeCount: >= 0 } buff
+                ? Math.Max(0, buff.timeCount - buff.elapsedTimeCount)
+                : -1;
+        var condition =
+            icon.kind == StatusIconKind.Ailment
+                ? condVariationMgr.GetAilment((CharacterAilment)icon.type, charaIndex)
+                : condVariationMgr.GetEnhancement((CharacterEnhancement)icon.type, charaIndex);
         return icon.count == 0 && condition is { timeCount: >= 0 } ? Math.Max(0, condition.timeCount - condition.elapsedTimeCount) : -1;
     }
 
@@ -77,7 +117,8 @@ public sealed partial class TeamStatus
     {
         foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(varCharaStatus[charaIndex].statusIcons))
         {
-            if (icon.kind != kind || icon.type != type) continue;
+            if (icon.kind != kind || icon.type != type)
+                continue;
             icon.count = count;
             return;
         }
@@ -85,8 +126,10 @@ public sealed partial class TeamStatus
 
     internal void MarkStatusIcon(int charaIndex, int uid, bool isInactive)
     {
-        if (uid < 0) return;
+        if (uid < 0)
+            return;
         foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(varCharaStatus[charaIndex].statusIcons))
-            if (icon.uid == uid) icon.isInactive = isInactive;
+            if (icon.uid == uid)
+                icon.isInactive = isInactive;
     }
 }

@@ -9,16 +9,29 @@ namespace Vortan.Battle.Teams;
 // Energy pays for arts, vanish for evading, cool times hold back changes.
 public sealed partial class TeamStatus
 {
-    private const float OneVanish = 100, LongestCoolTime = 99;
+    private const float OneVanish = 100,
+        LongestCoolTime = 99;
 
     /// <summary>While the opponent is caught in a combo and keeps cancelling, this team recovers less.</summary>
-    private NegativeCancelRevise RecoveryRevise => Opponent.comboRevise.comboAction < 1
-        ? new NegativeCancelRevise(1, 1, 1, 1, 1)
-        : Param.GetNegativeCancelReviseMultiplier(Opponent.comboRevise.negativeCancelCount);
+    private NegativeCancelRevise RecoveryRevise =>
+        Opponent.comboRevise.comboAction < 1
+            ? new NegativeCancelRevise(1, 1, 1, 1, 1)
+            : Param.GetNegativeCancelReviseMultiplier(Opponent.comboRevise.negativeCancelCount);
 
-    public float reservedEnergy { get { var sum = 0f; foreach (var reserved in teamManager.arts.reservedInfo) sum += reserved.reservedEnergy; return sum; } }
+    public float reservedEnergy
+    {
+        get
+        {
+            var sum = 0f;
+            foreach (var reserved in teamManager.arts.reservedInfo)
+                sum += reserved.reservedEnergy;
+            return sum;
+        }
+    }
     public float availableEnergy => varTeamStatus.energy - reservedEnergy;
+
     public bool CanReserveEnergy(float value) => value <= availableEnergy;
+
     public int GetArtsCost(ArtsType type) => activeCharaStatusRef.GetArtsCost(type);
 
     public float AddEnergy(float addend)
@@ -43,13 +56,16 @@ public sealed partial class TeamStatus
         return varTeamStatus.vanish;
     }
 
-    public bool HasCoolTime(int charaIndex) => charaIndex < 0 || charaIndex >= varCharaStatus.Length || varCharaStatus[charaIndex].changeCoolTime > 0;
+    public bool HasCoolTime(int charaIndex) =>
+        charaIndex < 0 || charaIndex >= varCharaStatus.Length || varCharaStatus[charaIndex].changeCoolTime > 0;
 
     public void SpendCoolTime(int charaIndex, float time)
     {
         var character = varCharaStatus[charaIndex];
-        if (character.changeCoolTime > 0) SetCoolTime(charaIndex, character.changeCoolTime - time);
-        else character.changeCoolTimeMaxCache = 0;
+        if (character.changeCoolTime > 0)
+            SetCoolTime(charaIndex, character.changeCoolTime - time);
+        else
+            character.changeCoolTimeMaxCache = 0;
     }
 
     public void ResetCoolTime(int charaIndex, float penalty)
@@ -80,6 +96,7 @@ public sealed partial class TeamStatus
     }
 
     public bool CanSpendActiveCharaUnique(int value) => activeCharaVarStatusRef.unique >= value;
+
     public bool HasActiveCharaUniqueCoolTimePhase => activeCharaVarStatusRef.uniqueCoolTimePhase > 0;
 
     public void SpendActiveCharaUnique(int value)
@@ -99,7 +116,8 @@ public sealed partial class TeamStatus
     public void SetFormReturnTime(int charaIndex, float time)
     {
         var character = varCharaStatus[charaIndex];
-        if (!character.isDead && character.formReturnTime >= 0) character.formReturnTime = Math.Max(time, 0);
+        if (!character.isDead && character.formReturnTime >= 0)
+            character.formReturnTime = Math.Max(time, 0);
     }
 
     /// <summary>The present form's time is over.</summary>
@@ -108,27 +126,39 @@ public sealed partial class TeamStatus
 
     private void ReserveEnergyRecovery()
     {
-        if (!enableRecovery) return;
+        if (!enableRecovery)
+            return;
         var c = currentConditionFlag;
         // Retreating when already far away costs energy instead.
         var farRetreat = c.Has(Condition.BackMove) && teamManager.distanceState == Distance.State.Far;
-        if (c.Has(Condition.Arts) || (c.Has(Condition.BackMove) && !farRetreat)) return;
-        if (c.HasAny(Condition.FrontStep, Condition.BackStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack)) return;
+        if (c.Has(Condition.Arts) || (c.Has(Condition.BackMove) && !farRetreat))
+            return;
+        if (c.HasAny(Condition.FrontStep, Condition.BackStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack))
+            return;
 
         var recovery = activeCharaStatusRef.status.energyRecovery;
-        var rate = farRetreat ? -Param.penaltyDecreaseEnergy : (recovery > 0 ? Formulas.CalcEnergyRecovery(recovery) : 0) * RecoveryRevise.energy;
-        if (isCharging) rate += Param.chargingEnergyGainInPhase;
+        var rate = farRetreat
+            ? -Param.penaltyDecreaseEnergy
+            : (recovery > 0 ? Formulas.CalcEnergyRecovery(recovery) : 0) * RecoveryRevise.energy;
+        if (isCharging)
+            rate += Param.chargingEnergyGainInPhase;
         revisedTeamStatus.energyRecoveryInPhase = rate;
         onReservePhaseProgress_EnergyRecovery?.Invoke(rate);
     }
 
     private void ReserveVanishRecovery()
     {
-        if (!enableRecovery) return;
+        if (!enableRecovery)
+            return;
         var c = currentConditionFlag;
         var penalty = c.Has(Condition.BackMovePenalty);
-        if (c.Has(Condition.Arts) || (c.Has(Condition.BackMove) && !penalty)) return;
-        if (c.HasAny(Condition.FrontStep, Condition.BackStep) || c.HasAny(Condition.NormalAttack, Condition.StyleAction, Condition.RisingRushLaunchAttack)) return;
+        if (c.Has(Condition.Arts) || (c.Has(Condition.BackMove) && !penalty))
+            return;
+        if (
+            c.HasAny(Condition.FrontStep, Condition.BackStep)
+            || c.HasAny(Condition.NormalAttack, Condition.StyleAction, Condition.RisingRushLaunchAttack)
+        )
+            return;
 
         var rate = penalty ? -Param.penaltyDecreaseVanish : Formulas.CalcVanishRecovery(activeCharaStatusRef.status.vanishRecovery);
         revisedTeamStatus.vanishRecoveryInPhase = rate * RecoveryRevise.vanish;
@@ -141,8 +171,10 @@ public sealed partial class TeamStatus
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             ref var status = ref RevisedOf(i).status;
-            if (!varCharaStatus[i].isDead) status.changeCoolTimeRecoveryInPhase = Constants.TimeSecondsPerPhase * revise;
-            if (!teamManager.IsInitForm(i)) status.formElapsedTimeInPhase = Constants.TimeSecondsPerPhase;
+            if (!varCharaStatus[i].isDead)
+                status.changeCoolTimeRecoveryInPhase = Constants.TimeSecondsPerPhase * revise;
+            if (!teamManager.IsInitForm(i))
+                status.formElapsedTimeInPhase = Constants.TimeSecondsPerPhase;
         }
     }
 
@@ -151,12 +183,19 @@ public sealed partial class TeamStatus
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             var passed = RevisedOf(i).status.formElapsedTimeInPhase;
-            if (teamManager.IsInitForm(i) || passed <= 0) continue;
+            if (teamManager.IsInitForm(i) || passed <= 0)
+                continue;
             varCharaStatus[i].formElapsedTime += passed;
-            Battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.FormElapsedTimeCount, varCharaStatus[i].formElapsedTime, teamManager, teamManager.GetCharacter(i));
+            Battle.abilityMediator.EmitActivateTrigger(
+                AbilityTrigger.FormElapsedTimeCount,
+                varCharaStatus[i].formElapsedTime,
+                teamManager,
+                teamManager.GetCharacter(i)
+            );
         }
         var active = teamManager.activeCharaIndex;
-        if (teamManager.IsInitForm(active) || varCharaStatus[active].formReturnTime <= 0) return;
+        if (teamManager.IsInitForm(active) || varCharaStatus[active].formReturnTime <= 0)
+            return;
         SetFormReturnTime(active, varCharaStatus[active].formReturnTime - activeCharaStatusRef.status.formElapsedTimeInPhase);
         Emit(AbilityTrigger.FormReturnTimeCount, varCharaStatus[active].formReturnTime);
     }

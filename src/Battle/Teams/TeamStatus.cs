@@ -18,6 +18,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     private Func<int, CharacterAilment, int>? ailmentProgressRise;
 
     public TeamManager teamManager { get; } = teamManager;
+
     /// <summary>By form, like <see cref="revisedCharaStatus"/>.</summary>
     public CharaStatusPack[] baseCharaStatus { get; private set; } = [];
     public CharaStatusPack[] revisedCharaStatus { get; private set; } = [];
@@ -48,10 +49,18 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     /// <summary>The packs of a slot's present form.</summary>
     public CharaStatusPack RevisedOf(int charaIndex) => revisedCharaStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+
     public CharaStatusPack BaseOf(int charaIndex) => baseCharaStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+
     public VarCharaFormStatus FormOf(int charaIndex) => varCharaFormStatus[teamManager.GetCharacterFormIndex(charaIndex)];
 
-    internal void Initialize(SArtsCard[] deck, CharaStatusPack[] packs, CharaStatusPack.SStatus[] boosts, VarCharaStatus[] characters, VarCharaFormStatus[] forms)
+    internal void Initialize(
+        SArtsCard[] deck,
+        CharaStatusPack[] packs,
+        CharaStatusPack.SStatus[] boosts,
+        VarCharaStatus[] characters,
+        VarCharaFormStatus[] forms
+    )
     {
         condVariationMgr = new ConditionVariationManager(characters.Length, this);
         variationMgr = new StatusVariationManager(characters.Length, this);
@@ -73,20 +82,32 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         enableRecovery = param.flow == FlowRole.Round;
         switch (param.flow)
         {
-            case FlowRole.Init: PrepareStatuses(); break;
-            case FlowRole.Start: FillForFirstRound(); break;
-            case FlowRole.RoundFinish: varTeamStatus.isRisingRushReserved = false; break;
-            case FlowRole.Finish: StoreTeamTotalHealth(); break;
-            case FlowRole.Reset: ResetStatus(); break;
+            case FlowRole.Init:
+                PrepareStatuses();
+                break;
+            case FlowRole.Start:
+                FillForFirstRound();
+                break;
+            case FlowRole.RoundFinish:
+                varTeamStatus.isRisingRushReserved = false;
+                break;
+            case FlowRole.Finish:
+                StoreTeamTotalHealth();
+                break;
+            case FlowRole.Reset:
+                ResetStatus();
+                break;
         }
     }
 
     /// <summary>Reserves everything that recovers in this phase.</summary>
     public void UpdatePhase()
     {
-        if (Battle.currentFlowRole > FlowRole.RoundReset) return;
+        if (Battle.currentFlowRole > FlowRole.RoundReset)
+            return;
         ReserveDopCheering();
-        if (GetAliveCharacterNum() < 1) return;
+        if (GetAliveCharacterNum() < 1)
+            return;
         ReserveEnergyRecovery();
         ReserveVanishRecovery();
         ReserveCoolTimesAndForms();
@@ -96,7 +117,10 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         {
             ref var status = ref RevisedOf(i).status;
             status.timedMainAbilityGaugeProgressInPhase = 2.5f * (1 + status.mainAbilityGaugeGainRise.rate);
-            status.uniqueRecoveryInPhase = i == teamManager.activeCharaIndex ? varCharaStatus[i].uniqueActivePhaseRecovery : varCharaStatus[i].uniqueInactivePhaseRecovery;
+            status.uniqueRecoveryInPhase =
+                i == teamManager.activeCharaIndex
+                    ? varCharaStatus[i].uniqueActivePhaseRecovery
+                    : varCharaStatus[i].uniqueInactivePhaseRecovery;
             onReservePhaseProgress_UniqueRecovery?.Invoke(i, status.uniqueRecoveryInPhase);
         }
     }
@@ -104,29 +128,37 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     /// <summary>Applies what the phase has held back.</summary>
     public void OnEndPhase()
     {
-        if (currentConditionFlag.Has(Condition.Drain)) RewardDrain(Opponent.currentConditionFlag);
+        if (currentConditionFlag.Has(Condition.Drain))
+            RewardDrain(Opponent.currentConditionFlag);
         AddEnergy(revisedTeamStatus.energyRecoveryInPhase);
         SpendVanish(-revisedTeamStatus.vanishRecoveryInPhase);
-        for (var i = 0; i < varCharaStatus.Length; i++) ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
-        for (var i = 0; i < varCharaStatus.Length; i++) SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
+        for (var i = 0; i < varCharaStatus.Length; i++)
+            ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
+        for (var i = 0; i < varCharaStatus.Length; i++)
+            SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
         ApplyFormElapsedTime();
         ApplyDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             SpendUnique(i, -RevisedOf(i).status.uniqueRecoveryInPhase);
-            if (varCharaStatus[i].uniqueCoolTimePhase > 0) varCharaStatus[i].uniqueCoolTimePhase--;
+            if (varCharaStatus[i].uniqueCoolTimePhase > 0)
+                varCharaStatus[i].uniqueCoolTimePhase--;
         }
-        if (comboRevise.comboAction > 0) comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
+        if (comboRevise.comboAction > 0)
+            comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
         if (Battle.currentFlowRole == FlowRole.Round)
-            foreach (var character in varCharaStatus) character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
+            foreach (var character in varCharaStatus)
+                character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
     }
 
     /// <summary>Once per phase; every fourth time a second of battle time has passed.</summary>
     public void UpdateBattleTime(int elapsedTimeCount)
     {
         foreach (var character in varCharaStatus)
-            foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(character.statusIcons)) icon.isNew = false;
-        if (elapsedTimeCount < 1) return;
+        foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(character.statusIcons))
+            icon.isNew = false;
+        if (elapsedTimeCount < 1)
+            return;
 
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
@@ -136,7 +168,8 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_Normal, i);
-            if (i == teamManager.activeCharaIndex) ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, i);
+            if (i == teamManager.activeCharaIndex)
+                ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, i);
         }
         for (var i = 0; i < varCharaStatus.Length; i++)
             if (condVariationMgr.GetEnhancement(CharacterEnhancement.Regeneration, i) is { } regeneration)
@@ -148,15 +181,19 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     internal void AddToArts(int formIndex, ArtsType type, in SArtsStatus addend)
     {
-        if (type == ArtsType._Ultimate) charaParamStatus[formIndex].ultimateArtsStatus += addend;
-        else charaParamStatus[formIndex].normalArtsStatus[(int)type] += addend;
+        if (type == ArtsType._Ultimate)
+            charaParamStatus[formIndex].ultimateArtsStatus += addend;
+        else
+            charaParamStatus[formIndex].normalArtsStatus[(int)type] += addend;
     }
 
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {
         DisposeUltimate();
-        if (type == ChangeType.ExtraCover) varCharaStatus[afterIndex].UseExtraCoverChange();
-        if (beforeIndex == afterIndex) return;
+        if (type == ChangeType.ExtraCover)
+            varCharaStatus[afterIndex].UseExtraCoverChange();
+        if (beforeIndex == afterIndex)
+            return;
         ResetCoolTime(beforeIndex, 0);
         SpendVanish(-revisedTeamStatus.vanishMax);
     }
@@ -164,7 +201,9 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public int GetAliveCharacterNum()
     {
         var alive = 0;
-        foreach (var character in varCharaStatus) if (!character.isDead) alive++;
+        foreach (var character in varCharaStatus)
+            if (!character.isDead)
+                alive++;
         return alive;
     }
 
@@ -173,10 +212,12 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         digest.AddFields(this);
         digest.AddFields(comboRevise);
         digest.AddFields(revisedTeamStatus);
-        foreach (var count in revisedTeamStatus.receivedAilmentCount) digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
+        foreach (var count in revisedTeamStatus.receivedAilmentCount)
+            digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
         varTeamStatus.Digest(digest);
         varDopTeamStatus?.Digest(digest);
-        foreach (var character in varCharaStatus) digest.AddFields(character);
+        foreach (var character in varCharaStatus)
+            digest.AddFields(character);
         foreach (var form in varCharaFormStatus)
         {
             digest.AddFields(form);
@@ -185,7 +226,8 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         foreach (var pack in revisedCharaStatus)
         {
             digest.AddNumbers(ref pack.status);
-            foreach (ref var arts in pack.normalArtsStatus.AsSpan()) digest.AddNumbers(ref arts);
+            foreach (ref var arts in pack.normalArtsStatus.AsSpan())
+                digest.AddNumbers(ref arts);
             digest.AddNumbers(ref pack.ultimateArtsStatus);
         }
         condVariationMgr.Digest(digest);
@@ -203,8 +245,12 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             var current = baseCharaStatus[f].status;
             var bonus = new CharaStatusPack.SStatus
             {
-                healthMax = (int)(rate * current.healthMax), strikeAtk = (int)(rate * current.strikeAtk), strikeDef = (int)(rate * current.strikeDef),
-                shotAtk = (int)(rate * current.shotAtk), shotDef = (int)(rate * current.shotDef), cri = (int)(rate * current.cri),
+                healthMax = (int)(rate * current.healthMax),
+                strikeAtk = (int)(rate * current.strikeAtk),
+                strikeDef = (int)(rate * current.strikeDef),
+                shotAtk = (int)(rate * current.shotAtk),
+                shotDef = (int)(rate * current.shotDef),
+                cri = (int)(rate * current.cri),
             };
             baseCharaStatus[f].Reset(charaParamStatus[f]);
             AddLinkBonus(f);
@@ -214,16 +260,20 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         }
 
         varTeamStatus.levelSum = 0;
-        foreach (var character in varCharaStatus) varTeamStatus.levelSum += character.level;
+        foreach (var character in varCharaStatus)
+            varTeamStatus.levelSum += character.level;
         for (var f = 0; f + 1 < forms.Count; f++)
         {
-            if (teamManager.GetCharaIndexByFormIndex(f) != teamManager.GetCharaIndexByFormIndex(f + 1)) continue;
-            VarCharaFormStatus form = varCharaFormStatus[f], next = varCharaFormStatus[f + 1];
+            if (teamManager.GetCharaIndexByFormIndex(f) != teamManager.GetCharaIndexByFormIndex(f + 1))
+                continue;
+            VarCharaFormStatus form = varCharaFormStatus[f],
+                next = varCharaFormStatus[f + 1];
             form.formChangeCond = forms[f + 1].form_change_condition;
             form.formChangeEffectParam = forms[f + 1].form_change_effect_param;
             next.formReturnCond = forms[f + 1].form_return_condition;
             next.formReturnCondParam = forms[f + 1].form_return_condition_param;
-            if (!forms[f + 1].isNpcChara || form.formChangeCond != FormChangeCondition.Dead_Story) continue;
+            if (!forms[f + 1].isNpcChara || form.formChangeCond != FormChangeCondition.Dead_Story)
+                continue;
             form.formHealthGaugeNum = Math.Max(form.formHealthGaugeNum, 2);
             next.formHealthGaugeNum = Math.Max(next.formHealthGaugeNum, 2);
         }
@@ -238,18 +288,26 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         {
             var character = varCharaStatus[i];
             var share = character.initialHealthRate - (int)character.initialHealthRate;
-            if (share == 0) share = character.initialHealthRate > 0 ? 1 : 0;
+            if (share == 0)
+                share = character.initialHealthRate > 0 ? 1 : 0;
             SubHealth(-share * RevisedOf(i).status.healthMax, i);
             character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
         }
         AddEnergy(Param.initialEnergy);
         SpendVanish(-revisedTeamStatus.vanishMax);
-        for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++) varTeamStatus.artsCardDeck[i].indexInDeck = i;
+        for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++)
+            varTeamStatus.artsCardDeck[i].indexInDeck = i;
         ChooseNextCard(Param.nextArtsCardStockCount);
-        for (var i = 0; i < baseTeamStatus.initialArtsCardHandCount; i++) DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
-        if (Param.useForcedInitialHandBall && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }) ForceInitialBalls();
+        for (var i = 0; i < baseTeamStatus.initialArtsCardHandCount; i++)
+            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        if (
+            Param.useForcedInitialHandBall
+            && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }
+        )
+            ForceInitialBalls();
         for (var i = 0; i < varCharaStatus.Length; i++)
-            if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0) FormOf(i).mainAbilityButtonStatus.isUsed = true;
+            if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0)
+                FormOf(i).mainAbilityButtonStatus.isUsed = true;
         ResetDopEnemyHeat();
     }
 
@@ -267,17 +325,20 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         revisedDopTeamStatus = baseDopTeamStatus;
         // Cards that were still held would otherwise be missing from the deck for the rest of the battle.
         foreach (ref var card in varTeamStatus.artsCardDeck.AsSpan())
-            if (card.cw == CardWhereabouts.InHand) card.cw = CardWhereabouts.InDeck;
+            if (card.cw == CardWhereabouts.InHand)
+                card.cw = CardWhereabouts.InDeck;
         varTeamStatus.Reset();
         ChooseNextCard(Param.nextArtsCardStockCount);
-        for (var i = 0; i < Constants.ArtsCardHandCount; i++) DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        for (var i = 0; i < Constants.ArtsCardHandCount; i++)
+            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
         varTeamStatus.risingRushBallFlag = 0;
         ResetCombo();
     }
 
     private void StoreTeamTotalHealth()
     {
-        float health = 0, max = 0;
+        float health = 0,
+            max = 0;
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             health += varCharaStatus[i].health;
@@ -294,10 +355,13 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             opponent.Has(Condition.ArtsExtra) ? Param.energyRecoveryOnDrainExtraArts
             : opponent.Has(Condition.ArtsSpecial) ? Param.energyRecoveryOnDrainSpecialArts
             : opponent.Has(Condition.ArtsShot) ? Param.energyRecoveryOnDrainShotArts
-            : opponent.Has(Condition.NormalAttack) ? Param.energyRecoveryOnDrainNormalAttack : 0);
+            : opponent.Has(Condition.NormalAttack) ? Param.energyRecoveryOnDrainNormalAttack
+            : 0
+        );
         Emit(AbilityTrigger.DrainSucceeded);
     }
 
     /// <summary>An ability trigger of this team and its active character.</summary>
-    private void Emit(AbilityTrigger trigger, float param = -1) => Battle.abilityMediator.EmitActivateTrigger(trigger, param, teamManager, teamManager.activeChara);
+    private void Emit(AbilityTrigger trigger, float param = -1) =>
+        Battle.abilityMediator.EmitActivateTrigger(trigger, param, teamManager, teamManager.activeChara);
 }

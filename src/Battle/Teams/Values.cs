@@ -7,11 +7,17 @@ namespace Vortan.Battle.Teams;
 
 /// <summary>By arts type.</summary>
 [InlineArray(4)]
-public struct SArtsTypeValue { private int strike; }
+public struct SArtsTypeValue
+{
+    private int strike;
+}
 
 /// <summary>By attack attribute.</summary>
 [InlineArray(4)]
-public struct SAttackAttributeValue { private int slash; }
+public struct SAttackAttributeValue
+{
+    private int slash;
+}
 
 /// <summary>By character ailment.</summary>
 [InlineArray(7)]
@@ -40,13 +46,15 @@ public struct SAttackParameterTypeValue
         return value;
     }
 
-    public readonly float Get(AttackParameterType type) => type is >= AttackParameterType.Strike and <= AttackParameterType.Complex ? this[(int)type] : 0;
+    public readonly float Get(AttackParameterType type) =>
+        type is >= AttackParameterType.Strike and <= AttackParameterType.Complex ? this[(int)type] : 0;
 }
 
 public static class ValueExtension
 {
     public static void ClampAll(this Span<int> values, int min, int max)
     {
-        foreach (ref var value in values) value = Math.Clamp(value, min, max);
+        foreach (ref var value in values)
+            value = Math.Clamp(value, min, max);
     }
 }

@@ -13,7 +13,14 @@ namespace Vortan.Content.Battle;
 /// <summary>All abilities as the game stores them: rows of the tables, the assets that these name, and texts.</summary>
 public sealed class AbilityBook
 {
-    private const int AwakenedName = 40_000, TaughtNames = 41_000, Long = 15, MostEffects = 5, AnyTag = -1, Buff = 0, Debuff = 1, Side = 10;
+    private const int AwakenedName = 40_000,
+        TaughtNames = 41_000,
+        Long = 15,
+        MostEffects = 5,
+        AnyTag = -1,
+        Buff = 0,
+        Debuff = 1,
+        Side = 10;
 
     private static readonly Lazy<AbilityBook> shared = new(static () => new());
 
@@ -35,11 +42,13 @@ public sealed class AbilityBook
         foreach (var member in Cast.All)
         {
             Add(Abilities.Main(member.Id), Buttons.All[member.Name]);
-            if (Abilities.Talent(member) is >= 0 and var talent) Add(talent, Talents.All[member.Name]);
+            if (Abilities.Talent(member) is >= 0 and var talent)
+                Add(talent, Talents.All[member.Name]);
             for (var step = 1; step <= 4; step++)
             {
                 AddReserve(member, step);
-                if (FighterTables.CanAwaken(member)) AddAwakened(member, step);
+                if (FighterTables.CanAwaken(member))
+                    AddAwakened(member, step);
             }
         }
 
@@ -55,9 +64,19 @@ public sealed class AbilityBook
         AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(10).For(Long)));
         AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)));
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
-        foreach (var line in Enum.GetValues<EquipmentLine>()) AddEquipment(line);
-        foreach (var (style, deed) in new[] { (Style.Balance, DamageUp.By(2)), (Style.Guard, Guard.By(3)), (Style.Strike, StrikeUp.By(3)), (Style.Shot, ShotUp.By(3)) })
-            for (var step = 1; step <= Abilities.Taughts; step++) AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
+        foreach (var line in Enum.GetValues<EquipmentLine>())
+            AddEquipment(line);
+        foreach (
+            var (style, deed) in new[]
+            {
+                (Style.Balance, DamageUp.By(2)),
+                (Style.Guard, Guard.By(3)),
+                (Style.Strike, StrikeUp.By(3)),
+                (Style.Shot, ShotUp.By(3)),
+            }
+        )
+            for (var step = 1; step <= Abilities.Taughts; step++)
+                AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
         Add(Abilities.Windborne, Windborne.Button);
         Add(Abilities.Favour, new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0))));
     }
@@ -70,7 +89,9 @@ public sealed class AbilityBook
     public static AbilityAssets AllAssets => shared.Value.Assets;
 
     public static IEnumerable<LanguageInfo> Texts(Kind kind, LanguageKind language) =>
-        shared.Value.texts.Where(text => text.Kind == kind).Select(text => new LanguageInfo(text.Id, language == LanguageKind.Japanese ? text.Words.Japanese : text.Words.English));
+        shared
+            .Value.texts.Where(text => text.Kind == kind)
+            .Select(text => new LanguageInfo(text.Id, language == LanguageKind.Japanese ? text.Words.Japanese : text.Words.English));
 
     private void Add(int id, AbilityDesign design)
     {
@@ -86,8 +107,17 @@ public sealed class AbilityBook
         var own = Talents.Reserves[member.Name];
         own = (own with { Value = own.Value * step }).On(Whom.Team);
         var friends = AllStats.By(5 + 4 * step).On(Whom.Team);
-        var home = new Wording(ContentPack.Book.Texts(LanguageKind.English).Text(Kind.ELEMENT_NAME, (int)member.Home), ContentPack.Book.Texts(LanguageKind.Japanese).Text(Kind.ELEMENT_NAME, (int)member.Home));
-        texts.Add((Kind.ABILITY_DETAIL, id, new Wording($"{home.English} fighters: ", $"{home.Japanese}の仲間：") + friends.Words + (". ", "。") + Always.Do(own).Words));
+        var home = new Wording(
+            ContentPack.Book.Texts(LanguageKind.English).Text(Kind.ELEMENT_NAME, (int)member.Home),
+            ContentPack.Book.Texts(LanguageKind.Japanese).Text(Kind.ELEMENT_NAME, (int)member.Home)
+        );
+        texts.Add(
+            (
+                Kind.ABILITY_DETAIL,
+                id,
+                new Wording($"{home.English} fighters: ", $"{home.Japanese}の仲間：") + friends.Words + (". ", "。") + Always.Do(own).Words
+            )
+        );
         AddRow(id, name, id, [Entry(friends, Always, (int)member.Home), Entry(own, Always)]);
     }
 
@@ -106,24 +136,43 @@ public sealed class AbilityBook
     }
 
     private void AddArts(int id, int text, Part part) => Row(id, text, text, [part]);
+
     private void AddSpecial(Wind wind, Part part) => AddArts(Abilities.Special(wind), 10_100 + (int)wind, part);
 
     /// <summary>What the best ability of a piece can reach, in percent, and where its texts begin.</summary>
-    private const int MostOfPiece = 10, FirstPieceText = 1000;
+    private const int MostOfPiece = 10,
+        FirstPieceText = 1000;
 
     /// <summary>Each piece says how much of the most it reaches.</summary>
     private void AddEquipment(EquipmentLine line)
     {
-        var kind = line switch { EquipmentLine.Blade => Blade, EquipmentLine.Ring => Effects.Ring, EquipmentLine.Cape => Cape, _ => Pendant };
+        var kind = line switch
+        {
+            EquipmentLine.Blade => Blade,
+            EquipmentLine.Ring => Effects.Ring,
+            EquipmentLine.Cape => Cape,
+            _ => Pendant,
+        };
         var carriedOutBy = EffectRow(kind.By(0), AnyTag);
         var name = FirstPieceText + (int)line;
         texts.Add((Kind.EFFECT_NAME, name, new Wording($"{kind.Short.English} {{0}} %", $"{kind.Short.Japanese}{{0}}%")));
-        EffectRows.Add(Conditions(new ability_effect_master.Data
-        {
-            ability_effect_id = EffectRows.Count + 1, base_ability_effect_id = carriedOutBy, effect_equipment_param_min = 1, effect_equipment_param_max = MostOfPiece * kind.Unit,
-            name_id = name, detail_id = TextOf(kind), release_flag = 1,
-        }, AnyTag));
-        for (var step = 1; step <= 3; step++) AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(EffectRows.Count, "", 0, 0, -1)]);
+        EffectRows.Add(
+            Conditions(
+                new ability_effect_master.Data
+                {
+                    ability_effect_id = EffectRows.Count + 1,
+                    base_ability_effect_id = carriedOutBy,
+                    effect_equipment_param_min = 1,
+                    effect_equipment_param_max = MostOfPiece * kind.Unit,
+                    name_id = name,
+                    detail_id = TextOf(kind),
+                    release_flag = 1,
+                },
+                AnyTag
+            )
+        );
+        for (var step = 1; step <= 3; step++)
+            AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(EffectRows.Count, "", 0, 0, -1)]);
     }
 
     private void Row(int id, int name, int detail, Part[] parts)
@@ -145,51 +194,94 @@ public sealed class AbilityBook
 
     private Deed Lot(int ability, int first, Deed[] deeds)
     {
-        var chances = Enumerable.Range(0, MostEffects).Select(effect => effect >= first && effect < first + deeds.Length ? 100 / deeds.Length : 0);
-        var lot = new EffectKind($"Lot_{ability}_{first}", new AbilityEffect_RandomProxy { probPer = [.. chances], minCount = 1, maxCount = 1 }, deeds[0].Kind.Short, default);
+        var chances = Enumerable
+            .Range(0, MostEffects)
+            .Select(effect => effect >= first && effect < first + deeds.Length ? 100 / deeds.Length : 0);
+        var lot = new EffectKind(
+            $"Lot_{ability}_{first}",
+            new AbilityEffect_RandomProxy
+            {
+                probPer = [.. chances],
+                minCount = 1,
+                maxCount = 1,
+            },
+            deeds[0].Kind.Short,
+            default
+        );
         Assets.Add(lot.Name, lot.Effect);
         return lot.By(0);
     }
 
-    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) => new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
+    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) =>
+        new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
 
     private void AddRow(int id, int name, int detail, List<EffectEntry> entries)
     {
-        if (entries.Count > MostEffects) throw new InvalidOperationException($"Ability {id} has more than {MostEffects} effects.");
+        if (entries.Count > MostEffects)
+            throw new InvalidOperationException($"Ability {id} has more than {MostEffects} effects.");
         string Trigger(int number) => entries.ElementAtOrDefault(number - 1)?.Trigger ?? "";
-        AbilityRows.Add(new ability_master.Data
-        {
-            ability_id = id, ability_name_id = name, ability_detail_id = detail, server_effect_id = -1, release_flag = 1,
-            effect1_trigger_asset_name = Trigger(1), effect2_trigger_asset_name = Trigger(2), effect3_trigger_asset_name = Trigger(3),
-            effect4_trigger_asset_name = Trigger(4), effect5_trigger_asset_name = Trigger(5),
-        }
-            .Fill("ability_effect#_id", [.. entries.Select(static entry => entry.Effect)]).Fill("effect#_param", [.. entries.Select(static entry => entry.Param)], 0)
-            .Fill("effect#_time_count", [.. entries.Select(static entry => entry.Counts)], 0).Fill("effect#_invokable_count", [.. entries.Select(static entry => entry.Times)], 0));
+        AbilityRows.Add(
+            new ability_master.Data
+            {
+                ability_id = id,
+                ability_name_id = name,
+                ability_detail_id = detail,
+                server_effect_id = -1,
+                release_flag = 1,
+                effect1_trigger_asset_name = Trigger(1),
+                effect2_trigger_asset_name = Trigger(2),
+                effect3_trigger_asset_name = Trigger(3),
+                effect4_trigger_asset_name = Trigger(4),
+                effect5_trigger_asset_name = Trigger(5),
+            }
+                .Fill("ability_effect#_id", [.. entries.Select(static entry => entry.Effect)])
+                .Fill("effect#_param", [.. entries.Select(static entry => entry.Param)], 0)
+                .Fill("effect#_time_count", [.. entries.Select(static entry => entry.Counts)], 0)
+                .Fill("effect#_invokable_count", [.. entries.Select(static entry => entry.Times)], 0)
+        );
     }
 
     private int EffectRow(Deed deed, int tag)
     {
         var key = (deed.Kind.Name, deed.Whom, deed.Condition, tag);
-        if (effects.TryGetValue(key, out var id)) return id;
+        if (effects.TryGetValue(key, out var id))
+            return id;
         effects.Add(key, id = EffectRows.Count + 1);
-        EffectRows.Add(Conditions(new ability_effect_master.Data
-        {
-            ability_effect_id = id, base_ability_effect_id = -1, name_id = TextOf(deed.Kind), detail_id = TextOf(deed.Kind), target = (short)deed.Whom,
-            group = (short)((int)deed.Whom >= Side ? Debuff : Buff), function_asset_name = deed.Kind.Name, function_eval_asset_name = ConditionName(deed.Condition), release_flag = 1,
-        }, tag));
+        EffectRows.Add(
+            Conditions(
+                new ability_effect_master.Data
+                {
+                    ability_effect_id = id,
+                    base_ability_effect_id = -1,
+                    name_id = TextOf(deed.Kind),
+                    detail_id = TextOf(deed.Kind),
+                    target = (short)deed.Whom,
+                    group = (short)((int)deed.Whom >= Side ? Debuff : Buff),
+                    function_asset_name = deed.Kind.Name,
+                    function_eval_asset_name = ConditionName(deed.Condition),
+                    release_flag = 1,
+                },
+                tag
+            )
+        );
         return id;
     }
 
     private static ability_effect_master.Data Conditions(ability_effect_master.Data row, int tag) =>
-        row.Fill("target_cond_element_id_a#", tag == AnyTag ? [] : [tag]).Fill("target_cond_element_id_b#", []).Fill("target_cond_element_id_c#", []).Fill("function_cond_element_id_a#", []);
+        row.Fill("target_cond_element_id_a#", tag == AnyTag ? [] : [tag])
+            .Fill("target_cond_element_id_b#", [])
+            .Fill("target_cond_element_id_c#", [])
+            .Fill("function_cond_element_id_a#", []);
 
     /// <summary>Lots have no text of their own, since they never speak.</summary>
     private static int TextOf(EffectKind kind) => Math.Max(Array.FindIndex(Effects.All, other => other.Name == kind.Name), 0) + 1;
 
     private string TriggerName(AbilityTriggerBase trigger)
     {
-        if (trigger.trigger == AbilityTrigger.Init) return "";
-        if (triggers.TryGetValue(trigger, out var name)) return name;
+        if (trigger.trigger == AbilityTrigger.Init)
+            return "";
+        if (triggers.TryGetValue(trigger, out var name))
+            return name;
         var same = triggers.Keys.Count(other => other.trigger == trigger.trigger);
         triggers.Add(trigger, name = $"AbilityTrigger_{trigger.trigger}" + (same == 0 ? "" : $"_{same + 1}"));
         Assets.Add(name, trigger);
@@ -198,8 +290,10 @@ public sealed class AbilityBook
 
     private string ConditionName(Fact? condition)
     {
-        if (condition == null) return "";
-        if (conditions.TryGetValue(condition, out var name)) return name;
+        if (condition == null)
+            return "";
+        if (conditions.TryGetValue(condition, out var name))
+            return name;
         conditions.Add(condition, name = $"Condition_{conditions.Count + 1}");
         Assets.Add(name, condition);
         return name;

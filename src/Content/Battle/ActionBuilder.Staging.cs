@@ -10,21 +10,52 @@ namespace Vortan.Content.Battle;
 // What makes a moment great: who stands where, how fast time runs, and which colours the world has.
 public sealed partial class ActionBuilder
 {
-    private const int HasHit = 1, HasOpponents = 9;
+    private const int HasHit = 1,
+        HasOpponents = 9;
 
     /// <summary>Only an attack that reaches its target is worth the show.</summary>
-    public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) => When(new() { id = HasHit, method = Keys.Evaluator.EvaluatorMethod.ActionSucceed, isSucceeded = true }, at, until, show);
+    public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
+        When(
+            new()
+            {
+                id = HasHit,
+                method = Keys.Evaluator.EvaluatorMethod.ActionSucceed,
+                isSucceeded = true,
+            },
+            at,
+            until,
+            show
+        );
 
     /// <summary>After the last blow of a battle the one who falls has the picture.</summary>
     public ActionBuilder UnlessWon(int at, int until, Action<ActionBuilder> show) =>
-        When(new() { id = HasOpponents, method = Keys.Evaluator.EvaluatorMethod.AliveCharaCount, boolValue = true, sign = Keys.EvaluatorExpressionSign.Greater }, at, until, show);
+        When(
+            new()
+            {
+                id = HasOpponents,
+                method = Keys.Evaluator.EvaluatorMethod.AliveCharaCount,
+                boolValue = true,
+                sign = Keys.EvaluatorExpressionSign.Greater,
+            },
+            at,
+            until,
+            show
+        );
 
     private ActionBuilder When(Keys.Evaluator test, int at, int until, Action<ActionBuilder> show)
     {
-        action.timeline.keys.Add(new TimelineKey(TimelineKey.Type.Evaluator) { frameRange = new(at, until), slot = slot++, data = test });
+        action.timeline.keys.Add(
+            new TimelineKey(TimelineKey.Type.Evaluator)
+            {
+                frameRange = new(at, until),
+                slot = slot++,
+                data = test,
+            }
+        );
         var first = action.timeline.keys.Count;
         show(this);
-        foreach (var key in action.timeline.keys.Skip(first)) (key.evaluationMethod, key.evaluatorId) = (EvaluationMethod.Include, test.id);
+        foreach (var key in action.timeline.keys.Skip(first))
+            (key.evaluationMethod, key.evaluatorId) = (EvaluationMethod.Include, test.id);
         return this;
     }
 
@@ -60,9 +91,25 @@ public sealed partial class ActionBuilder
     public ActionBuilder Flames(int at, int until, Color color)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
-        (key.type, key.isEnableAura, key.auraColor, key.auraRimColor) = (Keys.Material.MaterialType.Aura, Keys.Material.EnableAura.ENABLE, color, Color.Lerp(color, Color.White, .65f));
-        (key.auraOutLineWidth, key.auraOutLineZ, key.auraNoiseScale, key.auraNoiseOpacity, key.auraSpeedY) = (new Curve(new CurveKey(0, 0), new CurveKey(.25f, 2.6f), new CurveKey(1, 3.2f)), Curve.Constant(2), Curve.Constant(6), Curve.Constant(.7f), Curve.Constant(1.7f));
-        (key.auraBrightness, key.auraRimEdge, key.auraRimPower, key.auraThreshold) = (Curve.Constant(1.1f), Curve.Constant(.6f), Curve.Constant(.8f), Curve.Constant(.7f));
+        (key.type, key.isEnableAura, key.auraColor, key.auraRimColor) = (
+            Keys.Material.MaterialType.Aura,
+            Keys.Material.EnableAura.ENABLE,
+            color,
+            Color.Lerp(color, Color.White, .65f)
+        );
+        (key.auraOutLineWidth, key.auraOutLineZ, key.auraNoiseScale, key.auraNoiseOpacity, key.auraSpeedY) = (
+            new Curve(new CurveKey(0, 0), new CurveKey(.25f, 2.6f), new CurveKey(1, 3.2f)),
+            Curve.Constant(2),
+            Curve.Constant(6),
+            Curve.Constant(.7f),
+            Curve.Constant(1.7f)
+        );
+        (key.auraBrightness, key.auraRimEdge, key.auraRimPower, key.auraThreshold) = (
+            Curve.Constant(1.1f),
+            Curve.Constant(.6f),
+            Curve.Constant(.8f),
+            Curve.Constant(.7f)
+        );
         return this;
     }
 
@@ -70,8 +117,17 @@ public sealed partial class ActionBuilder
     public ActionBuilder Frame(int at, int until, Color color, float strength = .8f)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
-        (key.filterType, key.gradientColor, key.centerX, key.centerY) = (Keys.Filter.FilterType.Gradation, new Gradient(color.WithAlpha(0), color), Curve.Constant(.5f), Curve.Constant(.55f));
-        (key.start, key.end, key.fade) = (Curve.Constant(.22f), Curve.Constant(.78f), new Curve(new CurveKey(0, 0), new CurveKey(.15f, strength), new CurveKey(.85f, strength), new CurveKey(1, 0)));
+        (key.filterType, key.gradientColor, key.centerX, key.centerY) = (
+            Keys.Filter.FilterType.Gradation,
+            new Gradient(color.WithAlpha(0), color),
+            Curve.Constant(.5f),
+            Curve.Constant(.55f)
+        );
+        (key.start, key.end, key.fade) = (
+            Curve.Constant(.22f),
+            Curve.Constant(.78f),
+            new Curve(new CurveKey(0, 0), new CurveKey(.15f, strength), new CurveKey(.85f, strength), new CurveKey(1, 0))
+        );
         return this;
     }
 

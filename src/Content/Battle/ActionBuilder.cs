@@ -29,14 +29,35 @@ public sealed partial class ActionBuilder
 
     internal Vortan.Battle.Actions.Action Build() => action;
 
-    public ActionBuilder Lasts(int frames) { action.timeline.frameCount = (uint)frames; return this; }
-    public ActionBuilder Loops() { action.loop = 1; return this; }
+    public ActionBuilder Lasts(int frames)
+    {
+        action.timeline.frameCount = (uint)frames;
+        return this;
+    }
+
+    public ActionBuilder Loops()
+    {
+        action.loop = 1;
+        return this;
+    }
+
     /// <summary>Nothing follows: the last moment stays.</summary>
-    public ActionBuilder Stays() { action.loop = 2; return this; }
+    public ActionBuilder Stays()
+    {
+        action.loop = 2;
+        return this;
+    }
 
     public ActionBuilder Label(string name, int from, int to, TimelineLabel.Method method = TimelineLabel.Method.None)
     {
-        action.timeline.labels.Add(new TimelineLabel { name = name, frameRange = new(from, to), method = method });
+        action.timeline.labels.Add(
+            new TimelineLabel
+            {
+                name = name,
+                frameRange = new(from, to),
+                method = method,
+            }
+        );
         return this;
     }
 
@@ -44,14 +65,25 @@ public sealed partial class ActionBuilder
     public ActionBuilder HitsFrom(int frame) => Label("Ready", 0, frame, TimelineLabel.Method.Stop).Label("Hit", frame, frame + 1);
 
     /// <summary>A stretch of a clip in its own time, or in as many frames as are told. The action lasts at least as long.</summary>
-    public ActionBuilder Motion(string clip, int at = 0, float fromSeconds = 0, float toSeconds = 0, int frames = 0, int head = 4, int tail = 8)
+    public ActionBuilder Motion(
+        string clip,
+        int at = 0,
+        float fromSeconds = 0,
+        float toSeconds = 0,
+        int frames = 0,
+        int head = 4,
+        int tail = 8
+    )
     {
-        if (toSeconds == 0) toSeconds = motions[clip].Length;
-        if (frames == 0) frames = Math.Max(1, (int)MathF.Round((toSeconds - fromSeconds) * 60));
+        if (toSeconds == 0)
+            toSeconds = motions[clip].Length;
+        if (frames == 0)
+            frames = Math.Max(1, (int)MathF.Round((toSeconds - fromSeconds) * 60));
         var key = Add<Keys.Motion>(TimelineKey.Type.Motion, at, at + frames);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.headBlendFrame, key.tailBlendFrame) = (fromSeconds * 60, toSeconds * 60, head, tail);
-        if (action.timeline.frameCount < at + frames) Lasts(at + frames);
+        if (action.timeline.frameCount < at + frames)
+            Lasts(at + frames);
         return this;
     }
 
@@ -59,29 +91,79 @@ public sealed partial class ActionBuilder
     public ActionBuilder Down(string clip, int until)
     {
         var played = (int)MathF.Round(motions[clip].Length * 60);
-        return Motion(clip, head: 1, tail: 0).Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
+        return Motion(clip, head: 1, tail: 0)
+            .Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
     }
 
     /// <summary>A blow lands; the last one of an action lets the phase end.</summary>
-    public ActionBuilder Blow(int at, string reaction, float share = 1, string effect = "Hit_Light", int sound = 10, int voice = -1, int count = 1, float between = 0)
+    public ActionBuilder Blow(
+        int at,
+        string reaction,
+        float share = 1,
+        string effect = "Hit_Light",
+        int sound = 10,
+        int voice = -1,
+        int count = 1,
+        float between = 0
+    )
     {
         var key = Add<Keys.Hitbox>(TimelineKey.Type.Hitbox, at, at + 1);
-        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, sound, voice, count, between);
+        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (
+            reaction,
+            share,
+            sound,
+            voice,
+            count,
+            between
+        );
         key.damageEffect.reference = effect;
         return this;
     }
 
-    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1, string? last = null, float lastShare = 0, string? explosion = null)
+    public ActionBuilder Shot(
+        int at,
+        int until,
+        string template,
+        string reaction,
+        float share = 1,
+        int count = 1,
+        float between = 0,
+        Vector3 bow = default,
+        string? beam = null,
+        int voice = -1,
+        string? last = null,
+        float lastShare = 0,
+        string? explosion = null
+    )
     {
         var key = Add<Keys.Projectile>(TimelineKey.Type.Projectile, at, until);
         key.template.reference = template;
         (key.beamTemplate.reference, key.explosionTemplate.reference) = (beam, explosion);
         key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
-        if (bow != default) (key.movementSourceType, key.targetPositionOffset, key.positionZ) = (ProjectileConfig.MovementSource.VerocitySine, bow, Curve.Constant(1));
-        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, 13, voice, count, between);
+        if (bow != default)
+            (key.movementSourceType, key.targetPositionOffset, key.positionZ) = (
+                ProjectileConfig.MovementSource.VerocitySine,
+                bow,
+                Curve.Constant(1)
+            );
+        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (
+            reaction,
+            share,
+            13,
+            voice,
+            count,
+            between
+        );
         key.damageEffect.reference = key.lastDamageEffect.reference = "Hit_Energy";
-        if (last == null) return this;
-        (key.overrideLastDamage, key.lastDamageStateName, key.lastDamageCoef, key.lastDamageSeCueId, key.lastDamageVoiceCueId) = (true, last, lastShare > 0 ? lastShare : share, 12, 6);
+        if (last == null)
+            return this;
+        (key.overrideLastDamage, key.lastDamageStateName, key.lastDamageCoef, key.lastDamageSeCueId, key.lastDamageVoiceCueId) = (
+            true,
+            last,
+            lastShare > 0 ? lastShare : share,
+            12,
+            6
+        );
         return this;
     }
 
@@ -111,6 +193,7 @@ public sealed partial class ActionBuilder
 
     /// <summary>What a body sounds like that strikes the ground or a wall, and a guard that holds: the same for everybody.</summary>
     public ActionBuilder Thud(int at, int cue) => Sound(at, cue, Keys.Sound.CueSheetType.Common);
+
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <param name="alone">Without the opponent: a camera that looks from the front has him before it.</param>
@@ -118,7 +201,8 @@ public sealed partial class ActionBuilder
     public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool cuts = false, bool alone = false)
     {
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
-        if (alone) Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
+        if (alone)
+            Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
@@ -128,7 +212,8 @@ public sealed partial class ActionBuilder
     /// <summary>Lifts the opponent with one hand and sets him down before both. Whom this attack fells anyway falls by himself.</summary>
     public ActionBuilder Grab(int at, int until, string held)
     {
-        const int isFall = 2, isGrab = 3;
+        const int isFall = 2,
+            isGrab = 3;
         var fall = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
         (fall.id, fall.method) = (isFall, Keys.Evaluator.EvaluatorMethod.AttackKO);
         var reach = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
@@ -153,7 +238,13 @@ public sealed partial class ActionBuilder
     public ActionBuilder Shake(int at, int frames, float degrees)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, at + frames);
-        (key.filterType, key.value, key.rangeDegree, key.frequency, key.frequencyDeflection) = (Keys.Filter.FilterType.Shake, Curve.Linear(0, 1, 1, 0), new(degrees), 60, .2f);
+        (key.filterType, key.value, key.rangeDegree, key.frequency, key.frequencyDeflection) = (
+            Keys.Filter.FilterType.Shake,
+            Curve.Linear(0, 1, 1, 0),
+            new(degrees),
+            60,
+            .2f
+        );
         return this;
     }
 
@@ -161,7 +252,13 @@ public sealed partial class ActionBuilder
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
         // Towards the place where the opponent stands in the player's view.
-        (key.filterType, key.forPlayerOnly, key.value, key.centerX, key.centerY) = (Keys.Filter.FilterType.Radial, true, Curve.Linear(0, power, 1, 0), Curve.Constant(.64f), Curve.Constant(.62f));
+        (key.filterType, key.forPlayerOnly, key.value, key.centerX, key.centerY) = (
+            Keys.Filter.FilterType.Radial,
+            true,
+            Curve.Linear(0, power, 1, 0),
+            Curve.Constant(.64f),
+            Curve.Constant(.62f)
+        );
         return this;
     }
 
@@ -178,7 +275,13 @@ public sealed partial class ActionBuilder
     public ActionBuilder Flash(int at, int until, uint color, float alpha = .45f)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
-        (key.type, key.statusColor, key.outlineColor, key.outlineWidth, key.outlineBias) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha), Color.Hex(color), Curve.Linear(0, 2.4f, 1, 1), Curve.Constant(.08f));
+        (key.type, key.statusColor, key.outlineColor, key.outlineWidth, key.outlineBias) = (
+            Keys.Material.MaterialType.Color,
+            Color.Hex(color, alpha),
+            Color.Hex(color),
+            Curve.Linear(0, 2.4f, 1, 1),
+            Curve.Constant(.08f)
+        );
         (key.isEnableInline, key.inlineModeOverride) = (Keys.Material.EnableInline.DISABLE, true);
         return this;
     }
@@ -195,7 +298,9 @@ public sealed partial class ActionBuilder
     /// <summary>Moves the body to its left, or with negative metres to its right: at once, then slower.</summary>
     public ActionBuilder Aside(int at, int until, float metres)
     {
-        Add<Keys.Position>(TimelineKey.Type.Position, at, until).xCurve.reference = new(Straight([(0, 0), (.5f, metres * .8f), (1, metres)]));
+        Add<Keys.Position>(TimelineKey.Type.Position, at, until).xCurve.reference = new(
+            Straight([(0, 0), (.5f, metres * .8f), (1, metres)])
+        );
         return this;
     }
 
@@ -206,10 +311,24 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>The last line counts only for fighters of this side.</summary>
-    public ActionBuilder OnlyFor(OperatableSide side) { action.timeline.keys[^1].operatableSide = side; return this; }
+    public ActionBuilder OnlyFor(OperatableSide side)
+    {
+        action.timeline.keys[^1].operatableSide = side;
+        return this;
+    }
 
     /// <summary>So fast that the eye sees him several times.</summary>
-    public ActionBuilder AfterImages(int at, int until) => Script(at, until, new GenerateAfterImage { count = 4, freqencyFrame = 3, destroyAllOnTerminate = false });
+    public ActionBuilder AfterImages(int at, int until) =>
+        Script(
+            at,
+            until,
+            new GenerateAfterImage
+            {
+                count = 4,
+                freqencyFrame = 3,
+                destroyAllOnTerminate = false,
+            }
+        );
 
     /// <summary>When play comes here, another action goes on.</summary>
     public ActionBuilder Then(int at, string next)
@@ -218,7 +337,8 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    private T Add<T>(TimelineKey.Type type, int from, int to) where T : Keys.KeyImplBase
+    private T Add<T>(TimelineKey.Type type, int from, int to)
+        where T : Keys.KeyImplBase
     {
         var key = new TimelineKey(type) { frameRange = new(from, to), slot = slot++ };
         action.timeline.keys.Add(key);

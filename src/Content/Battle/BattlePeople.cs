@@ -15,11 +15,27 @@ public static class BattlePeople
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
-            comboModeActionOverride = new() { strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))] },
-            kelvoDocumentsForOpponents = FighterActions.ForOpponents(design), kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
+            comboModeActionOverride = new()
+            {
+                strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))],
+            },
+            kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
+            kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
             specialArtsFinishDieReactionStartOnBlowOff = true,
-            initializers = design.Initializers, itemNodePaths = design.Items, accesory = design.Hat,
-            body = design.IsBreakable ? new() { effectTemplate_1P = "Body_Break", uniqueSoundID = ClothesBreak, targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush } : null,
-            chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects(design.Tread), uniqueVoiceCueSheetName = Voices.Calls(design.Name),
+            initializers = design.Initializers,
+            itemNodePaths = design.Items,
+            accesory = design.Hat,
+            body = design.IsBreakable
+                ? new()
+                {
+                    effectTemplate_1P = "Body_Break",
+                    uniqueSoundID = ClothesBreak,
+                    targetCategory =
+                        AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush,
+                }
+                : null,
+            chestHeight = Chest * design.Proportions.Height,
+            uniqueSoundCueSheetName = Voices.Effects(design.Tread),
+            uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };
 }

@@ -43,5 +43,6 @@ public static class Buttons
     private static AbilityDesign Good(string english, string japanese, params Deed[] deeds) => new(english, japanese, Pressed.Do(deeds));
 
     /// <summary>The best bring the golden card, too.</summary>
-    private static AbilityDesign Best(string english, string japanese, params Deed[] deeds) => new(english, japanese, Pressed.Do(deeds), Pressed.Do(GoldenCard.By(0)));
+    private static AbilityDesign Best(string english, string japanese, params Deed[] deeds) =>
+        new(english, japanese, Pressed.Do(deeds), Pressed.Do(GoldenCard.By(0)));
 }

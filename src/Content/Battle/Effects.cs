@@ -14,11 +14,21 @@ public readonly record struct Wording(string English, string Japanese)
     public static implicit operator Wording((string English, string Japanese) words) => new(words.English, words.Japanese);
 
     public static Wording operator +(Wording a, Wording b) => new(a.English + b.English, a.Japanese + b.Japanese);
+
     public Wording Each(Func<string, string> change) => new(change(English), change(Japanese));
 }
 
 /// <summary>On whom an effect acts, in the numbers of the tables.</summary>
-public enum Whom { Owner = 0, Mates = 1, Ring = 2, Team = 3, Bench = 4, Opponent = 12, Opponents = 13 }
+public enum Whom
+{
+    Owner = 0,
+    Mates = 1,
+    Ring = 2,
+    Team = 3,
+    Bench = 4,
+    Opponent = 12,
+    Opponents = 13,
+}
 
 /// <summary>Something that abilities can do.</summary>
 /// <param name="Short">Said over the fighter when it happens.</param>
@@ -27,6 +37,7 @@ public enum Whom { Owner = 0, Mates = 1, Ring = 2, Team = 3, Bench = 4, Opponent
 public sealed record EffectKind(string Name, AbilityEffectBase Effect, Wording Short, Wording Long, int Unit = 1)
 {
     public bool IsBad { get; init; }
+
     /// <summary>It lasts for a number of uses instead of a time.</summary>
     public bool IsCounted { get; init; }
 
@@ -38,24 +49,36 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
 {
     private static readonly Dictionary<Whom, (Wording Who, Wording Whose)> people = new()
     {
-        [Whom.Owner] = (("itself", "自分"), ("own", "自分")), [Whom.Mates] = (("teammates", "仲間"), ("teammates'", "仲間")),
-        [Whom.Ring] = (("whoever fights", "戦っている味方"), ("the team's", "味方")), [Whom.Team] = (("the team", "味方全員"), ("the team's", "味方全員")),
+        [Whom.Owner] = (("itself", "自分"), ("own", "自分")),
+        [Whom.Mates] = (("teammates", "仲間"), ("teammates'", "仲間")),
+        [Whom.Ring] = (("whoever fights", "戦っている味方"), ("the team's", "味方")),
+        [Whom.Team] = (("the team", "味方全員"), ("the team's", "味方全員")),
         [Whom.Bench] = (("those who wait", "控えの味方"), ("waiting teammates'", "控えの味方")),
-        [Whom.Opponent] = (("the opponent", "相手"), ("the opponent's", "相手")), [Whom.Opponents] = (("all opponents", "相手全員"), ("all opponents'", "相手全員")),
+        [Whom.Opponent] = (("the opponent", "相手"), ("the opponent's", "相手")),
+        [Whom.Opponents] = (("all opponents", "相手全員"), ("all opponents'", "相手全員")),
     };
 
     /// <summary>Seconds of battle time, or uses.</summary>
     public int Counts { get; init; } = -1;
+
     /// <summary>In one battle; -1 any number.</summary>
     public int Times { get; init; } = -1;
     public Fact? Condition { get; init; }
     public Wording ConditionWords { get; init; }
 
     public Deed On(Whom whom) => this with { Whom = whom };
+
     public Deed For(int counts) => this with { Counts = counts };
+
     public Deed Once => this with { Times = 1 };
+
     /// <summary>What it leaves behind counts only then.</summary>
-    public Deed While(Fact condition, string english, string japanese) => this with { Condition = condition, ConditionWords = (english, japanese) };
+    public Deed While(Fact condition, string english, string japanese) =>
+        this with
+        {
+            Condition = condition,
+            ConditionWords = (english, japanese),
+        };
 
     /// <summary>What the page says.</summary>
     public Wording Words
@@ -63,12 +86,20 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
         get
         {
             var (who, whose) = people[Whom];
-            var text = Kind.Long.Each(part => part.Replace("{0}", $"{Value}").Replace("{s}", Value == 1 ? "" : "s").Replace("{n}", $"{Counts}"));
+            var text = Kind.Long.Each(part =>
+                part.Replace("{0}", $"{Value}").Replace("{s}", Value == 1 ? "" : "s").Replace("{n}", $"{Counts}")
+            );
             // Whoever acts on himself needs no name at the beginning.
-            if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal)) text = text with { English = text.English["{who} ".Length..] };
-            text = new Wording(text.English.Replace("{who}", who.English).Replace("{whose}", whose.English), text.Japanese.Replace("{who}", who.Japanese));
-            if (Condition != null) text += (" while " + ConditionWords.English, $"（{ConditionWords.Japanese}）");
-            if (Counts > 0 && !Kind.IsCounted) text += ($" for {Counts} s", $"（{Counts}秒）");
+            if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal))
+                text = text with { English = text.English["{who} ".Length..] };
+            text = new Wording(
+                text.English.Replace("{who}", who.English).Replace("{whose}", whose.English),
+                text.Japanese.Replace("{who}", who.Japanese)
+            );
+            if (Condition != null)
+                text += (" while " + ConditionWords.English, $"（{ConditionWords.Japanese}）");
+            if (Counts > 0 && !Kind.IsCounted)
+                text += ($" for {Counts} s", $"（{Counts}秒）");
             return Times == 1 ? text + (" (once)", "（1回だけ）") : text;
         }
     }
@@ -79,87 +110,351 @@ public static class Effects
 {
     private const int Percent = 100;
 
-    public static readonly EffectKind
-        Heal = Kind(new AbilityEffect_HealthRateRecovery(), ("Health restored", "体力回復"), ("heals {who} by {0} %", "{who}の体力{0}％回復"), Percent),
+    public static readonly EffectKind Heal = Kind(
+            new AbilityEffect_HealthRateRecovery(),
+            ("Health restored", "体力回復"),
+            ("heals {who} by {0} %", "{who}の体力{0}％回復"),
+            Percent
+        ),
         Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "気力上昇"), ("gains {0} energy", "気力+{0}")),
         Draw = Kind(new AbilityEffect_DrawHand(), ("Draw cards", "カードを引く"), ("draws {0} card{s}", "カードを{0}枚引く")),
         NewHand = Kind(new AbilityEffect_ReloadHand(), ("New hand", "手札引き直し"), ("draws a new hand", "手札をすべて引き直す")),
-        GoldenCard = Kind(new AbilityEffect_DisguiseNextArtsCard(), ("Golden card", "金のカード"), ("a golden card comes too", "金のカードも来る")),
-        Pennant = Kind(new AbilityEffect_AddRisingRushBallAtRandom(), ("Pennant gained", "ペナント獲得"), ("gains {0} pennant{s}", "ペナント+{0}")),
-        RobPennant = Kind(new AbilityEffect_RobRisingRushBall(), ("Pennant taken", "ペナント奪取"), ("takes {0} pennant{s} from the opponent", "相手からペナントを{0}つ奪う")),
-        RefillDodge = Kind(new AbilityEffect_VanishRateRecovery(), ("Dodge refilled", "回避ゲージ回復"), ("refills {0} % of the dodge gauge", "回避ゲージ{0}％回復"), Percent),
-        SwitchSooner = Kind(new AbilityEffect_SpendCoolTime(), ("Switch sooner", "交代短縮"), ("{who} can switch {0} s sooner", "{who}の交代待ち{0}秒短縮")),
-        StrikeUp = Buff(StatusIconType.StrikeAtkUp, ("Strike damage up", "打撃ダメージ上昇"), ("{whose} strikes hit {0} % harder", "{who}の打撃の威力{0}％上昇"), nameof(SStatus.sendingStrikeBaseDamageRise)),
-        ShotUp = Buff(StatusIconType.ShotAtkUp, ("Shot damage up", "射撃ダメージ上昇"), ("{whose} shots hit {0} % harder", "{who}の射撃の威力{0}％上昇"), nameof(SStatus.sendingShotBaseDamageRise)),
-        DamageUp = Buff(StatusIconType.StrikeAtkUp, ("Damage up", "ダメージ上昇"), ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"), nameof(SStatus.sendingBaseDamageRise)),
-        Guard = Buff(StatusIconType.ReceivingDmgDown, ("Damage taken down", "被ダメージ減少"), ("{who} takes {0} % less damage", "{who}の受けるダメージ{0}％減少"), nameof(SStatus.receivingBaseDamageFall)),
-        DodgeUp = Buff(StatusIconType.VanishRecoveryUp, ("Dodge recovers faster", "回避の回復上昇"), ("{whose} dodges come back {0} % faster", "{who}の回避の回復{0}％上昇"), nameof(SStatus.vanishRecoveryRise)),
-        EnergyUp = Buff(StatusIconType.EnergyRecoveryUp, ("Energy comes faster", "気力の回復上昇"), ("{whose} energy comes back {0} % faster", "{who}の気力の回復{0}％上昇"), nameof(SStatus.energyRecoveryRise)),
-        CriticalUp = Buff(StatusIconType.StrikeAtkUp, ("More critical hits", "クリティカル上昇"), ("{whose} critical hits come {0} % more often", "{who}のクリティカル率{0}％上昇"), nameof(SStatus.criProbAddend)),
-        HealingUp = Buff(StatusIconType.DefUp, ("Healing works better", "回復量上昇"), ("{whose} healing works {0} % better", "{who}の回復量{0}％上昇"), nameof(SStatus.healthRecoveryRise)),
-        NextArtsUp = Kind(new AbilityEffect_StatusVariation
-        {
-            statusCoef = [new(nameof(SStatus.sendingBaseDamageRise), Percent)], icon = StatusIconType.StrikeAtkUp, combinableCount = 1, expireOn = AbilityEffect_StatusVariation.ExpireCondition.NextArtsAttack,
-        }, ("Next card stronger", "次のカード強化"), ("the next card hits {0} % harder", "次のカードの威力{0}％上昇")),
-        Endure = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_Immortal }, ("Cannot go down", "倒れない"), ("stays up once when a blow would end the fight", "倒れるはずの攻撃を1回だけ耐える")) with { IsCounted = true },
-        Shield = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_AntiDebuffAndAilment }, ("Protected", "守りの備え"), ("shrugs off the next {n} ailments or weaknesses", "状態異常や弱体を{n}回防ぐ")) with { IsCounted = true },
-        Mend = Kind(new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration }, ("Mends", "徐々に回復"), ("{who} mends little by little", "{who}の体力が少しずつ回復")),
-        Cure = Kind(new AbilityEffect_DeleteDebuffAndAilment(), ("Cured", "状態回復"), ("frees {who} of ailments and weaknesses", "{who}の状態異常と弱体を消す")),
-
+        GoldenCard = Kind(
+            new AbilityEffect_DisguiseNextArtsCard(),
+            ("Golden card", "金のカード"),
+            ("a golden card comes too", "金のカードも来る")
+        ),
+        Pennant = Kind(
+            new AbilityEffect_AddRisingRushBallAtRandom(),
+            ("Pennant gained", "ペナント獲得"),
+            ("gains {0} pennant{s}", "ペナント+{0}")
+        ),
+        RobPennant = Kind(
+            new AbilityEffect_RobRisingRushBall(),
+            ("Pennant taken", "ペナント奪取"),
+            ("takes {0} pennant{s} from the opponent", "相手からペナントを{0}つ奪う")
+        ),
+        RefillDodge = Kind(
+            new AbilityEffect_VanishRateRecovery(),
+            ("Dodge refilled", "回避ゲージ回復"),
+            ("refills {0} % of the dodge gauge", "回避ゲージ{0}％回復"),
+            Percent
+        ),
+        SwitchSooner = Kind(
+            new AbilityEffect_SpendCoolTime(),
+            ("Switch sooner", "交代短縮"),
+            ("{who} can switch {0} s sooner", "{who}の交代待ち{0}秒短縮")
+        ),
+        StrikeUp = Buff(
+            StatusIconType.StrikeAtkUp,
+            ("Strike damage up", "打撃ダメージ上昇"),
+            ("{whose} strikes hit {0} % harder", "{who}の打撃の威力{0}％上昇"),
+            nameof(SStatus.sendingStrikeBaseDamageRise)
+        ),
+        ShotUp = Buff(
+            StatusIconType.ShotAtkUp,
+            ("Shot damage up", "射撃ダメージ上昇"),
+            ("{whose} shots hit {0} % harder", "{who}の射撃の威力{0}％上昇"),
+            nameof(SStatus.sendingShotBaseDamageRise)
+        ),
+        DamageUp = Buff(
+            StatusIconType.StrikeAtkUp,
+            ("Damage up", "ダメージ上昇"),
+            ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"),
+            nameof(SStatus.sendingBaseDamageRise)
+        ),
+        Guard = Buff(
+            StatusIconType.ReceivingDmgDown,
+            ("Damage taken down", "被ダメージ減少"),
+            ("{who} takes {0} % less damage", "{who}の受けるダメージ{0}％減少"),
+            nameof(SStatus.receivingBaseDamageFall)
+        ),
+        DodgeUp = Buff(
+            StatusIconType.VanishRecoveryUp,
+            ("Dodge recovers faster", "回避の回復上昇"),
+            ("{whose} dodges come back {0} % faster", "{who}の回避の回復{0}％上昇"),
+            nameof(SStatus.vanishRecoveryRise)
+        ),
+        EnergyUp = Buff(
+            StatusIconType.EnergyRecoveryUp,
+            ("Energy comes faster", "気力の回復上昇"),
+            ("{whose} energy comes back {0} % faster", "{who}の気力の回復{0}％上昇"),
+            nameof(SStatus.energyRecoveryRise)
+        ),
+        CriticalUp = Buff(
+            StatusIconType.StrikeAtkUp,
+            ("More critical hits", "クリティカル上昇"),
+            ("{whose} critical hits come {0} % more often", "{who}のクリティカル率{0}％上昇"),
+            nameof(SStatus.criProbAddend)
+        ),
+        HealingUp = Buff(
+            StatusIconType.DefUp,
+            ("Healing works better", "回復量上昇"),
+            ("{whose} healing works {0} % better", "{who}の回復量{0}％上昇"),
+            nameof(SStatus.healthRecoveryRise)
+        ),
+        NextArtsUp = Kind(
+            new AbilityEffect_StatusVariation
+            {
+                statusCoef = [new(nameof(SStatus.sendingBaseDamageRise), Percent)],
+                icon = StatusIconType.StrikeAtkUp,
+                combinableCount = 1,
+                expireOn = AbilityEffect_StatusVariation.ExpireCondition.NextArtsAttack,
+            },
+            ("Next card stronger", "次のカード強化"),
+            ("the next card hits {0} % harder", "次のカードの威力{0}％上昇")
+        ),
+        Endure =
+            Kind(
+                new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_Immortal },
+                ("Cannot go down", "倒れない"),
+                ("stays up once when a blow would end the fight", "倒れるはずの攻撃を1回だけ耐える")
+            ) with
+            {
+                IsCounted = true,
+            },
+        Shield =
+            Kind(
+                new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_AntiDebuffAndAilment },
+                ("Protected", "守りの備え"),
+                ("shrugs off the next {n} ailments or weaknesses", "状態異常や弱体を{n}回防ぐ")
+            ) with
+            {
+                IsCounted = true,
+            },
+        Mend = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration },
+            ("Mends", "徐々に回復"),
+            ("{who} mends little by little", "{who}の体力が少しずつ回復")
+        ),
+        Cure = Kind(
+            new AbilityEffect_DeleteDebuffAndAilment(),
+            ("Cured", "状態回復"),
+            ("frees {who} of ailments and weaknesses", "{who}の状態異常と弱体を消す")
+        ),
         // Its gauge stands below the fighter's face, and fills again while he waits.
-        SlipAway = Kind(new AbilityEffect_InitializeUnique { uniqueGaugeMax = 60, initialGaugeValue = 60, inactivePhaseRecovery = 1, type = UniqueMethod.Separate },
-            ("Slips away", "すり抜け"), ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")),
-
+        SlipAway = Kind(
+            new AbilityEffect_InitializeUnique
+            {
+                uniqueGaugeMax = 60,
+                initialGaugeValue = 60,
+                inactivePhaseRecovery = 1,
+                type = UniqueMethod.Separate,
+            },
+            ("Slips away", "すり抜け"),
+            ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
+        ),
         // Whoever rides the wind changes his form as soon as his gesture is over.
-        RideWind = Kind(new AbilityEffect_StatusVariation { statusCoef = [new(nameof(SStatus.counter0), 1)], icon = StatusIconType.None, combinableCount = 1 },
-            ("Rides the wind", "風に乗る"), ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")),
-
-        DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手の気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
-        DrainDodge = Bad(new AbilityEffect_ReduceVanish(), ("Dodge of opponent down", "相手の回避ゲージ減少"), ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")),
-        DropCard = Bad(new AbilityEffect_DisposeHand(), ("Opponent drops a card", "相手の手札を捨てる"), ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")),
-        SwitchLater = Bad(new AbilityEffect_AddChangeCoolTime(), ("Opponent switches later", "相手の交代延長"), ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")),
-        WeakenStrikes = Curse(StatusIconType.StrikeAtkDown, ("Strikes weaker", "打撃低下"), ("{whose} strikes lose {0} %", "{who}の打撃の威力{0}％低下"), nameof(SStatus.sendingStrikeBaseDamageRise)),
-        WeakenShots = Curse(StatusIconType.ShotAtkDown, ("Shots weaker", "射撃低下"), ("{whose} shots lose {0} %", "{who}の射撃の威力{0}％低下"), nameof(SStatus.sendingShotBaseDamageRise)),
-        DodgeDown = Curse(StatusIconType.VanishRecoveryDown, ("Dodge recovers slower", "回避の回復低下"), ("{whose} dodges come back {0} % slower", "{who}の回避の回復{0}％低下"), nameof(SStatus.vanishRecoveryRise)),
-        DefenceDown = Curse(StatusIconType.DefDown, ("Defence down", "防御力低下"), ("{who} guards {0} % worse", "{who}の防御力{0}％低下"), nameof(SStatus.defRise), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise)),
+        RideWind = Kind(
+            new AbilityEffect_StatusVariation
+            {
+                statusCoef = [new(nameof(SStatus.counter0), 1)],
+                icon = StatusIconType.None,
+                combinableCount = 1,
+            },
+            ("Rides the wind", "風に乗る"),
+            ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")
+        ),
+        DrainEnergy = Bad(
+            new AbilityEffect_ReduceEnergy(),
+            ("Energy of opponent down", "相手の気力減少"),
+            ("{who} loses {0} energy", "{who}の気力-{0}")
+        ),
+        DrainDodge = Bad(
+            new AbilityEffect_ReduceVanish(),
+            ("Dodge of opponent down", "相手の回避ゲージ減少"),
+            ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")
+        ),
+        DropCard = Bad(
+            new AbilityEffect_DisposeHand(),
+            ("Opponent drops a card", "相手の手札を捨てる"),
+            ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")
+        ),
+        SwitchLater = Bad(
+            new AbilityEffect_AddChangeCoolTime(),
+            ("Opponent switches later", "相手の交代延長"),
+            ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")
+        ),
+        WeakenStrikes = Curse(
+            StatusIconType.StrikeAtkDown,
+            ("Strikes weaker", "打撃低下"),
+            ("{whose} strikes lose {0} %", "{who}の打撃の威力{0}％低下"),
+            nameof(SStatus.sendingStrikeBaseDamageRise)
+        ),
+        WeakenShots = Curse(
+            StatusIconType.ShotAtkDown,
+            ("Shots weaker", "射撃低下"),
+            ("{whose} shots lose {0} %", "{who}の射撃の威力{0}％低下"),
+            nameof(SStatus.sendingShotBaseDamageRise)
+        ),
+        DodgeDown = Curse(
+            StatusIconType.VanishRecoveryDown,
+            ("Dodge recovers slower", "回避の回復低下"),
+            ("{whose} dodges come back {0} % slower", "{who}の回避の回復{0}％低下"),
+            nameof(SStatus.vanishRecoveryRise)
+        ),
+        DefenceDown = Curse(
+            StatusIconType.DefDown,
+            ("Defence down", "防御力低下"),
+            ("{who} guards {0} % worse", "{who}の防御力{0}％低下"),
+            nameof(SStatus.defRise),
+            nameof(SStatus.strikeDefRise),
+            nameof(SStatus.shotDefRise)
+        ),
         ClearBuffs = Bad(new AbilityEffect_DeleteBuff(), ("Strengths lost", "強化解除"), ("{whose} strengths end", "{who}の強化を消す")),
-
         // What growth, homes and equipment give for a whole battle.
-        AllStats = Buff(StatusIconType.None, ("All stats up", "全能力上昇"), ("{0} % better in everything", "全能力{0}％上昇"),
-            nameof(SStatus.healthMaxRise), nameof(SStatus.strikeAtkRise), nameof(SStatus.shotAtkRise), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise), nameof(SStatus.criRise)),
-        Blade = Buff(StatusIconType.StrikeAtkUp, ("Strike attack up", "打撃攻撃力上昇"), ("strike attack {0} % up", "打撃攻撃力{0}％上昇"), nameof(SStatus.strikeAtkRise)),
-        Ring = Buff(StatusIconType.ShotAtkUp, ("Shot attack up", "射撃攻撃力上昇"), ("shot attack {0} % up", "射撃攻撃力{0}％上昇"), nameof(SStatus.shotAtkRise), nameof(SStatus.criRise)),
-        Cape = Buff(StatusIconType.DefUp, ("Defence up", "防御力上昇"), ("defence {0} % up", "防御力{0}％上昇"), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise)),
+        AllStats = Buff(
+            StatusIconType.None,
+            ("All stats up", "全能力上昇"),
+            ("{0} % better in everything", "全能力{0}％上昇"),
+            nameof(SStatus.healthMaxRise),
+            nameof(SStatus.strikeAtkRise),
+            nameof(SStatus.shotAtkRise),
+            nameof(SStatus.strikeDefRise),
+            nameof(SStatus.shotDefRise),
+            nameof(SStatus.criRise)
+        ),
+        Blade = Buff(
+            StatusIconType.StrikeAtkUp,
+            ("Strike attack up", "打撃攻撃力上昇"),
+            ("strike attack {0} % up", "打撃攻撃力{0}％上昇"),
+            nameof(SStatus.strikeAtkRise)
+        ),
+        Ring = Buff(
+            StatusIconType.ShotAtkUp,
+            ("Shot attack up", "射撃攻撃力上昇"),
+            ("shot attack {0} % up", "射撃攻撃力{0}％上昇"),
+            nameof(SStatus.shotAtkRise),
+            nameof(SStatus.criRise)
+        ),
+        Cape = Buff(
+            StatusIconType.DefUp,
+            ("Defence up", "防御力上昇"),
+            ("defence {0} % up", "防御力{0}％上昇"),
+            nameof(SStatus.strikeDefRise),
+            nameof(SStatus.shotDefRise)
+        ),
         Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health {0} % up", "体力{0}％上昇"), nameof(SStatus.healthMaxRise)),
-
         // What special arts bring along.
-        Bleeds = Ails(CharacterAilment.Bleeding, ("Often leaves sore", "痛みの追加"), ("leaves {0} % of those hit sore", "{0}％の確率で痛みを残す")),
-        Stiffens = Ails(CharacterAilment.Paralyze, ("Often leaves stiff", "しびれの追加"), ("leaves {0} % of those hit stiff", "{0}％の確率でしびれさせる")),
-        Sickens = Ails(CharacterAilment.Poison, ("Often leaves queasy", "どくの追加"), ("leaves {0} % of those hit queasy", "{0}％の確率でどくを与える")),
-        Dizzies = Ails(CharacterAilment.Faint, ("May leave dizzy", "気絶の追加"), ("leaves {0} % of those hit dizzy", "{0}％の確率で気絶させる"));
+        Bleeds = Ails(
+            CharacterAilment.Bleeding,
+            ("Often leaves sore", "痛みの追加"),
+            ("leaves {0} % of those hit sore", "{0}％の確率で痛みを残す")
+        ),
+        Stiffens = Ails(
+            CharacterAilment.Paralyze,
+            ("Often leaves stiff", "しびれの追加"),
+            ("leaves {0} % of those hit stiff", "{0}％の確率でしびれさせる")
+        ),
+        Sickens = Ails(
+            CharacterAilment.Poison,
+            ("Often leaves queasy", "どくの追加"),
+            ("leaves {0} % of those hit queasy", "{0}％の確率でどくを与える")
+        ),
+        Dizzies = Ails(
+            CharacterAilment.Faint,
+            ("May leave dizzy", "気絶の追加"),
+            ("leaves {0} % of those hit dizzy", "{0}％の確率で気絶させる")
+        );
 
     public static readonly EffectKind[] All =
     [
-        Heal, Charge, Draw, NewHand, GoldenCard, Pennant, RobPennant, RefillDodge, SwitchSooner, StrikeUp, ShotUp, DamageUp, Guard, DodgeUp, EnergyUp, CriticalUp, HealingUp, NextArtsUp,
-        Endure, Shield, Mend, Cure, SlipAway, RideWind, DrainEnergy, DrainDodge, DropCard, SwitchLater, WeakenStrikes, WeakenShots, DodgeDown, DefenceDown, ClearBuffs,
-        AllStats, Blade, Ring, Cape, Pendant, Bleeds, Stiffens, Sickens, Dizzies,
+        Heal,
+        Charge,
+        Draw,
+        NewHand,
+        GoldenCard,
+        Pennant,
+        RobPennant,
+        RefillDodge,
+        SwitchSooner,
+        StrikeUp,
+        ShotUp,
+        DamageUp,
+        Guard,
+        DodgeUp,
+        EnergyUp,
+        CriticalUp,
+        HealingUp,
+        NextArtsUp,
+        Endure,
+        Shield,
+        Mend,
+        Cure,
+        SlipAway,
+        RideWind,
+        DrainEnergy,
+        DrainDodge,
+        DropCard,
+        SwitchLater,
+        WeakenStrikes,
+        WeakenShots,
+        DodgeDown,
+        DefenceDown,
+        ClearBuffs,
+        AllStats,
+        Blade,
+        Ring,
+        Cape,
+        Pendant,
+        Bleeds,
+        Stiffens,
+        Sickens,
+        Dizzies,
     ];
 
-    private static EffectKind Kind(AbilityEffectBase effect, Wording says, Wording page, int unit = 1, [CallerMemberName] string name = "") => new(name, effect, says, page, unit);
+    private static EffectKind Kind(
+        AbilityEffectBase effect,
+        Wording says,
+        Wording page,
+        int unit = 1,
+        [CallerMemberName] string name = ""
+    ) => new(name, effect, says, page, unit);
 
-    private static EffectKind Bad(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") => new(name, effect, says, page) { IsBad = true };
+    private static EffectKind Bad(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") =>
+        new(name, effect, says, page) { IsBad = true };
 
-    private static EffectKind Buff(StatusIconType icon, Wording says, Wording page, string field, string? second = null, string? third = null, string? fourth = null, string? fifth = null, string? sixth = null, [CallerMemberName] string name = "") =>
-        new(name, Variation(icon, 1, [field, second, third, fourth, fifth, sixth]), says, page, Percent);
+    private static EffectKind Buff(
+        StatusIconType icon,
+        Wording says,
+        Wording page,
+        string field,
+        string? second = null,
+        string? third = null,
+        string? fourth = null,
+        string? fifth = null,
+        string? sixth = null,
+        [CallerMemberName] string name = ""
+    ) => new(name, Variation(icon, 1, [field, second, third, fourth, fifth, sixth]), says, page, Percent);
 
-    private static EffectKind Curse(StatusIconType icon, Wording says, Wording page, string field, string? second = null, string? third = null, [CallerMemberName] string name = "") =>
-        new(name, Variation(icon, -Percent, [field, second, third]), says, page) { IsBad = true };
+    private static EffectKind Curse(
+        StatusIconType icon,
+        Wording says,
+        Wording page,
+        string field,
+        string? second = null,
+        string? third = null,
+        [CallerMemberName] string name = ""
+    ) => new(name, Variation(icon, -Percent, [field, second, third]), says, page) { IsBad = true };
 
-    private static EffectKind Ails(CharacterAilment ailment, Wording says, Wording page, [CallerMemberName] string name = "") => new(name, new AbilityEffect_ArtsStatusVariation
-    {
-        targetArtsType = ArtsType.Special, statusCoef = [new($"{nameof(SArtsStatus.ailmentAttachingProbPermyriad)}.{(int)ailment}", Percent)], combinableCount = 1,
-    }, says, page);
+    private static EffectKind Ails(CharacterAilment ailment, Wording says, Wording page, [CallerMemberName] string name = "") =>
+        new(
+            name,
+            new AbilityEffect_ArtsStatusVariation
+            {
+                targetArtsType = ArtsType.Special,
+                statusCoef = [new($"{nameof(SArtsStatus.ailmentAttachingProbPermyriad)}.{(int)ailment}", Percent)],
+                combinableCount = 1,
+            },
+            says,
+            page
+        );
 
     private static AbilityEffect_StatusVariation Variation(StatusIconType icon, int coef, string?[] fields) =>
-        new() { statusCoef = [.. fields.OfType<string>().Select(field => new StatusCoef(field, coef))], icon = icon, combinableCount = 1 };
+        new()
+        {
+            statusCoef = [.. fields.OfType<string>().Select(field => new StatusCoef(field, coef))],
+            icon = icon,
+            combinableCount = 1,
+        };
 }

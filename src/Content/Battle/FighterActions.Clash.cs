@@ -8,6 +8,7 @@ public sealed partial class FighterActions
 {
     /// <summary>Longer than players may take.</summary>
     private const int Endless = 1200;
+
     /// <summary>Metres between two who push with their fists.</summary>
     private const float Fists = 1.25f;
 
@@ -16,26 +17,69 @@ public sealed partial class FighterActions
         var meet = BlowOf("Clash");
         foreach (var (id, name, isFirst) in new[] { (102, "DokabakiStartA", true), (103, "DokabakiStartB", false) })
         {
-            var push = Push(id, name, "Clash", meet, "Clash").Trail(0, meet + 4, Node.b_R_Hand).Effect(meet, Endless, "Sparks", Node.b_R_Hand, attached: true).Sound(0, 7);
-            if (isFirst) Lead(push.Face(0, 1, Fists), "ClashCamera").Effect(meet, meet + 1, "Clash", Node.b_R_Hand).Sound(meet, 20);
+            var push = Push(id, name, "Clash", meet, "Clash")
+                .Trail(0, meet + 4, Node.b_R_Hand)
+                .Effect(meet, Endless, "Sparks", Node.b_R_Hand, attached: true)
+                .Sound(0, 7);
+            if (isFirst)
+                Lead(push.Face(0, 1, Fists), "ClashCamera").Effect(meet, meet + 1, "Clash", Node.b_R_Hand).Sound(meet, 20);
         }
         // The gauge stands: now everybody gives all he has.
         foreach (var (id, name, isFirst) in new[] { (105, "DokabakiA", true), (106, "DokabakiB", false) })
         {
-            var push = Push(id, name, "Clash", meet, "Clash", from: meet).Effect(0, Endless, "Sparks", Node.b_R_Hand, attached: true).Effect(0, 1, "MuzzleBig", Node.b_R_Hand).Voice(0, StrikeHeavy);
-            if (isFirst) Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, 21);
+            var push = Push(id, name, "Clash", meet, "Clash", from: meet)
+                .Effect(0, Endless, "Sparks", Node.b_R_Hand, attached: true)
+                .Effect(0, 1, "MuzzleBig", Node.b_R_Hand)
+                .Voice(0, StrikeHeavy);
+            if (isFirst)
+                Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, 21);
         }
         var blast = BlowOf("ShotArts", motions["ShotArts"].Blows.Count() - 1) - Phase;
-        var stream = Push(104, "DokabakiShot", "ShotArts", blast, "MuzzleBig", from: 0, skip: Phase).Effect(blast, Endless, "Surge", Node.h_R_Middle1).Sound(blast, 5).Voice(blast - 4, ShotCall);
+        var stream = Push(104, "DokabakiShot", "ShotArts", blast, "MuzzleBig", from: 0, skip: Phase)
+            .Effect(blast, Endless, "Surge", Node.h_R_Middle1)
+            .Sound(blast, 5)
+            .Voice(blast - 4, ShotCall);
         stream.Face(0, 1, Apart).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
         Lead(stream, "BeamClashCamera");
 
         var blow = BlowOf("Attack3");
-        Action(107, "DokabakiAttackWin").Face(0, 1, Fists).Motion("Attack3", head: 2).Trail(0, blow + 8, Node.b_R_Foot).Voice(0, StrikeHeavy).Sound(blow - 3, 2).Flames(0, blow + 20, Light).Slow(blow, blow + 8, .3f)
-            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Effect(blow, blow + 1, "DustBig").Shake(blow, 20, 2).Camera("Attack3Camera", 0, blow + 16, cuts: true).Darken(0, blow + 16, .5f, Night);
+        Action(107, "DokabakiAttackWin")
+            .Face(0, 1, Fists)
+            .Motion("Attack3", head: 2)
+            .Trail(0, blow + 8, Node.b_R_Foot)
+            .Voice(0, StrikeHeavy)
+            .Sound(blow - 3, 2)
+            .Flames(0, blow + 20, Light)
+            .Slow(blow, blow + 8, .3f)
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
+            .Effect(blow, blow + 1, "DustBig")
+            .Shake(blow, 20, 2)
+            .Camera("Attack3Camera", 0, blow + 16, cuts: true)
+            .Darken(0, blow + 16, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
-        Action(109, "DokabakiShotWin").Face(0, 1, Apart).Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1).Effect(0, 1, "MuzzleBig", Node.h_R_Middle1).Sound(0, 5).Voice(0, StrikeHeavy).Flames(0, 50, Light)
-            .Shot(1, 60, "BeamHead", "DamageBF", .12f, count: 5, between: .05f, beam: "Beam", last: "DamageBlowFar", lastShare: .5f, explosion: "BlastHuge").Shake(0, 40, 1.6f).Camera("BeamClashCamera", 0, 44, .2f, cuts: true).Darken(0, 44, .9f, Night);
+        Action(109, "DokabakiShotWin")
+            .Face(0, 1, Apart)
+            .Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1)
+            .Effect(0, 1, "MuzzleBig", Node.h_R_Middle1)
+            .Sound(0, 5)
+            .Voice(0, StrikeHeavy)
+            .Flames(0, 50, Light)
+            .Shot(
+                1,
+                60,
+                "BeamHead",
+                "DamageBF",
+                .12f,
+                count: 5,
+                between: .05f,
+                beam: "Beam",
+                last: "DamageBlowFar",
+                lastShare: .5f,
+                explosion: "BlastHuge"
+            )
+            .Shake(0, 40, 1.6f)
+            .Camera("BeamClashCamera", 0, 44, .2f, cuts: true)
+            .Darken(0, 44, .9f, Night);
         Action(124, "DokabakiShotLose").Motion("AutoGuardSuccess", frames: 50, head: 2);
     }
 
@@ -45,10 +89,26 @@ public sealed partial class FighterActions
     {
         var (held, start) = ((meet + skip) / 60f, from == 0 ? meet + 2 : 0);
         var action = Action(id, name).Script(0, Endless, new DisableAdjustDistance()).Flames(start, Endless, Light);
-        if (from == 0) action.Motion(clip, fromSeconds: skip / 60f, toSeconds: held + .03f, head: 1, tail: 0).Effect(meet, meet + 1, flash, Node.b_R_Hand);
-        return action.Motion(clip, at: start, fromSeconds: held + .03f, toSeconds: held + .06f, frames: Endless - start, head: from == 0 ? 0 : 2, tail: 0);
+        if (from == 0)
+            action
+                .Motion(clip, fromSeconds: skip / 60f, toSeconds: held + .03f, head: 1, tail: 0)
+                .Effect(meet, meet + 1, flash, Node.b_R_Hand);
+        return action.Motion(
+            clip,
+            at: start,
+            fromSeconds: held + .03f,
+            toSeconds: held + .06f,
+            frames: Endless - start,
+            head: from == 0 ? 0 : 2,
+            tail: 0
+        );
     }
 
     private ActionBuilder Lead(ActionBuilder push, string camera, float fromSeconds = 0) =>
-        push.Shake(0, Endless, .5f).OnlyFor(TimelineKey.OperatableSide.PlayerOnly).Darken(0, Endless, .6f, Night).OnlyFor(TimelineKey.OperatableSide.PlayerOnly).Camera(camera, 0, Endless, fromSeconds, cuts: true).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
+        push.Shake(0, Endless, .5f)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
+            .Darken(0, Endless, .6f, Night)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
+            .Camera(camera, 0, Endless, fromSeconds, cuts: true)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 }

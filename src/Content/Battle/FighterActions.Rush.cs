@@ -26,16 +26,51 @@ public sealed partial class FighterActions
     {
         var blows = motions["RisingRush"].Blows.Skip(1).Take(2).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var (up, end) = (blows[1], blows[1] + 100);
-        return Action(id, name).Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0).Motion("RisingRush", at: up + 6, fromSeconds: (up + 5) / 60f, toSeconds: (up + 6) / 60f, frames: end - up - 6, head: 0)
-            .HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, end, new DisableAdjustDistance()).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, up)
-            .Blow(blows[0], "DamageBF", .3f, "Hit_Heavy", 11, Hurt).Sound(blows[0] - 4, 2).Voice(blows[0] - 5, Strike).Shake(blows[0], 10, 1)
-            .Blow(up, "DamageLaunch", .7f, "Hit_Heavy", 12, Fall).Sound(up - 4, 2).Voice(up - 6, StrikeHeavy).Shake(up, 14, 1.8f).Trail(up - 8, up + 30, Node.b_R_Hand).Flames(up, end, Light)
-            .WhenHit(Phase, end, show => show.Script(Phase, end, new RisingRushCutIn()).Camera("RushLaunchCamera", Phase, end, cuts: true).Darken(Phase, end, .5f, Night));
+        return Action(id, name)
+            .Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0)
+            .Motion("RisingRush", at: up + 6, fromSeconds: (up + 5) / 60f, toSeconds: (up + 6) / 60f, frames: end - up - 6, head: 0)
+            .HitsFrom(Phase)
+            .Go(2, Phase, rush)
+            .Script(Phase, end, new DisableAdjustDistance())
+            .Sound(0, 7)
+            .Voice(0, Dash)
+            .Trail(0, 26, Node.b_C_Chest)
+            .Blur(0, 26, 16)
+            .AfterImages(0, up)
+            .Blow(blows[0], "DamageBF", .3f, "Hit_Heavy", 11, Hurt)
+            .Sound(blows[0] - 4, 2)
+            .Voice(blows[0] - 5, Strike)
+            .Shake(blows[0], 10, 1)
+            .Blow(up, "DamageLaunch", .7f, "Hit_Heavy", 12, Fall)
+            .Sound(up - 4, 2)
+            .Voice(up - 6, StrikeHeavy)
+            .Shake(up, 14, 1.8f)
+            .Trail(up - 8, up + 30, Node.b_R_Hand)
+            .Flames(up, end, Light)
+            .WhenHit(
+                Phase,
+                end,
+                show =>
+                    show.Script(Phase, end, new RisingRushCutIn())
+                        .Camera("RushLaunchCamera", Phase, end, cuts: true)
+                        .Darken(Phase, end, .5f, Night)
+            );
     }
 
     private void ComboMode()
     {
-        for (var i = 0; i < ComboStrikes.Length; i++) ComboStrike(110 + i, ComboStrikes[i], $"Attack{i + 1}", i switch { 0 => "DamageHF", 1 => "DamageBF", _ => "DamageHL" });
+        for (var i = 0; i < ComboStrikes.Length; i++)
+            ComboStrike(
+                110 + i,
+                ComboStrikes[i],
+                $"Attack{i + 1}",
+                i switch
+                {
+                    0 => "DamageHF",
+                    1 => "DamageBF",
+                    _ => "DamageHL",
+                }
+            );
         ComboShot();
         ComboSpecial();
         ComboExtra();
@@ -44,23 +79,44 @@ public sealed partial class FighterActions
         TeamFinish();
 
         // Everything that the fighter has left.
-        var blow = Action(122, "ComboModeOffenseBlow").Face(0, 2, Apart).Effect(0, 6, Element, Node.b_C_Pelvis, attached: true).Flames(0, 90, Light).Frame(0, 6, Engine.Drawing.Color.Hex(Night));
+        var blow = Action(122, "ComboModeOffenseBlow")
+            .Face(0, 2, Apart)
+            .Effect(0, 6, Element, Node.b_C_Pelvis, attached: true)
+            .Flames(0, 90, Light)
+            .Frame(0, 6, Engine.Drawing.Color.Hex(Night));
         var end = Finale(blow, 6, 1);
-        blow.Script(end + 4, end + 5, new RisingRushDamageResult()).WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f).Darken(0, end + 42, 1, Night).Slow(end - 3, end + 3, .3f);
+        blow.Script(end + 4, end + 5, new RisingRushDamageResult())
+            .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater"))
+            .Shake(end, 40, 2.2f)
+            .Darken(0, end + 42, 1, Night)
+            .Slow(end - 3, end + 3, .3f);
     }
 
     /// <summary>One part of the chain, seen from its own place.</summary>
     private ActionBuilder ComboPart(int id, string name, float apart) => Action(id, name).Face(0, 1, apart).AfterImages(0, 12);
 
     private void Ends(ActionBuilder part, int blow, string camera, float fromSeconds) =>
-        part.Shake(blow, 10, 1.2f).WhenHit(0, blow + ToNext + 1, show => show.Camera(camera, 0, blow + ToNext + 1, fromSeconds, cuts: true).Darken(0, blow + ToNext + 1, .5f, Night)).Script(blow + ToNext, blow + ToNext + 1, new ComboModePlayNext());
+        part.Shake(blow, 10, 1.2f)
+            .WhenHit(
+                0,
+                blow + ToNext + 1,
+                show => show.Camera(camera, 0, blow + ToNext + 1, fromSeconds, cuts: true).Darken(0, blow + ToNext + 1, .5f, Night)
+            )
+            .Script(blow + ToNext, blow + ToNext + 1, new ComboModePlayNext());
 
     private void ComboStrike(int id, string name, string clip, string reaction)
     {
         const int Run = 7;
         var blow = Run + BlowOf(clip);
-        var part = ComboPart(id, name, 2.5f).Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0).Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)]).Sound(0, 7).Motion(clip, at: Run, head: 1).Trail(Run, blow + 8, clip == "Attack3" ? Node.b_R_Foot : Node.b_R_Hand)
-            .Voice(Run, Strike).Sound(blow - 3, 2).Blow(blow, reaction, 1, "Hit_Heavy", 11, Hurt);
+        var part = ComboPart(id, name, 2.5f)
+            .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
+            .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
+            .Sound(0, 7)
+            .Motion(clip, at: Run, head: 1)
+            .Trail(Run, blow + 8, clip == "Attack3" ? Node.b_R_Foot : Node.b_R_Hand)
+            .Voice(Run, Strike)
+            .Sound(blow - 3, 2)
+            .Blow(blow, reaction, 1, "Hit_Heavy", 11, Hurt);
         Ends(part, blow, $"{clip}Camera", 0);
     }
 
@@ -70,7 +126,17 @@ public sealed partial class FighterActions
         var fire = BlowOf("ShotArts", motions["ShotArts"].Blows.Count() - 1) - (int)(From * 60);
         var part = ComboPart(113, "ComboModeOffenseShot", Apart).Motion("ShotArts", fromSeconds: From, head: 1).Voice(0, ShotCall);
         for (var i = 0; i < 3; i++)
-            part.Shot(fire + i * 4, fire + i * 4 + 60, "ShotBig", i == 2 ? "DamageBF" : "DamageHF", 1 / 3f, bow: i == 2 ? default : new(i == 0 ? .8f : -.8f, .3f, 0), voice: Hurt).Effect(fire + i * 4, fire + i * 4 + 1, "Muzzle", Node.h_R_Middle1).Sound(fire + i * 4, 3);
+            part.Shot(
+                    fire + i * 4,
+                    fire + i * 4 + 60,
+                    "ShotBig",
+                    i == 2 ? "DamageBF" : "DamageHF",
+                    1 / 3f,
+                    bow: i == 2 ? default : new(i == 0 ? .8f : -.8f, .3f, 0),
+                    voice: Hurt
+                )
+                .Effect(fire + i * 4, fire + i * 4 + 1, "Muzzle", Node.h_R_Middle1)
+                .Sound(fire + i * 4, 3);
         Ends(part, fire + 14, "ShotArtsCamera", From);
     }
 
@@ -79,8 +145,26 @@ public sealed partial class FighterActions
     {
         const float From = 1.02f;
         var blast = BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) - (int)(From * 60);
-        var part = ComboPart(114, "ComboModeOffenseSpecial", Apart).Motion("SpecialArts", fromSeconds: From, toSeconds: From + 1, head: 1).Effect(0, blast, "Gather", Node.b_C_Chest, attached: true).Voice(0, StrikeHeavy).Flames(0, blast + 24, Light)
-            .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Shot(blast + 1, blast + 40, "BeamHead", "DamageBF", .15f, count: 5, between: .05f, beam: "Beam", last: "DamageBlow", lastShare: .4f, voice: Hurt);
+        var part = ComboPart(114, "ComboModeOffenseSpecial", Apart)
+            .Motion("SpecialArts", fromSeconds: From, toSeconds: From + 1, head: 1)
+            .Effect(0, blast, "Gather", Node.b_C_Chest, attached: true)
+            .Voice(0, StrikeHeavy)
+            .Flames(0, blast + 24, Light)
+            .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1)
+            .Sound(blast, 5)
+            .Shot(
+                blast + 1,
+                blast + 40,
+                "BeamHead",
+                "DamageBF",
+                .15f,
+                count: 5,
+                between: .05f,
+                beam: "Beam",
+                last: "DamageBlow",
+                lastShare: .4f,
+                voice: Hurt
+            );
         Ends(part, blast + 18, "ComboBeamCamera", 0);
     }
 
@@ -89,45 +173,143 @@ public sealed partial class FighterActions
     {
         const int Gone = 14;
         var blow = Gone + BlowOf("Attack2");
-        var part = ComboPart(115, "ComboModeOffenseExtra", 1.1f).Motion("LeftVanish", toSeconds: .1f, frames: 4, head: 0, tail: 0).Script(3, Gone, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Sound(0, 16).Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)
-            .Motion("Attack2", at: Gone, head: 0).Voice(Gone, StrikeHeavy).Trail(Gone, blow + 8, Node.b_R_Hand).Blow(blow, "DamageHR", .55f, "Hit_Heavy", 11, Hurt);
-        for (var i = 0; i < 3; i++) part.Blow(4 + i * 3, i % 2 == 0 ? "DamageHL" : "DamageHR", .15f, "Slash", 10).Sound(3 + i * 3, 2);
+        var part = ComboPart(115, "ComboModeOffenseExtra", 1.1f)
+            .Motion("LeftVanish", toSeconds: .1f, frames: 4, head: 0, tail: 0)
+            .Script(3, Gone, new HideCharacter())
+            .Effect(2, 3, "Vanish", Node.b_C_Chest)
+            .Sound(0, 16)
+            .Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)
+            .Motion("Attack2", at: Gone, head: 0)
+            .Voice(Gone, StrikeHeavy)
+            .Trail(Gone, blow + 8, Node.b_R_Hand)
+            .Blow(blow, "DamageHR", .55f, "Hit_Heavy", 11, Hurt);
+        for (var i = 0; i < 3; i++)
+            part.Blow(4 + i * 3, i % 2 == 0 ? "DamageHL" : "DamageHR", .15f, "Slash", 10).Sound(3 + i * 3, 2);
         Ends(part, blow, "Attack2Camera", 0);
     }
 
     /// <summary>After him. Now the deciding cards are turned over.</summary>
     private void Chase()
     {
-        const int Reveal = 14, End = 84;
-        Action(116, "ComboModeOffenseChase").Face(0, 1, 3.1f).Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2).Sound(0, 7).Voice(2, Dash).Trail(0, End, Node.b_C_Chest).Trail(0, End, Node.b_R_Foot).Blur(0, End, 18).AfterImages(0, End).Flames(0, End, Light)
-            .Go(0, End, [(0, 0, 0), (.1f, 0, .5f), (1, 0, .7f)]).Camera("ChaseCamera", 0, End, cuts: true).Darken(0, End, .6f, Night).Script(Reveal, Reveal + 1, new RisingRushBonusResult());
-        Action(117, "ComboModeDefenseChase").Motion("BlownAway", frames: End, head: 1, tail: 0).Go(0, End, [(0, 0, 0), (.06f, 0, 2.1f), (1, 0, 2.5f)]).Trail(0, End, Node.b_C_Chest, "TrailLong");
+        const int Reveal = 14,
+            End = 84;
+        Action(116, "ComboModeOffenseChase")
+            .Face(0, 1, 3.1f)
+            .Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2)
+            .Sound(0, 7)
+            .Voice(2, Dash)
+            .Trail(0, End, Node.b_C_Chest)
+            .Trail(0, End, Node.b_R_Foot)
+            .Blur(0, End, 18)
+            .AfterImages(0, End)
+            .Flames(0, End, Light)
+            .Go(0, End, [(0, 0, 0), (.1f, 0, .5f), (1, 0, .7f)])
+            .Camera("ChaseCamera", 0, End, cuts: true)
+            .Darken(0, End, .6f, Night)
+            .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
+        Action(117, "ComboModeDefenseChase")
+            .Motion("BlownAway", frames: End, head: 1, tail: 0)
+            .Go(0, End, [(0, 0, 0), (.06f, 0, 2.1f), (1, 0, 2.5f)])
+            .Trail(0, End, Node.b_C_Chest, "TrailLong");
     }
 
     /// <summary>The last blow meets nothing, and the answer comes from behind.</summary>
     private void Escape()
     {
-        const int Run = 7, Gone = 12, Back = 26;
+        const int Run = 7,
+            Gone = 12,
+            Back = 26;
         var miss = Run + BlowOf("Attack3");
         var blow = Back + BlowOf("Attack1");
-        Action(118, "ComboModeOffenseEscape").Face(0, 1, 2.5f).Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0).Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)]).Motion("Attack3", at: Run, head: 1).Voice(Run, StrikeHeavy).Trail(Run, miss + 8, Node.b_R_Foot).Sound(miss, 2)
-            .Camera("EscapeCamera", 0, blow + 30, cuts: true).Lasts(Math.Max(blow + 30, Run + (int)(motions["Attack3"].Length * 60)));
-        Action(119, "ComboModeDefenseEscape").Motion("LeftVanish", toSeconds: .1f, frames: Gone, head: 1, tail: 0).Script(Gone - 1, Back, new HideCharacter()).Effect(Gone - 2, Gone - 1, "Vanish", Node.b_C_Chest).Sound(Gone - 2, 16).Behind(Back - 4, Back + 1, 1.1f)
-            .Effect(Back, Back + 1, "Vanish", Node.b_C_Chest).Motion("Attack1", at: Back, head: 0).Voice(Back, StrikeHeavy).Trail(Back, blow + 8, Node.b_R_Hand).Sound(blow - 3, 2).Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall).Shake(blow, 14, 1.6f);
+        Action(118, "ComboModeOffenseEscape")
+            .Face(0, 1, 2.5f)
+            .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
+            .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
+            .Motion("Attack3", at: Run, head: 1)
+            .Voice(Run, StrikeHeavy)
+            .Trail(Run, miss + 8, Node.b_R_Foot)
+            .Sound(miss, 2)
+            .Camera("EscapeCamera", 0, blow + 30, cuts: true)
+            .Lasts(Math.Max(blow + 30, Run + (int)(motions["Attack3"].Length * 60)));
+        Action(119, "ComboModeDefenseEscape")
+            .Motion("LeftVanish", toSeconds: .1f, frames: Gone, head: 1, tail: 0)
+            .Script(Gone - 1, Back, new HideCharacter())
+            .Effect(Gone - 2, Gone - 1, "Vanish", Node.b_C_Chest)
+            .Sound(Gone - 2, 16)
+            .Behind(Back - 4, Back + 1, 1.1f)
+            .Effect(Back, Back + 1, "Vanish", Node.b_C_Chest)
+            .Motion("Attack1", at: Back, head: 0)
+            .Voice(Back, StrikeHeavy)
+            .Trail(Back, blow + 8, Node.b_R_Hand)
+            .Sound(blow - 3, 2)
+            .Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall)
+            .Shake(blow, 14, 1.6f);
     }
 
     /// <summary>One after the other they gather; then they stand side by side.</summary>
     private void TeamFinish()
     {
-        const int Look = 36, Call = 22, Stand = 26, Fire = 20;
-        Action(120, "ComboModeOffenseCharge").Motion("Charge", frames: Look, head: 1, tail: 0).Effect(0, Look, Element, Node.b_C_Pelvis, attached: true).Flames(0, Look, Light).Sound(0, 9).Voice(2, Charge)
-            .Camera("ChargeCamera", 0, Look, cuts: true, alone: true).Frame(0, Look, Engine.Drawing.Color.Hex(Night), 1).Darken(0, Look, 1, Night);
-        Action(121, "ComboModeOffenseGather").Face(0, 1, Apart).Motion("Charge", frames: Call, head: 1, tail: 0).Effect(0, Call, Element, Node.b_C_Pelvis, attached: true).Flames(0, Call, Light).Sound(0, 9).Voice(0, Charge)
-            .Camera("ChargeCamera", 0, Call, cuts: true, alone: true).Frame(0, Call, Engine.Drawing.Color.Hex(Night), 1).Darken(0, Call + 4, 1, Night).Script(Call - 1, Call, new ComboModePlayFinish());
+        const int Look = 36,
+            Call = 22,
+            Stand = 26,
+            Fire = 20;
+        Action(120, "ComboModeOffenseCharge")
+            .Motion("Charge", frames: Look, head: 1, tail: 0)
+            .Effect(0, Look, Element, Node.b_C_Pelvis, attached: true)
+            .Flames(0, Look, Light)
+            .Sound(0, 9)
+            .Voice(2, Charge)
+            .Camera("ChargeCamera", 0, Look, cuts: true, alone: true)
+            .Frame(0, Look, Engine.Drawing.Color.Hex(Night), 1)
+            .Darken(0, Look, 1, Night);
+        Action(121, "ComboModeOffenseGather")
+            .Face(0, 1, Apart)
+            .Motion("Charge", frames: Call, head: 1, tail: 0)
+            .Effect(0, Call, Element, Node.b_C_Pelvis, attached: true)
+            .Flames(0, Call, Light)
+            .Sound(0, 9)
+            .Voice(0, Charge)
+            .Camera("ChargeCamera", 0, Call, cuts: true, alone: true)
+            .Frame(0, Call, Engine.Drawing.Color.Hex(Night), 1)
+            .Darken(0, Call + 4, 1, Night)
+            .Script(Call - 1, Call, new ComboModePlayFinish());
         var blast = Stand + 4;
-        Action(123, "ComboModeOffenseFinish").Motion("Charge", frames: Stand, head: 0, tail: 0).Motion("SpecialArts", at: Stand, fromSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f - .06f, toSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f + .7f, head: 1)
-            .Effect(0, Stand, "Gather", Node.b_C_Chest, attached: true).Flames(0, blast + 50, Light).Voice(Stand - 4, StrikeHeavy).Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5)
-            .Shot(blast, blast + Fire + 40, "BeamHead", "DamageBF", .1f, count: 7, between: .06f, beam: "Beam", last: "DamageBF", lastShare: .4f, explosion: "Blast").Shake(blast, 40, 1.4f).Script(blast + 40, blast + 41, new RisingRushDamageResult())
-            .WhenHit(0, blast + 44, show => show.Camera("TeamCamera", 0, Stand, cuts: true, alone: true).Camera("TeamFireCamera", Stand, blast + 44, cuts: true).Darken(0, blast + 44, 1, Night));
+        Action(123, "ComboModeOffenseFinish")
+            .Motion("Charge", frames: Stand, head: 0, tail: 0)
+            .Motion(
+                "SpecialArts",
+                at: Stand,
+                fromSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f - .06f,
+                toSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f + .7f,
+                head: 1
+            )
+            .Effect(0, Stand, "Gather", Node.b_C_Chest, attached: true)
+            .Flames(0, blast + 50, Light)
+            .Voice(Stand - 4, StrikeHeavy)
+            .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1)
+            .Sound(blast, 5)
+            .Shot(
+                blast,
+                blast + Fire + 40,
+                "BeamHead",
+                "DamageBF",
+                .1f,
+                count: 7,
+                between: .06f,
+                beam: "Beam",
+                last: "DamageBF",
+                lastShare: .4f,
+                explosion: "Blast"
+            )
+            .Shake(blast, 40, 1.4f)
+            .Script(blast + 40, blast + 41, new RisingRushDamageResult())
+            .WhenHit(
+                0,
+                blast + 44,
+                show =>
+                    show.Camera("TeamCamera", 0, Stand, cuts: true, alone: true)
+                        .Camera("TeamFireCamera", Stand, blast + 44, cuts: true)
+                        .Darken(0, blast + 44, 1, Night)
+            );
     }
 }

@@ -22,13 +22,30 @@ public sealed partial class FighterActions
     private const int Greeting = 84;
 
     // Calls of every voice.
-    private const int Strike = 0, StrikeHeavy = 1, ShotCall = 2, Guard = 3, Dash = 4, Hurt = 5, Fall = 6, Charge = 7, Cheer = 8;
+    private const int Strike = 0,
+        StrikeHeavy = 1,
+        ShotCall = 2,
+        Guard = 3,
+        Dash = 4,
+        Hurt = 5,
+        Fall = 6,
+        Charge = 7,
+        Cheer = 8;
 
     /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
-    private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)], retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
+    private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],
+        retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
 
     /// <summary>What has lain within him comes out.</summary>
-    private static GhostAnimationData Awakening => new() { time = .8f, colorAlpha0 = Curve.Linear(0, .7f, 1, 0), colorAlpha1 = Curve.Linear(0, 1, 1, .3f), scale = Curve.Linear(0, 1, 1, 2.4f), distortionIntensity = Curve.Linear(0, .01f, 1, .08f) };
+    private static GhostAnimationData Awakening =>
+        new()
+        {
+            time = .8f,
+            colorAlpha0 = Curve.Linear(0, .7f, 1, 0),
+            colorAlpha1 = Curve.Linear(0, 1, 1, .3f),
+            scale = Curve.Linear(0, 1, 1, 2.4f),
+            distortionIntensity = Curve.Linear(0, .01f, 1, .08f),
+        };
 
     private readonly FighterDesign design;
     private readonly Dictionary<string, Motion> motions;
@@ -59,15 +76,24 @@ public sealed partial class FighterActions
     /// <summary>What a body does while this fighter has it in his hands. Only the heavy ones lift people up.</summary>
     public static DocumentHolder[] ForOpponents(FighterDesign design)
     {
-        if (!Grabs(design)) return [];
-        var held = new ActionBuilder(58, "Held", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name)).Motion("BlownAway", frames: 60, head: 3);
+        if (!Grabs(design))
+            return [];
+        var held = new ActionBuilder(58, "Held", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name)).Motion(
+            "BlownAway",
+            frames: 60,
+            head: 3
+        );
         return [DocumentHolder.Of(new DocumentRoot { actions = [held.Build()] })];
     }
 
     /// <summary>He jumps in and shows his triumph. The first action is the one that counts.</summary>
     public static DocumentHolder ForPictures(FighterDesign design)
     {
-        var picture = new ActionBuilder(0, "Picture", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name)).Down("DemoWin", 200).Stays().Effect(0, 1, "Vanish", Node.b_C_Chest).Effect(0, 1, "Dust");
+        var picture = new ActionBuilder(0, "Picture", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name))
+            .Down("DemoWin", 200)
+            .Stays()
+            .Effect(0, 1, "Vanish", Node.b_C_Chest)
+            .Effect(0, 1, "Dust");
         return DocumentHolder.Of(new DocumentRoot { actions = [picture.Build()] });
     }
 
@@ -86,22 +112,50 @@ public sealed partial class FighterActions
     private void Moving()
     {
         Action(0, "Idle").Lasts(60).Loops();
-        Action(1, "FrontStep").Motion("FrontStep", head: 2).Go(0, 14, rush).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9).AfterImages(0, 14);
+        Action(1, "FrontStep")
+            .Motion("FrontStep", head: 2)
+            .Go(0, 14, rush)
+            .Sound(0, 7)
+            .Effect(0, 1, "Dust")
+            .Trail(0, 14, Node.b_C_Chest)
+            .Blur(0, 14, 9)
+            .AfterImages(0, 14);
         Action(2, "BackStep").Motion("BackStep", head: 2).Go(0, 14, retreat).Sound(0, 8).Effect(0, 1, "Dust").AfterImages(0, 14);
         Step(3, "LeftStep", 1);
         Step(4, "RightStep", -1);
         Vanish(5, "LeftVanish", 1);
         Vanish(6, "RightVanish", -1);
-        Action(9, "Charge").Script(0, 61, new RecvDamageEffect { effect = "Armor_Break", launcherNode = Node.b_C_Chest }).Motion("Charge", frames: 48).Label("Loop", 0, 48, TimelineLabel.Method.Loop).Motion("ChargeEnd", at: 48).Label("End", 48, 61)
-            .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(0, Charge);
+        Action(9, "Charge")
+            .Script(0, 61, new RecvDamageEffect { effect = "Armor_Break", launcherNode = Node.b_C_Chest })
+            .Motion("Charge", frames: 48)
+            .Label("Loop", 0, 48, TimelineLabel.Method.Loop)
+            .Motion("ChargeEnd", at: 48)
+            .Label("End", 48, 61)
+            .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true)
+            .Sound(0, 9)
+            .Voice(0, Charge);
     }
 
     private void Step(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 2).Aside(0, 14, side).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut()).AfterImages(0, 14);
+        Action(id, name)
+            .Motion(name, head: 2)
+            .Aside(0, 14, side)
+            .Sound(0, 17)
+            .Effect(0, 1, "Dust")
+            .Script(0, 10, new HomingCut())
+            .AfterImages(0, 14);
 
     /// <summary>Gone before the blow arrives, and back beside it.</summary>
     private void Vanish(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 0).Aside(3, 13, side * 1.1f).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash).AfterImages(0, 3);
+        Action(id, name)
+            .Motion(name, head: 0)
+            .Aside(3, 13, side * 1.1f)
+            .Script(3, 13, new HideCharacter())
+            .Effect(2, 3, "Vanish", Node.b_C_Chest)
+            .Effect(13, 14, "Vanish", Node.b_C_Chest)
+            .Sound(0, 16)
+            .Voice(0, Dash)
+            .AfterImages(0, 3);
 
     private void Taps()
     {
@@ -111,13 +165,39 @@ public sealed partial class FighterActions
             var (clip, start) = ($"Attack{i}", i == 1 ? Phase : 0);
             var blow = start + BlowOf(clip);
             var action = Action(9 + i, clip);
-            if (i == 1) action.Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0).Go(0, Phase, rush).Sound(0, 7).Effect(0, 1, "Dust");
-            (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1)).Motion(clip, at: start, head: 2).Trail(start + 2, blow + 8, i == 3 ? Node.b_R_Foot : Node.b_R_Hand).Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1).Voice(start, i == 3 ? StrikeHeavy : Strike)
-                .Blow(blow, i switch { 1 => "DamageHF", 2 => "DamageBF", _ => "DamageHL" }, effect: i == 3 ? "Hit_Heavy" : "Hit_Light", sound: i == 3 ? 11 : 10, voice: Hurt);
+            if (i == 1)
+                action
+                    .Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0)
+                    .Go(0, Phase, rush)
+                    .Sound(0, 7)
+                    .Effect(0, 1, "Dust");
+            (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1))
+                .Motion(clip, at: start, head: 2)
+                .Trail(start + 2, blow + 8, i == 3 ? Node.b_R_Foot : Node.b_R_Hand)
+                .Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1)
+                .Voice(start, i == 3 ? StrikeHeavy : Strike)
+                .Blow(
+                    blow,
+                    i switch
+                    {
+                        1 => "DamageHF",
+                        2 => "DamageBF",
+                        _ => "DamageHL",
+                    },
+                    effect: i == 3 ? "Hit_Heavy" : "Hit_Light",
+                    sound: i == 3 ? 11 : 10,
+                    voice: Hurt
+                );
         }
         var shot = Phase + BlowOf("AttackShot") - 8;
-        Action(13, "AttackShot").Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0).HitsFrom(Phase).Motion("AttackShot", at: Phase, fromSeconds: .14f, head: 0)
-            .Effect(shot, shot + 1, "Muzzle", Node.h_R_Middle1).Sound(shot, 3).Voice(Phase, Strike).Shot(shot, shot + 60, "Shot", "DamageHF", voice: Hurt);
+        Action(13, "AttackShot")
+            .Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0)
+            .HitsFrom(Phase)
+            .Motion("AttackShot", at: Phase, fromSeconds: .14f, head: 0)
+            .Effect(shot, shot + 1, "Muzzle", Node.h_R_Middle1)
+            .Sound(shot, 3)
+            .Voice(Phase, Strike)
+            .Shot(shot, shot + 60, "Shot", "DamageHF", voice: Hurt);
     }
 
     private void Arts()
@@ -135,17 +215,39 @@ public sealed partial class FighterActions
     {
         // The clip begins with a dash; its blows are the arrivals after it.
         var blows = motions["StrikeArts"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12).AfterImages(0, 22);
+        var action = Action(20, "StrikeArts")
+            .Motion("StrikeArts", head: 2)
+            .HitsFrom(Phase)
+            .Go(2, Phase, rush)
+            .Sound(0, 7)
+            .Voice(0, Dash)
+            .Effect(0, 1, "Dust")
+            .Trail(0, 22, Node.b_C_Chest)
+            .Blur(0, Phase, 12)
+            .AfterImages(0, 22);
         var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
         for (var i = 0; i < blows.Length; i++)
         {
             var isLast = i == blows.Length - 1;
-            action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
-                .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
+            action
+                .Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand)
+                .Sound(blows[i] - 4, isLast ? 2 : 1)
+                .Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
+                .Blow(
+                    blows[i],
+                    isLast ? reactions[^1] : reactions[i % 2],
+                    isLast ? .5f : .25f,
+                    isLast ? "Hit_Heavy" : "Hit_Light",
+                    isLast ? 12 : 10,
+                    isLast ? Fall : Hurt
+                );
         }
-        action.Shake(blows[^1], 18, 1.8f).WhenHit(Phase, blows[^1] + 22, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f));
+        action
+            .Shake(blows[^1], 18, 1.8f)
+            .WhenHit(Phase, blows[^1] + 22, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f));
         // Lifted up, and hammered into the ground.
-        if (Grabs(design)) action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
+        if (Grabs(design))
+            action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>
@@ -154,16 +256,38 @@ public sealed partial class FighterActions
         const int Hit = 2 * Phase;
         (int Count, int Between, float Bow, string Shot) kind = design.Attribute switch
         {
-            "RED" => (2, 10, 0, "ShotBig"), "YEL" => (6, 4, .3f, "Shot"), "PUR" => (4, 5, 1.5f, "Shot"), "GRN" => (4, 6, .6f, "Shot"),
-            "BLU" => (5, 5, .9f, "Shot"), "LGT" => (3, 7, 0, "ShotBig"), _ => (1, 0, 0, "ShotBig"),
+            "RED" => (2, 10, 0, "ShotBig"),
+            "YEL" => (6, 4, .3f, "Shot"),
+            "PUR" => (4, 5, 1.5f, "Shot"),
+            "GRN" => (4, 6, .6f, "Shot"),
+            "BLU" => (5, 5, .9f, "Shot"),
+            "LGT" => (3, 7, 0, "ShotBig"),
+            _ => (1, 0, 0, "ShotBig"),
         };
-        var action = Action(21, "ShotArts").Motion("ShotArts", head: 3).HitsFrom(Hit).Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true).Sound(2, 9).Voice(Hit - 4, ShotCall);
+        var action = Action(21, "ShotArts")
+            .Motion("ShotArts", head: 3)
+            .HitsFrom(Hit)
+            .Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true)
+            .Sound(2, 9)
+            .Voice(Hit - 4, ShotCall);
         for (var i = 0; i < kind.Count; i++)
         {
             var (at, isLast) = (Hit + 2 + i * kind.Between, i == kind.Count - 1);
             var side = i % 2 == 0 ? 1 : -1;
-            action.Shot(at, at + 80, kind.Shot, isLast ? "DamageBlow" : i % 2 == 0 ? "DamageHL" : "DamageHR", 1f / kind.Count, bow: kind.Bow == 0 ? default : new(side * kind.Bow, kind.Bow * .35f, 0), voice: isLast ? Fall : Hurt)
-                .Effect(at, at + 1, "Muzzle", Node.h_R_Middle1).Sound(at, isLast ? 4 : 3);
+            action
+                .Shot(
+                    at,
+                    at + 80,
+                    kind.Shot,
+                    isLast ? "DamageBlow"
+                        : i % 2 == 0 ? "DamageHL"
+                        : "DamageHR",
+                    1f / kind.Count,
+                    bow: kind.Bow == 0 ? default : new(side * kind.Bow, kind.Bow * .35f, 0),
+                    voice: isLast ? Fall : Hurt
+                )
+                .Effect(at, at + 1, "Muzzle", Node.h_R_Middle1)
+                .Sound(at, isLast ? 4 : 3);
         }
         action.Lasts(Math.Max(action.Length, Hit + 2 + kind.Count * kind.Between + 30));
     }
@@ -175,7 +299,11 @@ public sealed partial class FighterActions
         Action(42, "AutoGuardEnd").Motion("AutoGuardEnd", head: 1);
         foreach (var (id, kind) in new[] { (43, "Wall"), (45, "Push"), (47, "Attack") })
         {
-            Action(id, $"CoverIn{kind}").Motion("CoverIn", head: 0).Sound(0, 18).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Label("Hit", 0, 1);
+            Action(id, $"CoverIn{kind}")
+                .Motion("CoverIn", head: 0)
+                .Sound(0, 18)
+                .Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
+                .Label("Hit", 0, 1);
             Action(id + 1, $"CoverOut{kind}").Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
         }
     }
@@ -185,11 +313,30 @@ public sealed partial class FighterActions
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
             Action(id, name).Motion(name, head: 1).Flash(0, 4, 0xFFFFFF, .16f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
-        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
-        Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
+        Action(55, "DamageBlow")
+            .Motion("DamageBlow", head: 1, tail: 0)
+            .Flash(0, 6, 0xFFFFFF)
+            .Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)])
+            .Effect(32, 33, "Dust")
+            .Thud(31, 14)
+            .Motion("GetUp", at: 56, frames: 30, head: 2);
+        Action(56, "DmgStatusFaint")
+            .Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0)
+            .Label("Loop", 10, 11)
+            .Motion("DmgStatusFaint", at: 10);
         Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
-        foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
-        foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
+        foreach (
+            var (id, name, clip) in new[]
+            {
+                (60, "DogHF1", "DamageHF"),
+                (61, "DogHL1", "DamageHL"),
+                (62, "DogHR1", "DamageHR"),
+                (63, "DogBF1", "DamageBF"),
+            }
+        )
+            Action(id, name).Motion(clip, head: 1);
+        foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") })
+            Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
         Together();
         Action(70, "Die").Down("Die", 110).Flash(0, 8, 0xFFFFFF).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall);
         GreatReactions();
@@ -199,47 +346,147 @@ public sealed partial class FighterActions
     private void Together()
     {
         foreach (var (id, kind) in new[] { (130, "Wall"), (131, "Push"), (132, "Attack") })
-            Action(id, $"DopCoverIn{kind}").Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0).Motion("CoverIn", at: 10, head: 1).Sound(0, 7).Sound(10, 18).Voice(0, Dash).AfterImages(0, 10).Trail(0, 10, Node.b_C_Chest)
-                .Effect(10, 11, "Guard_Hit", Node.b_C_Chest).Flames(0, 40, Light);
+            Action(id, $"DopCoverIn{kind}")
+                .Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0)
+                .Motion("CoverIn", at: 10, head: 1)
+                .Sound(0, 7)
+                .Sound(10, 18)
+                .Voice(0, Dash)
+                .AfterImages(0, 10)
+                .Trail(0, 10, Node.b_C_Chest)
+                .Effect(10, 11, "Guard_Hit", Node.b_C_Chest)
+                .Flames(0, 40, Light);
         Action(133, "DopCoverOut").Motion("BackStep", head: 1).Sound(0, 8).AfterImages(0, 12);
-        Action(134, "InflameBurst").Motion("FormChange", head: 2).Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 9).Voice(6, StrikeHeavy).Flash(0, 16, 0xFF7A3A, .5f).Flames(0, 60, Light)
-            .Effect(14, 15, "MuzzleBig", Node.b_C_Chest).Effect(14, 15, "Pillar").Effect(14, 15, "DustBig").Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true).Sound(14, 21).Shake(14, 30, 2.2f)
-            .Script(14, 15, new PlayGhostAnimation { animationData = Awakening }).Script(14, 70, new PlayAnnounce { type = BattleAnnounce.Type.HeatBurst });
+        Action(134, "InflameBurst")
+            .Motion("FormChange", head: 2)
+            .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
+            .Sound(0, 9)
+            .Voice(6, StrikeHeavy)
+            .Flash(0, 16, 0xFF7A3A, .5f)
+            .Flames(0, 60, Light)
+            .Effect(14, 15, "MuzzleBig", Node.b_C_Chest)
+            .Effect(14, 15, "Pillar")
+            .Effect(14, 15, "DustBig")
+            .Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true)
+            .Sound(14, 21)
+            .Shake(14, 30, 2.2f)
+            .Script(14, 15, new PlayGhostAnimation { animationData = Awakening })
+            .Script(14, 70, new PlayAnnounce { type = BattleAnnounce.Type.HeatBurst });
     }
 
-    private static PlayTeammateAction Beside(int place, string action) => new() { criteria = PlayTeammateAction.SearchCriteria.CHARACTER_INDEX, intValue = place, actionName = action };
+    private static PlayTeammateAction Beside(int place, string action) =>
+        new()
+        {
+            criteria = PlayTeammateAction.SearchCriteria.CHARACTER_INDEX,
+            intValue = place,
+            actionName = action,
+        };
 
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
         // Backwards and away, before the next one lands in the same place.
         (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
-        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30, cuts: true, alone: true)
+        Action(80, "ChangeIn")
+            .Script(0, 3, new HideCharacter())
+            .Go(0, 14, down)
+            .Motion("ChangeIn", frames: 30, head: 0)
+            .Effect(13, 14, "DustBig")
+            .Sound(0, 18)
+            .Sound(13, 19)
+            .Camera("ChangeInCamera", 0, 30, cuts: true, alone: true)
             // Scarves and long hair fly to the left: from the right they don't hide the opponent.
-            .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right }).OnlyFor(TimelineKey.OperatableSide.PlayerOnly).Shake(13, 10, .7f);
-        Action(81, "ChangeOut").Motion("ChangeOut", head: 2, fromSeconds: .1f).Go(0, 14, leap).Sound(0, 18).Script(14, 27, new HideCharacter());
-        Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
-        Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110)
-            .Script(0, Greeting + 14, Beside(1, "ArriveLeft")).Script(0, Greeting + 14, Beside(2, "ArriveRight"));
+            .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right })
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
+            .Shake(13, 10, .7f);
+        Action(81, "ChangeOut")
+            .Motion("ChangeOut", head: 2, fromSeconds: .1f)
+            .Go(0, 14, leap)
+            .Sound(0, 18)
+            .Script(14, 27, new HideCharacter());
+        Action(82, "ForceChangeOut")
+            .Motion("ForceChangeOut", head: 1)
+            .Label("Out", 6, 7)
+            .Go(0, 24, [(0, 0, 0), (1, -5, 3)])
+            .Script(20, 24, new HideCharacter());
+        Action(83, "DemoStart")
+            .Go(0, 14, down)
+            .Motion("DemoStart", head: 0)
+            .Effect(13, 14, "DustBig")
+            .Sound(0, 18)
+            .Sound(13, 19)
+            .Voice(52, Cheer)
+            .Shake(13, 12, .8f)
+            .Camera("DemoStartCamera", 0, 110)
+            .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
+            .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.
         foreach (var (id, name, side) in new[] { (140, "ArriveLeft", 1), (141, "ArriveRight", -1) })
-            Action(id, name).Motion("DemoStart", frames: Greeting, head: 0, tail: 0).Effect(13, 14, "Dust").Script(0, Greeting, new LockTeammate { offsetPos = new(side * .74f, 0, -.9f), offsetRot = new(0, side * -10, 0) })
-                .Motion("ChangeOut", at: Greeting, fromSeconds: .1f, head: 2).Go(Greeting, Greeting + 14, leap).Sound(Greeting, 18);
-        Action(84, "DemoWin").Down("DemoWin", 151).Script(0, 1, new HideParticleSystemAll()).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+            Action(id, name)
+                .Motion("DemoStart", frames: Greeting, head: 0, tail: 0)
+                .Effect(13, 14, "Dust")
+                .Script(0, Greeting, new LockTeammate { offsetPos = new(side * .74f, 0, -.9f), offsetRot = new(0, side * -10, 0) })
+                .Motion("ChangeOut", at: Greeting, fromSeconds: .1f, head: 2)
+                .Go(Greeting, Greeting + 14, leap)
+                .Sound(Greeting, 18);
+        Action(84, "DemoWin")
+            .Down("DemoWin", 151)
+            .Script(0, 1, new HideParticleSystemAll())
+            .Voice(40, Cheer)
+            .Camera("DemoWinCamera", 0, 151, cuts: true)
+            .Label("Stay", 100, 150, TimelineLabel.Method.Stop)
+            .Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
         var burst = BlowOf("FormChange");
-        Action(86, "FormChangeIn").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Undisturbed(0, burst + 40).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
-            .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
-            .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
+        Action(86, "FormChangeIn")
+            .Motion("FormChange", head: 0)
+            .Script(0, 1, new HideCharacter())
+            .Undisturbed(0, burst + 40)
+            .Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true)
+            .Darken(0, burst + 20, .6f)
+            .Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
+            .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true)
+            .Sound(0, 9)
+            .Voice(burst - 6, StrikeHeavy)
+            .Flash(burst - 2, burst + 8, 0xFFFFFF)
+            .Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
+            .Effect(burst, burst + 1, "DustBig")
+            .Sound(burst, 21)
+            .Shake(burst, 26, 1.6f)
+            .Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
         Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);
         // The wind leaves him without a show.
-        Action(88, "FormReturnIn").Motion("BackStep", head: 0).Script(0, 1, new HideCharacter()).Flash(0, 8, 0xFFFFFF, .5f).Effect(0, 1, "DustBig").Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 8).AfterImages(0, 12);
+        Action(88, "FormReturnIn")
+            .Motion("BackStep", head: 0)
+            .Script(0, 1, new HideCharacter())
+            .Flash(0, 8, 0xFFFFFF, .5f)
+            .Effect(0, 1, "DustBig")
+            .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
+            .Sound(0, 8)
+            .AfterImages(0, 12);
         Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
         // Who ends a chapter comes alone, and lets the ring feel it.
-        const int Shown = 180, Roar = 120;
-        Action(90, "BossIntroAction").Go(0, 14, down).Motion("DemoStart", head: 0).Camera("BossIntroCamera", 0, Shown).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Shake(13, 14, 1.2f)
-            .Flames(0, Shown, Light).Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true).Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true).Sound(Roar - 40, 9)
-            .Voice(Roar - 8, StrikeHeavy).Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest).Effect(Roar, Roar + 1, "DustBig").Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f).Sound(Roar, 21).Shake(Roar, 30, 2).Lasts(Shown);
+        const int Shown = 180,
+            Roar = 120;
+        Action(90, "BossIntroAction")
+            .Go(0, 14, down)
+            .Motion("DemoStart", head: 0)
+            .Camera("BossIntroCamera", 0, Shown)
+            .Effect(13, 14, "DustBig")
+            .Sound(0, 18)
+            .Sound(13, 19)
+            .Shake(13, 14, 1.2f)
+            .Flames(0, Shown, Light)
+            .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
+            .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
+            .Sound(Roar - 40, 9)
+            .Voice(Roar - 8, StrikeHeavy)
+            .Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest)
+            .Effect(Roar, Roar + 1, "DustBig")
+            .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
+            .Sound(Roar, 21)
+            .Shake(Roar, 30, 2)
+            .Lasts(Shown);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
     }
@@ -250,18 +497,40 @@ public sealed partial class FighterActions
         ActionBuilder Find(string name) => actions.Find(action => action.Build().name == name)!;
         foreach (var action in new[] { Find("Attack3"), Find("StrikeArts"), Find("RisingRush") })
         {
-            if (design.IsArmed) action.Script(0, action.Length - 10, new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 });
-            else if (design.Temper.Weight > 1) action.Script(0, action.Length - 16, new SetNodePose { targetNode = Node.b_R_Hand, localScale = new(1.45f), scale = true });
+            if (design.IsArmed)
+                action.Script(
+                    0,
+                    action.Length - 10,
+                    new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 }
+                );
+            else if (design.Temper.Weight > 1)
+                action.Script(
+                    0,
+                    action.Length - 16,
+                    new SetNodePose
+                    {
+                        targetNode = Node.b_R_Hand,
+                        localScale = new(1.45f),
+                        scale = true,
+                    }
+                );
         }
         // Who still has his hat throws it into the air when he has won.
-        if (design.Hat != null && design.Temper.Triumph != ScenePoses.AtBrim) Find("DemoWin").Script(50, 51, new PlayAccessoryAnimation { accesoryName = "Accessory" });
-        if (design.Items.Length > 0) Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
+        if (design.Hat != null && design.Temper.Triumph != ScenePoses.AtBrim)
+            Find("DemoWin").Script(50, 51, new PlayAccessoryAnimation { accesoryName = "Accessory" });
+        if (design.Items.Length > 0)
+            Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
     }
 
     /// <summary>Two light attacks that meet: sparks between them, and both spring back.</summary>
     private void Crashes()
     {
         foreach (var (id, name) in new[] { (100, "NormalAttackCrashA"), (101, "NormalAttackCrashB") })
-            Action(id, name).Motion("Clash", toSeconds: .30f, head: 1, tail: 0).Effect(10, 11, "Clash", Node.b_R_Hand).Sound(10, 20).Shake(10, 12, 1.2f).Motion("BackStep", at: 18, head: 2);
+            Action(id, name)
+                .Motion("Clash", toSeconds: .30f, head: 1, tail: 0)
+                .Effect(10, 11, "Clash", Node.b_R_Hand)
+                .Sound(10, 20)
+                .Shake(10, 12, 1.2f)
+                .Motion("BackStep", at: 18, head: 2);
     }
 }

@@ -9,9 +9,9 @@ using static Vortan.Battle.Actors.Distance.StateFlag;
 using AttackType = Vortan.Battle.Sequence.AttackInfo.Type;
 using Category = Vortan.Battle.Sequence.AttackInfo.Category;
 using Cost = Vortan.Battle.Sequence.PlayCondition.EnergyCostType;
-using Side = Vortan.Battle.Actors.Side;
 using On = Vortan.Battle.Sequence.BranchCondition.Type;
 using Reaction = Vortan.Battle.Sequence.DamageReaction;
+using Side = Vortan.Battle.Actors.Side;
 
 namespace Vortan.Content.Battle;
 
@@ -19,28 +19,62 @@ namespace Vortan.Content.Battle;
 public static class FighterSequences
 {
     // Sequences that only branches start.
-    private const int Provocation = 25, TakesForm = 26, LeavesForm = 27, ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
+    private const int Provocation = 25,
+        TakesForm = 26,
+        LeavesForm = 27,
+        ChargeOn = 90,
+        SecondTap = 101,
+        ThirdTap = 102;
 
-    public static BattleSystemParam Tuning { get; } = new()
-    {
-        defaultBattleTime = 180, charaDistance = [1.45f, 3.8f, 6.2f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
-        // Beginners hit hard enough to see the end of a battle, and a few levels decide nothing.
-        baseDamageCoef_Lv1Health = 30_000, baseDamageCoef_HealthAddendPerLevel = 125,
-        energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
-        // Taps are what a new player does most: they must be felt.
-        normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 160, risingRushChainDmgRate = .4f, risingRushFinishDmgRateAddendPerSubChara = -.1f, risingRushBonusDmgRateMax = 1,
-        // Over their whole time these take about a fifteenth of a fighter's health.
-        poisonSlipDamageRate = [.018f, .036f, .072f], bleedingSlipDamageRate = [.015f, .03f, .06f], regenerationHealthRatePer = [.02f, .04f, .06f],
-        // A miss counts for nothing, because nobody knows when a stray shot has come to rest. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
-        hateData = new()
+    public static BattleSystemParam Tuning { get; } =
+        new()
         {
-            playerAction = new()
+            defaultBattleTime = 180,
+            charaDistance = [1.45f, 3.8f, 6.2f],
+            dokabakiDamageReactionStrike = new(3, 1),
+            dokabakiDamageReactionShot = new(3, 1),
+            risingRushFaildReaction = new(4, 1),
+            // Beginners hit hard enough to see the end of a battle, and a few levels decide nothing.
+            baseDamageCoef_Lv1Health = 30_000,
+            baseDamageCoef_HealthAddendPerLevel = 125,
+            energyRecovery_Base = 2.5f,
+            chargingEnergyGainInPhase = 9,
+            vanishRecovery_Base = 3,
+            // Taps are what a new player does most: they must be felt.
+            normalAttack1Power = 26,
+            normalAttack2Power = 30,
+            normalAttack3Power = 42,
+            normalAttackShotPower = 20,
+            normalAttackTacklePower = 26,
+            risingRushLaunchAttackPower = 160,
+            risingRushChainDmgRate = .4f,
+            risingRushFinishDmgRateAddendPerSubChara = -.1f,
+            risingRushBonusDmgRateMax = 1,
+            // Over their whole time these take about a fifteenth of a fighter's health.
+            poisonSlipDamageRate = [.018f, .036f, .072f],
+            bleedingSlipDamageRate = [.015f, .03f, .06f],
+            regenerationHealthRatePer = [.02f, .04f, .06f],
+            // A miss counts for nothing, because nobody knows when a stray shot has come to rest. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
+            hateData = new()
             {
-                normalAttack = new(0, 2, 0), artsStrike = new(1, 6, 0), artsShot = new(1, 5, 0), artsSpecial = new(2, 12, 0), artsExtra = new(1, 3, 0), artsUltimate = new(3, 16, 0), risingRush = new(20, 0, 0), mainAbility = 4,
+                playerAction = new()
+                {
+                    normalAttack = new(0, 2, 0),
+                    artsStrike = new(1, 6, 0),
+                    artsShot = new(1, 5, 0),
+                    artsSpecial = new(2, 12, 0),
+                    artsExtra = new(1, 3, 0),
+                    artsUltimate = new(3, 16, 0),
+                    risingRush = new(20, 0, 0),
+                    mainAbility = 4,
+                },
+                ownProvocation = 60,
+                buddyProvocation = -9999,
+                ownCover = 40,
+                receiveCover = -40,
+                enemyIsAttacking = 1.5f,
             },
-            ownProvocation = 60, buddyProvocation = -9999, ownCover = 40, receiveCover = -40, enemyIsAttacking = 1.5f,
-        },
-    };
+        };
 
     public static SequenceInfo Of(FighterDesign design)
     {
@@ -50,12 +84,32 @@ public static class FighterSequences
         return new SequenceInfo
         {
             candidateTable = Tables(
-                (CandidateType.Idle, 0, Cost.None, All), (CandidateType.FrontMove, 1, Cost.None, All), (CandidateType.BackMove, 2, Cost.None, All), (CandidateType.LeftMove, 3, Cost.None, All), (CandidateType.RightMove, 4, Cost.None, All),
-                (CandidateType.FrontStep, 5, Cost.None, All), (CandidateType.BackStep, 6, Cost.None, All), (CandidateType.LeftStep, 7, Cost.None, All), (CandidateType.RightStep, 8, Cost.None, All), (CandidateType.Charge, 9, Cost.None, All),
-                (CandidateType.Attack, 10, Cost.None, Close | Middle), (CandidateType.Attack, 16, Cost.SingleShot, Far), (CandidateType.StrikeArts, 11, Cost.StrikeArts, All), (CandidateType.ShotArts, 12, Cost.ShotArts, All),
-                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All), (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
-                (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All),
-                (CandidateType.Provocation, Provocation, Cost.None, All), (CandidateType.FormReturn, LeavesForm, Cost.None, All)),
+                (CandidateType.Idle, 0, Cost.None, All),
+                (CandidateType.FrontMove, 1, Cost.None, All),
+                (CandidateType.BackMove, 2, Cost.None, All),
+                (CandidateType.LeftMove, 3, Cost.None, All),
+                (CandidateType.RightMove, 4, Cost.None, All),
+                (CandidateType.FrontStep, 5, Cost.None, All),
+                (CandidateType.BackStep, 6, Cost.None, All),
+                (CandidateType.LeftStep, 7, Cost.None, All),
+                (CandidateType.RightStep, 8, Cost.None, All),
+                (CandidateType.Charge, 9, Cost.None, All),
+                (CandidateType.Attack, 10, Cost.None, Close | Middle),
+                (CandidateType.Attack, 16, Cost.SingleShot, Far),
+                (CandidateType.StrikeArts, 11, Cost.StrikeArts, All),
+                (CandidateType.ShotArts, 12, Cost.ShotArts, All),
+                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All),
+                (CandidateType.ExtraArts, 14, Cost.ExtraArts, All),
+                (CandidateType.Change, 15, Cost.None, All),
+                (CandidateType.RisingRush, 17, Cost.None, All),
+                (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
+                (CandidateType.Paralyze, 20, Cost.None, All),
+                (CandidateType.Faint, 21, Cost.None, All),
+                (CandidateType.MainAbility, 22, Cost.None, All),
+                (CandidateType.BlowFaint, 21, Cost.None, All),
+                (CandidateType.Provocation, Provocation, Cost.None, All),
+                (CandidateType.FormReturn, LeavesForm, Cost.None, All)
+            ),
             sequenceList =
             [
                 Plain(0, CandidateType.Idle, new PhaseAction()),
@@ -69,28 +123,126 @@ public static class FighterSequences
                 Plain(8, CandidateType.RightStep, Dodge("RightStep", Side.State.Right), Dodge("", Side.State.Right)),
                 Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging),
                 Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
-
-                Tap(10, 1, new() { normalAttackStrike1 = true }, new PhaseAction { actionName = "Attack1", moveDelta = -1 }, Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(2), 2 + late), Follow(SecondTap)),
-                Tap(SecondTap, 2, new() { normalAttackStrike2 = true }, Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late), Follow(ThirdTap)),
-                Tap(ThirdTap, 3, new() { normalAttackStrike3 = true }, Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), 2 + late), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
-                Tap(16, 1, new() { normalAttackShot = true }, new PhaseAction { actionName = "AttackShot" }, Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0), PhaseAction.Blank),
-
-                Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 3 + late, -1), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
-                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
-                Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
-                TakesShotsIn(design.Name) ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
+                Tap(
+                    10,
+                    1,
+                    new() { normalAttackStrike1 = true },
+                    new PhaseAction { actionName = "Attack1", moveDelta = -1 },
+                    Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(2), 2 + late),
+                    Follow(SecondTap)
+                ),
+                Tap(
+                    SecondTap,
+                    2,
+                    new() { normalAttackStrike2 = true },
+                    Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late),
+                    Follow(ThirdTap)
+                ),
+                Tap(
+                    ThirdTap,
+                    3,
+                    new() { normalAttackStrike3 = true },
+                    Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), 2 + late),
+                    Follow(-1),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
+                Tap(
+                    16,
+                    1,
+                    new() { normalAttackShot = true },
+                    new PhaseAction { actionName = "AttackShot" },
+                    Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0),
+                    PhaseAction.Blank
+                ),
+                Plain(
+                    11,
+                    CandidateType.StrikeArts,
+                    Begin("StrikeArts", -1),
+                    Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 3 + late, -1),
+                    Follow(-1),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
+                Plain(
+                    12,
+                    CandidateType.ShotArts,
+                    Begin("ShotArts", 0),
+                    Begin("", 0),
+                    Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true),
+                    Follow(-1),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
+                Plain(
+                    13,
+                    CandidateType.SpecialArts,
+                    Begin("SpecialArts", 0),
+                    Begin("", 0),
+                    Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank,
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
+                TakesShotsIn(design.Name)
+                    ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
                     : Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
-                Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
-                Plain(17, CandidateType.RisingRush, Begin("RisingRush", -1), Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2), PhaseAction.Blank),
-                Plain(18, CandidateType.Ultimate, Begin("UltimateArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
+                Plain(
+                    15,
+                    CandidateType.Change,
+                    new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
+                    PhaseAction.Blank
+                ),
+                Plain(
+                    17,
+                    CandidateType.RisingRush,
+                    Begin("RisingRush", -1),
+                    Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2),
+                    PhaseAction.Blank
+                ),
+                Plain(
+                    18,
+                    CandidateType.Ultimate,
+                    Begin("UltimateArts", 0),
+                    Begin("", 0),
+                    Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
                 Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
-                Plain(21, CandidateType.Faint, new PhaseAction { actionName = "DmgStatusFaint" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
+                Plain(
+                    21,
+                    CandidateType.Faint,
+                    new PhaseAction { actionName = "DmgStatusFaint" },
+                    PhaseAction.Blank,
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ),
                 // Who begins without an action has a cut-in; the gesture follows it.
-                Plain(22, CandidateType.MainAbility, new PhaseAction(), new PhaseAction { actionName = "MainAbility" }, new PhaseAction { branchInfo = [Branch(On.StatusCounter0, 0, TakesForm, Cost.None, All)] }),
+                Plain(
+                    22,
+                    CandidateType.MainAbility,
+                    new PhaseAction(),
+                    new PhaseAction { actionName = "MainAbility" },
+                    new PhaseAction { branchInfo = [Branch(On.StatusCounter0, 0, TakesForm, Cost.None, All)] }
+                ),
                 // Nobody is struck while the picture belongs to him.
-                Plain(TakesForm, CandidateType.Invalid, [Turns(ChangeInfo.ChangeType.FormChange, FighterTables.OtherForm), .. Enumerable.Repeat(Untouched, 6)]),
+                Plain(
+                    TakesForm,
+                    CandidateType.Invalid,
+                    [Turns(ChangeInfo.ChangeType.FormChange, FighterTables.OtherForm), .. Enumerable.Repeat(Untouched, 6)]
+                ),
                 Plain(LeavesForm, CandidateType.FormReturn, Turns(ChangeInfo.ChangeType.FormReturn, 0), Untouched),
-                Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) }),
+                Plain(
+                    SequenceInfo.kCoverChangeSequenceId,
+                    CandidateType.Invalid,
+                    new PhaseAction
+                    {
+                        actionType = PhaseAction.ActionType.Defense,
+                        defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+                    }
+                ),
                 .. Together(),
             ],
         };
@@ -100,104 +252,289 @@ public static class FighterSequences
     private static IEnumerable<Sequence> Together()
     {
         var holds = new PhaseAction { actionType = PhaseAction.ActionType.DopDokabaki };
-        PhaseAction asks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputStart }, looks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputCheck };
+        PhaseAction asks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputStart },
+            looks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputCheck };
         PhaseAction Holds(string name) => new() { actionName = name, actionType = PhaseAction.ActionType.DopDokabaki };
         // A second to step as one is told.
         PhaseAction[] round = [asks, holds, holds, holds, looks];
-        var guard = new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) };
+        var guard = new PhaseAction
+        {
+            actionType = PhaseAction.ActionType.Defense,
+            defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+        };
         var strikes = new ConditionStruct { artsStrike = true };
 
-        yield return Plain(Provocation, CandidateType.Provocation, new PhaseAction { actionName = "Provocation" }, PhaseAction.Blank, PhaseAction.Blank);
+        yield return Plain(
+            Provocation,
+            CandidateType.Provocation,
+            new PhaseAction { actionName = "Provocation" },
+            PhaseAction.Blank,
+            PhaseAction.Blank
+        );
         yield return Plain(SequenceInfo.DefaultDopCoverSequenceId, CandidateType.Invalid, guard, guard);
-        yield return Plain(SequenceInfo.DopCoverOutSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DopCoverOut" }, PhaseAction.Blank);
-        yield return Plain(SequenceInfo.InflameBurstSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "InflameBurst" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
-        yield return Plain(SequenceInfo.InflameBurstDamageSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DamageBlowFar", moveDelta = 2 }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
-        yield return Plain(SequenceInfo.DoubleRisingRushLaunchAttackSequenceId, CandidateType.Invalid, Hit("DoubleRisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4), PhaseAction.Blank);
+        yield return Plain(
+            SequenceInfo.DopCoverOutSequenceId,
+            CandidateType.Invalid,
+            new PhaseAction { actionName = "DopCoverOut" },
+            PhaseAction.Blank
+        );
+        yield return Plain(
+            SequenceInfo.InflameBurstSequenceId,
+            CandidateType.Invalid,
+            new PhaseAction { actionName = "InflameBurst" },
+            PhaseAction.Blank,
+            PhaseAction.Blank,
+            PhaseAction.Blank
+        );
+        yield return Plain(
+            SequenceInfo.InflameBurstDamageSequenceId,
+            CandidateType.Invalid,
+            new PhaseAction { actionName = "DamageBlowFar", moveDelta = 2 },
+            PhaseAction.Blank,
+            PhaseAction.Blank,
+            PhaseAction.Blank
+        );
+        yield return Plain(
+            SequenceInfo.DoubleRisingRushLaunchAttackSequenceId,
+            CandidateType.Invalid,
+            Hit("DoubleRisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4),
+            PhaseAction.Blank
+        );
 
-        yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdA, CandidateType.Invalid, [Holds("DokabakiStartA"), holds, holds, .. round]);
-        yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdB, CandidateType.Invalid, [Holds("DokabakiStartB"), .. Enumerable.Repeat(holds, 2 + round.Length)]);
+        yield return Plain(
+            SequenceInfo.DopDokabakiStartSequenceIdA,
+            CandidateType.Invalid,
+            [Holds("DokabakiStartA"), holds, holds, .. round]
+        );
+        yield return Plain(
+            SequenceInfo.DopDokabakiStartSequenceIdB,
+            CandidateType.Invalid,
+            [Holds("DokabakiStartB"), .. Enumerable.Repeat(holds, 2 + round.Length)]
+        );
         yield return Plain(SequenceInfo.DopDokabakiLoopSequenceIdA, CandidateType.Invalid, round);
         yield return Plain(SequenceInfo.DopDokabakiLoopSequenceIdB, CandidateType.Invalid, [.. Enumerable.Repeat(holds, round.Length)]);
-        yield return Plain(SequenceInfo.DopDokabakiEndSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "BackStep", moveDelta = 1 }, PhaseAction.Blank);
-        yield return new() { id = SequenceInfo.DopDokabakiLoseSequenceIdB, additionalConditionFlag = strikes, phaseAction = [Breaks(), PhaseAction.Blank] };
-        yield return Plain(SequenceInfo.DopDokabakiWinSequenceIdA, CandidateType.Invalid, new PhaseAction { actionName = "BackStep" }, PhaseAction.Blank);
-        yield return Plain(SequenceInfo.DopDokabakiWinSequenceIdB, CandidateType.Invalid, PhaseAction.Blank, PhaseAction.Blank);
-        yield return new() { id = SequenceInfo.DopDokabakiWinSequenceIdC, additionalConditionFlag = strikes, phaseAction = [Breaks(), PhaseAction.Blank] };
-
-        static PhaseAction Breaks() => new()
+        yield return Plain(
+            SequenceInfo.DopDokabakiEndSequenceId,
+            CandidateType.Invalid,
+            new PhaseAction { actionName = "BackStep", moveDelta = 1 },
+            PhaseAction.Blank
+        );
+        yield return new()
         {
-            actionName = "DokabakiAttackWin", actionType = PhaseAction.ActionType.Attack,
-            attackInfo = new() { type = AttackType.Strike, category = Category.NormalArts, intensity = 9, hitDistanceFlag = All, width = Side.StateFlag.All, reaction = new(5, 2), recoveryInfo = new(0, 1, 2) },
+            id = SequenceInfo.DopDokabakiLoseSequenceIdB,
+            additionalConditionFlag = strikes,
+            phaseAction = [Breaks(), PhaseAction.Blank],
         };
+        yield return Plain(
+            SequenceInfo.DopDokabakiWinSequenceIdA,
+            CandidateType.Invalid,
+            new PhaseAction { actionName = "BackStep" },
+            PhaseAction.Blank
+        );
+        yield return Plain(SequenceInfo.DopDokabakiWinSequenceIdB, CandidateType.Invalid, PhaseAction.Blank, PhaseAction.Blank);
+        yield return new()
+        {
+            id = SequenceInfo.DopDokabakiWinSequenceIdC,
+            additionalConditionFlag = strikes,
+            phaseAction = [Breaks(), PhaseAction.Blank],
+        };
+
+        static PhaseAction Breaks() =>
+            new()
+            {
+                actionName = "DokabakiAttackWin",
+                actionType = PhaseAction.ActionType.Attack,
+                attackInfo = new()
+                {
+                    type = AttackType.Strike,
+                    category = Category.NormalArts,
+                    intensity = 9,
+                    hitDistanceFlag = All,
+                    width = Side.StateFlag.All,
+                    reaction = new(5, 2),
+                    recoveryInfo = new(0, 1, 2),
+                },
+            };
     }
 
-    private static PhaseAction Untouched { get; } = new() { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Invincible, AttackInfo.CategoryFlag.All) };
+    private static PhaseAction Untouched { get; } =
+        new()
+        {
+            actionType = PhaseAction.ActionType.Defense,
+            defenseInfo = Against(DefenseInfo.Type.Invincible, AttackInfo.CategoryFlag.All),
+        };
 
-    private static PhaseAction Turns(ChangeInfo.ChangeType type, int form) => new() { actionType = PhaseAction.ActionType.Change, changeInfo = new() { changeType = type, changeParam = form } };
+    private static PhaseAction Turns(ChangeInfo.ChangeType type, int form) =>
+        new()
+        {
+            actionType = PhaseAction.ActionType.Change,
+            changeInfo = new() { changeType = type, changeParam = form },
+        };
 
-    private static PhaseAction StopCharging { get; } = new() { actionName = "Charge", labelName = "End", branchInfo = [Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.StyleAction, ChargeOn, Cost.None, All)] };
+    private static PhaseAction StopCharging { get; } =
+        new()
+        {
+            actionName = "Charge",
+            labelName = "End",
+            branchInfo = [Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.StyleAction, ChargeOn, Cost.None, All)],
+        };
 
-    private static Sequence Plain(int id, CandidateType type, params PhaseAction[] phases) => new() { id = id, sequenceType = type, phaseAction = [.. phases] };
+    private static Sequence Plain(int id, CandidateType type, params PhaseAction[] phases) =>
+        new()
+        {
+            id = id,
+            sequenceType = type,
+            phaseAction = [.. phases],
+        };
 
     private static Sequence Tap(int id, int number, ConditionStruct conditions, params PhaseAction[] phases) =>
-        new() { id = id, sequenceType = number == 1 ? CandidateType.Attack : CandidateType.Invalid, additionalConditionFlag = conditions, phaseAction = [.. phases] };
+        new()
+        {
+            id = id,
+            sequenceType = number == 1 ? CandidateType.Attack : CandidateType.Invalid,
+            additionalConditionFlag = conditions,
+            phaseAction = [.. phases],
+        };
 
     private static PhaseAction Begin(string name, int move) => new() { actionName = name, moveDelta = move };
 
-    private static PhaseAction Hit(string name, AttackType type, Category category, float intensity, Distance.StateFlag reach, Reaction reaction, int afterMiss, int move = 0, bool pushes = false) => new()
-    {
-        actionName = name, labelName = "Hit", actionType = PhaseAction.ActionType.Attack, moveDelta = move, shotJostling = pushes,
-        attackInfo = new()
+    private static PhaseAction Hit(
+        string name,
+        AttackType type,
+        Category category,
+        float intensity,
+        Distance.StateFlag reach,
+        Reaction reaction,
+        int afterMiss,
+        int move = 0,
+        bool pushes = false
+    ) =>
+        new()
         {
-            type = type, category = category, intensity = intensity, hitDistanceFlag = reach, reaction = reaction, isBreakDodge = type == AttackType.Area, recoveryInfo = new(0, 1, afterMiss),
-            attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
-            width = type == AttackType.TapStrike ? Side.StateFlag.Center : Side.StateFlag.All,
-        },
-    };
+            actionName = name,
+            labelName = "Hit",
+            actionType = PhaseAction.ActionType.Attack,
+            moveDelta = move,
+            shotJostling = pushes,
+            attackInfo = new()
+            {
+                type = type,
+                category = category,
+                intensity = intensity,
+                hitDistanceFlag = reach,
+                reaction = reaction,
+                isBreakDodge = type == AttackType.Area,
+                recoveryInfo = new(0, 1, afterMiss),
+                attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
+                width = type == AttackType.TapStrike ? Side.StateFlag.Center : Side.StateFlag.All,
+            },
+        };
 
     /// <summary>The moment after a hit: the next tap, or a card, goes on with the combo.</summary>
-    private static PhaseAction Follow(int nextTap) => new()
-    {
-        branchInfo =
-        [
-            Branch(On.Arts, 0, 11, Cost.StrikeArts, All, chain: true), Branch(On.Arts, 1, 12, Cost.ShotArts, All, chain: true), Branch(On.Arts, 2, 13, Cost.SpecialArts, All, chain: true),
-            .. nextTap < 0 ? [] : new[] { Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.Attack, nextTap, Cost.None, Close, chain: true) },
-        ],
-    };
+    private static PhaseAction Follow(int nextTap) =>
+        new()
+        {
+            branchInfo =
+            [
+                Branch(On.Arts, 0, 11, Cost.StrikeArts, All, chain: true),
+                Branch(On.Arts, 1, 12, Cost.ShotArts, All, chain: true),
+                Branch(On.Arts, 2, 13, Cost.SpecialArts, All, chain: true),
+                .. nextTap < 0
+                    ? []
+                    : new[] { Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.Attack, nextTap, Cost.None, Close, chain: true) },
+            ],
+        };
 
-    private static BranchInfo Branch(On type, int param, int sequence, Cost cost, Distance.StateFlag distance, bool chain = false) => new()
-    {
-        condition = new() { branchType = type, branchParam = param, branchDuration = chain && type == On.Trigger ? 1 : 0, isOnlySucceeded = chain },
-        candidateTable = [new() { sequenceId = sequence, chainCancel = chain, playCondition = new() { energyCost = cost, distanceFlag = distance } }],
-    };
+    private static BranchInfo Branch(On type, int param, int sequence, Cost cost, Distance.StateFlag distance, bool chain = false) =>
+        new()
+        {
+            condition = new()
+            {
+                branchType = type,
+                branchParam = param,
+                branchDuration = chain && type == On.Trigger ? 1 : 0,
+                isOnlySucceeded = chain,
+            },
+            candidateTable =
+            [
+                new()
+                {
+                    sequenceId = sequence,
+                    chainCancel = chain,
+                    playCondition = new() { energyCost = cost, distanceFlag = distance },
+                },
+            ],
+        };
 
     private static PhaseAction Dodge(string name, Side.State side) =>
-        new() { actionName = name, side = side, actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All) };
+        new()
+        {
+            actionName = name,
+            side = side,
+            actionType = PhaseAction.ActionType.Defense,
+            defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All),
+        };
 
     /// <summary>Most answer blows with their extra arts; who takes shots in lives on them, but has nothing against fists.</summary>
     public static bool TakesShotsIn(string fighter) => fighter == "Ione";
 
-    private static PhaseAction TakesIn(string name) => new()
-    {
-        actionName = name, actionType = PhaseAction.ActionType.Defense, defenseInfo = new()
+    private static PhaseAction TakesIn(string name) =>
+        new()
         {
-            type = DefenseInfo.Type.Drain, targetType = AttackInfo.TypeFlag.Projectile, targetAttribute = AttackInfo.AttributeFlag.All, targetCategory = AttackInfo.CategoryFlag.All, overrideActionName = "ExtraAbsorb",
-        },
-    };
+            actionName = name,
+            actionType = PhaseAction.ActionType.Defense,
+            defenseInfo = new()
+            {
+                type = DefenseInfo.Type.Drain,
+                targetType = AttackInfo.TypeFlag.Projectile,
+                targetAttribute = AttackInfo.AttributeFlag.All,
+                targetCategory = AttackInfo.CategoryFlag.All,
+                overrideActionName = "ExtraAbsorb",
+            },
+        };
 
-    private static PhaseAction Parry(string name) => new()
-    {
-        actionName = name, actionType = PhaseAction.ActionType.Parry, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle | AttackInfo.CategoryFlag.NormalArts, "ExtraCounter"),
-        attackInfo = new() { reaction = new(6, 2), width = Side.StateFlag.All, hitDistanceFlag = All },
-    };
+    private static PhaseAction Parry(string name) =>
+        new()
+        {
+            actionName = name,
+            actionType = PhaseAction.ActionType.Parry,
+            defenseInfo = Against(
+                DefenseInfo.Type.Guard,
+                AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle | AttackInfo.CategoryFlag.NormalArts,
+                "ExtraCounter"
+            ),
+            attackInfo = new()
+            {
+                reaction = new(6, 2),
+                width = Side.StateFlag.All,
+                hitDistanceFlag = All,
+            },
+        };
 
     private static DefenseInfo Against(DefenseInfo.Type type, AttackInfo.CategoryFlag categories, string instead = "") =>
-        new() { type = type, targetType = AttackInfo.TypeFlag.All, targetAttribute = AttackInfo.AttributeFlag.All, targetCategory = categories, overrideActionName = instead };
+        new()
+        {
+            type = type,
+            targetType = AttackInfo.TypeFlag.All,
+            targetAttribute = AttackInfo.AttributeFlag.All,
+            targetCategory = categories,
+            overrideActionName = instead,
+        };
 
-    private static List<Candidate>[] Tables(params ReadOnlySpan<(CandidateType Type, int Sequence, Cost Cost, Distance.StateFlag Distance)> candidates)
+    private static List<Candidate>[] Tables(
+        params ReadOnlySpan<(CandidateType Type, int Sequence, Cost Cost, Distance.StateFlag Distance)> candidates
+    )
     {
         var tables = new SequenceInfo().candidateTable;
-        foreach (var (type, sequence, cost, distance) in candidates) tables[(int)type].Add(new Candidate { sequenceId = sequence, playCondition = new() { energyCost = cost, distanceFlag = distance } });
+        foreach (var (type, sequence, cost, distance) in candidates)
+            tables[(int)type]
+                .Add(
+                    new Candidate
+                    {
+                        sequenceId = sequence,
+                        playCondition = new() { energyCost = cost, distanceFlag = distance },
+                    }
+                );
         return tables;
     }
 }

@@ -4,8 +4,8 @@ using Vortan.Content.World;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Battle.Opponents.PlanWords;
 using AiData = Vortan.Battle.Opponents.AiData;
-using Company = Vortan.Battle.Opponents.Company;
 using AiPlans = Vortan.Battle.Opponents.AiPlans;
+using Company = Vortan.Battle.Opponents.Company;
 using Node = Vortan.Battle.Opponents.Node;
 
 namespace Vortan.Content.Battle;
@@ -16,7 +16,12 @@ namespace Vortan.Content.Battle;
 /// </summary>
 public static class Plans
 {
-    private const string Evade = nameof(Evade), Interrupt = nameof(Interrupt), Guard = nameof(Guard), Punish = nameof(Punish), Rage = nameof(Rage), Tired = nameof(Tired);
+    private const string Evade = nameof(Evade),
+        Interrupt = nameof(Interrupt),
+        Guard = nameof(Guard),
+        Punish = nameof(Punish),
+        Rage = nameof(Rage),
+        Tired = nameof(Tired);
     private const float Hurt = .45f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
@@ -27,6 +32,7 @@ public static class Plans
     private static Node Combo => InTurn(Tap, Tap, FirstOf(Strike, Shot, Tap));
     private static Node Counter => InTurn(AtOnce(Tap), Tap, FirstOf(Strike, Shot, Tap));
     private static Node AnyCard => FirstOf(OneOf((1, Strike), (1, Shot)), Strike, Shot);
+
     /// <summary>Great arts cannot be evaded, so they are kept for those who have missed, and for the end.</summary>
     private static Node GreatCard => FirstOf(OneOf((2, Special), (1, Strike), (1, Shot)), Strike, Shot);
 
@@ -35,19 +41,39 @@ public static class Plans
         // Looks more than it fights.
         ["Novice"] = new([32, 38, 44, 50], [30, 36, 42, 48], [8, 7, 6, 5], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
         // Wants to be near, and hits hard there.
-        ["Brawler"] = new([55, 62, 70, 80], [55, 65, 75, 85], [5, 5, 4, 3], InTurn(Try(Approach), OneOf((4, Combo), (3, Strike))),
-            Rage: OneOf((3, Combo), (3, Strike), (2, Special))),
+        ["Brawler"] = new(
+            [55, 62, 70, 80],
+            [55, 65, 75, 85],
+            [5, 5, 4, 3],
+            InTurn(Try(Approach), OneOf((4, Combo), (3, Strike))),
+            Rage: OneOf((3, Combo), (3, Strike), (2, Special))
+        ),
         // Lets others come, and leaves when they are there.
-        ["Marksman"] = new([55, 63, 72, 82], [50, 60, 70, 80], [5, 5, 4, 3], InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap))),
-            Rage: OneOf((3, Shot), (2, Special), (2, Strike))),
+        ["Marksman"] = new(
+            [55, 63, 72, 82],
+            [50, 60, 70, 80],
+            [5, 5, 4, 3],
+            InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap))),
+            Rage: OneOf((3, Shot), (2, Special), (2, Strike))
+        ),
         // Waits for a mistake.
         ["Duellist"] = new([65, 74, 83, 92], [70, 80, 90, 98], [6, 5, 5, 4], OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4)))),
         // Never stands where he stood.
-        ["Trickster"] = new([60, 68, 77, 86], [52, 62, 72, 82], [4, 4, 3, 2], OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
-            Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot)))),
+        ["Trickster"] = new(
+            [60, 68, 77, 86],
+            [52, 62, 72, 82],
+            [4, 4, 3, 2],
+            OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
+            Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot)))
+        ),
         // Holds out, gathers strength, and lets others run into his guard.
-        ["Guardian"] = new([50, 57, 64, 72], [50, 60, 70, 80], [7, 7, 5, 4], OneOf((3, Combo), (1, Charge(3)), (3, Strike)),
-            Rage: OneOf((2, Special), (3, Strike))),
+        ["Guardian"] = new(
+            [50, 57, 64, 72],
+            [50, 60, 70, 80],
+            [7, 7, 5, 4],
+            OneOf((3, Combo), (1, Charge(3)), (3, Strike)),
+            Rage: OneOf((2, Special), (3, Strike))
+        ),
     };
 
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
@@ -60,13 +86,17 @@ public static class Plans
         ["Guardian"] = ["Alder", "Hester", "Lull", "Toll"],
     };
 
-    public static AiPlans All { get; } = new()
-    {
-        plans = tempers.SelectMany(static temper => Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty))))
-            .Append((Name: AiData.AutoMode, Data: Auto))
-            .Append((Name: AiData.Partner, Data: BesideAnother))
-            .ToDictionary(static plan => plan.Name, static plan => plan.Data),
-    };
+    public static AiPlans All { get; } =
+        new()
+        {
+            plans = tempers
+                .SelectMany(static temper =>
+                    Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
+                )
+                .Append((Name: AiData.AutoMode, Data: Auto))
+                .Append((Name: AiData.Partner, Data: BesideAnother))
+                .ToDictionary(static plan => plan.Name, static plan => plan.Data),
+        };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
     public static string Of(string person, int difficulty) =>
@@ -88,7 +118,8 @@ public static class Plans
                 InTurn(SeesToParry(temper.Sees[difficulty]), Do(Guard)),
                 InTurn(Opening, Chance(temper.Punishes[difficulty]), Do(Punish)),
                 InTurn(If(HealthRate < Hurt), Now(temper.Rage == null ? AiData.InitialAction : Rage)),
-                Now(AiData.InitialAction)),
+                Now(AiData.InitialAction)
+            ),
             behaviorTreeMap = new()
             {
                 [AiData.InitialAction] = Fighting(temper.Fight),
@@ -115,33 +146,36 @@ public static class Plans
                 decisionTree = FirstOf(
                     InTurn(Mate(Company.IsInDamage), Chance(35), Do(help)),
                     InTurn(Mate(Company.IsAttacked), Mate(Company.IsWeak), Do(help)),
-                    alone.decisionTree),
+                    alone.decisionTree
+                ),
                 behaviorTreeMap = new(alone.behaviorTreeMap) { [help] = FirstOf(InTurn(Mate(Company.IsInDamage), Cover), Taunt) },
             };
         }
     }
 
     /// <summary>Sees as much as somebody who watches the signs, but wants to be done with it.</summary>
-    private static AiData Auto => new()
-    {
-        decisionTree = FirstOf(
-            InTurn(SeesToStrikeFirst(50), Do(Interrupt)),
-            InTurn(Sees(80), Do(Evade)),
-            InTurn(Opening, Do(Punish)),
-            InTurn(If(HealthRate < .35f), Now(Tired)),
-            Now(AiData.InitialAction)),
-        behaviorTreeMap = new()
+    private static AiData Auto =>
+        new()
         {
-            [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Wait(2, 5)),
-            [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Wait(2, 5)),
-            [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
-            [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
-            [Punish] = FirstOf(Special, AnyCard, Combo),
-        },
-        enablePrioritizingBallAndAbility = true,
-        // His opponents know when they are attacked without being told.
-        noticePhases = 0,
-    };
+            decisionTree = FirstOf(
+                InTurn(SeesToStrikeFirst(50), Do(Interrupt)),
+                InTurn(Sees(80), Do(Evade)),
+                InTurn(Opening, Do(Punish)),
+                InTurn(If(HealthRate < .35f), Now(Tired)),
+                Now(AiData.InitialAction)
+            ),
+            behaviorTreeMap = new()
+            {
+                [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Wait(2, 5)),
+                [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Wait(2, 5)),
+                [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
+                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
+                [Punish] = FirstOf(Special, AnyCard, Combo),
+            },
+            enablePrioritizingBallAndAbility = true,
+            // His opponents know when they are attacked without being told.
+            noticePhases = 0,
+        };
 
     /// <summary>Now and then he leaves the next step to his opponent, who may be wrong.</summary>
     private static Node Patience => OneOf((2, FirstOf(Special, AnyCard)), (1, Combo), (1, Circle(2, 4)));

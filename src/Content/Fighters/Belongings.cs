@@ -14,20 +14,56 @@ public static class Belongings
         var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
         builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
-        builder.Add(new Loft
-        {
-            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Back, Color = color, CapStart = true, CapEnd = true, Rows = 2, Sides = 6,
-            Section = (_, turns) => Loft.Oval(turns, half, half),
-        });
+        builder.Add(
+            new Loft
+            {
+                Path = [foot, Vector3.Lerp(foot, top, .5f), top],
+                Up = Vector3.UnitZ,
+                Bone = Rig.Back,
+                Color = color,
+                CapStart = true,
+                CapEnd = true,
+                Rows = 2,
+                Sides = 6,
+                Section = (_, turns) => Loft.Oval(turns, half, half),
+            }
+        );
         return top;
     }
 
     public static void AddLamp(this FighterBuilder builder, Vector3 centre, int bone, float size = 1)
     {
         var height = builder.Height * size;
-        builder.Add(new Blob { Centre = centre, Radii = Vec(.050f, .056f, .050f) * height, Color = Glow, Bone = bone, Roundness = .75f });
-        builder.Add(new Blob { Centre = centre + Vec(0, .045f, 0) * height, Radii = Vec(.060f, .035f, .060f) * height, From = 0, Color = Metal, Rim = Metal, Bone = bone });
-        builder.Add(new Blob { Centre = centre - Vec(0, .052f, 0) * height, Radii = Vec(.052f, .018f, .052f) * height, Color = Metal, Bone = bone });
+        builder.Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = Vec(.050f, .056f, .050f) * height,
+                Color = Glow,
+                Bone = bone,
+                Roundness = .75f,
+            }
+        );
+        builder.Add(
+            new Blob
+            {
+                Centre = centre + Vec(0, .045f, 0) * height,
+                Radii = Vec(.060f, .035f, .060f) * height,
+                From = 0,
+                Color = Metal,
+                Rim = Metal,
+                Bone = bone,
+            }
+        );
+        builder.Add(
+            new Blob
+            {
+                Centre = centre - Vec(0, .052f, 0) * height,
+                Radii = Vec(.052f, .018f, .052f) * height,
+                Color = Metal,
+                Bone = bone,
+            }
+        );
     }
 
     /// <summary>The flat wooden shovel that fetches bread out of an oven.</summary>
@@ -35,27 +71,49 @@ public static class Belongings
     {
         var top = builder.AddPole(Boots);
         var along = Vector3.Normalize(Vec(-.54f, .80f, 0));
-        builder.Add(new Blob
-        {
-            Centre = top + along * .13f * builder.Height, Radii = Vec(.12f, .014f, .17f) * builder.Height, Turn = FighterBuilder.TurnTo(Vector3.UnitZ, along),
-            Color = Metal, Bone = Rig.Back, Roundness = .45f, Columns = 16,
-        });
+        builder.Add(
+            new Blob
+            {
+                Centre = top + along * .13f * builder.Height,
+                Radii = Vec(.12f, .014f, .17f) * builder.Height,
+                Turn = FighterBuilder.TurnTo(Vector3.UnitZ, along),
+                Color = Metal,
+                Bone = Rig.Back,
+                Roundness = .45f,
+                Columns = 16,
+            }
+        );
     }
 
     /// <summary>A pole that ends in a hook; its size in metres.</summary>
     public static Vector3 AddCrook(this FighterBuilder builder, int color, float size, bool isBlade = false)
     {
         var top = builder.AddPole(isBlade ? Boots : color, 1.05f);
-        var points = Enumerable.Range(0, 7).Select(i =>
-        {
-            var angle = i * 38 * Degree;
-            return top + Vec(-MathF.Sin(angle) * size * .35f - (1 - MathF.Cos(angle)) * size * .55f, MathF.Sin(angle) * size, 0) * builder.Height;
-        }).ToArray();
-        builder.Add(new Loft
-        {
-            Path = points, Up = Vector3.UnitZ, Bone = Rig.Back, Color = color, CapStart = true, CapEnd = true, Rows = 10, Sides = 6,
-            Section = (t, turns) => (isBlade ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f) : Loft.Oval(turns, .014f, .014f)) * builder.Height,
-        });
+        var points = Enumerable
+            .Range(0, 7)
+            .Select(i =>
+            {
+                var angle = i * 38 * Degree;
+                return top
+                    + Vec(-MathF.Sin(angle) * size * .35f - (1 - MathF.Cos(angle)) * size * .55f, MathF.Sin(angle) * size, 0)
+                        * builder.Height;
+            })
+            .ToArray();
+        builder.Add(
+            new Loft
+            {
+                Path = points,
+                Up = Vector3.UnitZ,
+                Bone = Rig.Back,
+                Color = color,
+                CapStart = true,
+                CapEnd = true,
+                Rows = 10,
+                Sides = 6,
+                Section = (t, turns) =>
+                    (isBlade ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f) : Loft.Oval(turns, .014f, .014f)) * builder.Height,
+            }
+        );
         return points[4];
     }
 
@@ -65,14 +123,25 @@ public static class Belongings
         var height = builder.Height;
         var centre = builder.OnTorso(5.0f, .5f, .13f, out _) + Vec(0, .02f, 0) * height;
         var turn = Euler(0, 0, 24);
-        void Board(float x, float y, float z, float width, float tall, float thick, int color) => builder.Add(new Blob
-        {
-            Centre = centre + Vector3.Transform(Vec(x, y, z), turn) * height, Radii = Vec(width, tall, thick) * height, Turn = turn, Color = color, Bone = Rig.Chest,
-            Roundness = .25f, Columns = 8, Rows = 4,
-        });
+        void Board(float x, float y, float z, float width, float tall, float thick, int color) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre + Vector3.Transform(Vec(x, y, z), turn) * height,
+                    Radii = Vec(width, tall, thick) * height,
+                    Turn = turn,
+                    Color = color,
+                    Bone = Rig.Chest,
+                    Roundness = .25f,
+                    Columns = 8,
+                    Rows = 4,
+                }
+            );
         Board(0, 0, 0, .21f, .33f, .010f, Cloth);
-        foreach (var x in (float[])[-.21f, 0, .21f]) Board(x, 0, -.016f, .016f, .36f, .014f, Boots);
-        foreach (var y in (float[])[-.32f, -.16f, 0, .16f, .32f]) Board(0, y, -.012f, .23f, .013f, .012f, Boots);
+        foreach (var x in (float[])[-.21f, 0, .21f])
+            Board(x, 0, -.016f, .016f, .36f, .014f, Boots);
+        foreach (var y in (float[])[-.32f, -.16f, 0, .16f, .32f])
+            Board(0, y, -.012f, .23f, .013f, .012f, Boots);
     }
 
     /// <summary>Three signal tubes on each forearm.</summary>
@@ -86,11 +155,20 @@ public static class Belongings
                 var outwards = station.Direction((side == Side.Left ? 1 : -1) * (.10f + .10f * i));
                 var centre = station.Origin + outwards * .078f * builder.Height;
                 var (from, to) = (centre - station.Axis * .075f * builder.Height, centre + station.Axis * .085f * builder.Height);
-                builder.Add(new Loft
-                {
-                    Path = [from, centre, to], Up = outwards, Bone = side.ArmRoll, Rows = 3, Sides = 7, CapStart = true, CapEnd = true,
-                    ColorAlong = t => t > .7f ? Accent : Metal, Section = (_, turns) => Loft.Oval(turns, .019f, .019f) * builder.Height,
-                });
+                builder.Add(
+                    new Loft
+                    {
+                        Path = [from, centre, to],
+                        Up = outwards,
+                        Bone = side.ArmRoll,
+                        Rows = 3,
+                        Sides = 7,
+                        CapStart = true,
+                        CapEnd = true,
+                        ColorAlong = t => t > .7f ? Accent : Metal,
+                        Section = (_, turns) => Loft.Oval(turns, .019f, .019f) * builder.Height,
+                    }
+                );
             }
         }
     }
@@ -98,15 +176,40 @@ public static class Belongings
     /// <summary>A few round puffs: the smallest cloud that still follows its shepherd.</summary>
     public static void AddCloud(this FighterBuilder builder, Vector3 centre)
     {
-        foreach (var (x, y, size) in ((float, float, float)[])[(-.085f, -.012f, .058f), (0, .012f, .080f), (.085f, -.008f, .062f), (.030f, -.030f, .060f)])
-            builder.Add(new Blob { Centre = centre + Vec(x, y, 0) * builder.Height, Radii = new Vector3(size) * builder.Height, Color = Cloth2, Bone = Rig.Back, Columns = 10 });
+        foreach (
+            var (x, y, size) in ((float, float, float)[])
+                [(-.085f, -.012f, .058f), (0, .012f, .080f), (.085f, -.008f, .062f), (.030f, -.030f, .060f)]
+        )
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre + Vec(x, y, 0) * builder.Height,
+                    Radii = new Vector3(size) * builder.Height,
+                    Color = Cloth2,
+                    Bone = Rig.Back,
+                    Columns = 10,
+                }
+            );
     }
 
     /// <summary>Half a skirt in front, tied at the back.</summary>
-    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f) => builder.Hang(new Drape
-    {
-        Row = 2.75f, FromTurn = -.17f, ToTurn = .17f, Chains = 5, Length = length, Color = color, Trim = trim, Lining = color, Lean = .22f, Thickness = .05f, Stiffness = .05f,
-    });
+    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f) =>
+        builder.Hang(
+            new Drape
+            {
+                Row = 2.75f,
+                FromTurn = -.17f,
+                ToTurn = .17f,
+                Chains = 5,
+                Length = length,
+                Color = color,
+                Trim = trim,
+                Lining = color,
+                Lean = .22f,
+                Thickness = .05f,
+                Stiffness = .05f,
+            }
+        );
 
     /// <summary>Two crossed poles, a flag of another colour on each.</summary>
     public static void AddSignalFlags(this FighterBuilder builder)
@@ -115,10 +218,19 @@ public static class Belongings
         {
             var foot = builder.Joint(Rig.Spine1) + side.Mirror(-.17f, -.02f, -.17f) * builder.Height;
             var top = builder.Joint(Rig.Neck) + side.Mirror(.30f, .34f, -.17f) * builder.Height;
-            builder.Add(new Loft
-            {
-                Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Color = Metal, CapEnd = true, Rows = 2, Sides = 6, Section = (_, turns) => Loft.Oval(turns, .011f, .011f) * builder.Height,
-            });
+            builder.Add(
+                new Loft
+                {
+                    Path = [foot, Vector3.Lerp(foot, top, .5f), top],
+                    Up = Vector3.UnitZ,
+                    Bone = Rig.Chest,
+                    Color = Metal,
+                    CapEnd = true,
+                    Rows = 2,
+                    Sides = 6,
+                    Section = (_, turns) => Loft.Oval(turns, .011f, .011f) * builder.Height,
+                }
+            );
             var (flag, stripe) = side == Side.Left ? (Accent, Cloth2) : (Cloth2, Accent);
             builder.Ribbon(Vector3.Lerp(foot, top, .90f), Vec(.95f, -.06f, -.12f), .30f, .030f, _ => .088f, flag, stripe, Rig.Chest, 4);
         }
@@ -129,9 +241,29 @@ public static class Belongings
     {
         var top = builder.AddPole(Boots, .98f, .018f);
         var turn = Euler(0, 0, 34);
-        builder.Add(new Blob { Centre = top, Radii = Vec(.150f, .078f, .080f) * builder.Height, Turn = turn, Color = Cloth2, Bone = Rig.Back, Roundness = .28f });
+        builder.Add(
+            new Blob
+            {
+                Centre = top,
+                Radii = Vec(.150f, .078f, .080f) * builder.Height,
+                Turn = turn,
+                Color = Cloth2,
+                Bone = Rig.Back,
+                Roundness = .28f,
+            }
+        );
         foreach (var x in (float[])[-.100f, .100f])
-            builder.Add(new Blob { Centre = top + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(.018f, .085f, .087f) * builder.Height, Turn = turn, Color = Accent, Bone = Rig.Back, Roundness = .28f });
+            builder.Add(
+                new Blob
+                {
+                    Centre = top + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height,
+                    Radii = Vec(.018f, .085f, .087f) * builder.Height,
+                    Turn = turn,
+                    Color = Accent,
+                    Bone = Rig.Back,
+                    Roundness = .28f,
+                }
+            );
     }
 
     /// <summary>The bar of a gate, carried across the shoulders.</summary>
@@ -140,12 +272,22 @@ public static class Belongings
         var centre = builder.Joint(Rig.Neck) + Vec(0, -.055f, -.185f) * builder.Height;
         var turn = Euler(0, 0, 9);
         builder.Grip(centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height, Vector3.Transform(Vector3.UnitX, turn));
-        void Piece(float x, float length, float thick, int color) => builder.Add(new Blob
-        {
-            Centre = centre + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(length, thick, thick) * builder.Height, Turn = turn, Color = color, Bone = Rig.Back, Roundness = .3f, Columns = 10,
-        });
+        void Piece(float x, float length, float thick, int color) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height,
+                    Radii = Vec(length, thick, thick) * builder.Height,
+                    Turn = turn,
+                    Color = color,
+                    Bone = Rig.Back,
+                    Roundness = .3f,
+                    Columns = 10,
+                }
+            );
         Piece(0, .56f, .046f, Boots);
-        foreach (var x in (float[])[-.53f, -.30f, .30f, .53f]) Piece(x, MathF.Abs(x) > .4f ? .050f : .018f, .056f, MathF.Abs(x) > .4f ? Accent : Metal);
+        foreach (var x in (float[])[-.53f, -.30f, .30f, .53f])
+            Piece(x, MathF.Abs(x) > .4f ? .050f : .018f, .056f, MathF.Abs(x) > .4f ? Accent : Metal);
     }
 
     /// <summary>A mirror that catches the morning, and its rays.</summary>
@@ -153,16 +295,33 @@ public static class Belongings
     {
         var centre = builder.Joint(Rig.Neck) + Vec(0, .175f, -.205f) * builder.Height;
         var facing = Euler(90, 0, 0);
-        builder.AddRing(centre, facing, .275f * builder.Height, .275f * builder.Height, .016f * builder.Height, 1.1f, Accent, Rig.Chest, 30);
+        builder.AddRing(
+            centre,
+            facing,
+            .275f * builder.Height,
+            .275f * builder.Height,
+            .016f * builder.Height,
+            1.1f,
+            Accent,
+            Rig.Chest,
+            30
+        );
         for (var i = 0; i < 12; i++)
         {
             var turn = Euler(0, 0, i * 30);
             var length = i % 2 == 0 ? .062f : .036f;
-            builder.Add(new Blob
-            {
-                Centre = centre + Vector3.Transform(Vec(0, .285f + length, 0), turn) * builder.Height, Radii = Vec(.020f, length, .012f) * builder.Height, Turn = turn, Color = Metal, Bone = Rig.Chest,
-                Columns = 6, Rows = 4,
-            });
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre + Vector3.Transform(Vec(0, .285f + length, 0), turn) * builder.Height,
+                    Radii = Vec(.020f, length, .012f) * builder.Height,
+                    Turn = turn,
+                    Color = Metal,
+                    Bone = Rig.Chest,
+                    Columns = 6,
+                    Rows = 4,
+                }
+            );
         }
     }
 
@@ -175,7 +334,17 @@ public static class Belongings
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos((i + .5f) * Maths.Turn / 8);
-            builder.Add(new Blob { Centre = centre + Vector3.Transform(Vec(sin * .148f, .012f, cos * .138f), tilt) * builder.Height, Radii = new Vector3(.014f) * builder.Height, Color = Cloth2, Bone = Rig.Chest, Columns = 6, Rows = 4 });
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre + Vector3.Transform(Vec(sin * .148f, .012f, cos * .138f), tilt) * builder.Height,
+                    Radii = new Vector3(.014f) * builder.Height,
+                    Color = Cloth2,
+                    Bone = Rig.Chest,
+                    Columns = 6,
+                    Rows = 4,
+                }
+            );
         }
     }
 
@@ -189,23 +358,42 @@ public static class Belongings
             var way = Vec(sin, cos, 0);
             var depth = i % 2 * .014f;
             Vector3 At(float outwards, float forwards) => neck + (way * outwards + Vec(0, 0, forwards - depth)) * builder.Height;
-            builder.Add(new Loft
-            {
-                Path = [At(.020f, 0), At(.120f, -.014f), At(.220f, -.010f), At(.305f, .012f)],
-                Up = Vector3.UnitZ, Bone = Rig.Chest, Color = i % 2 == 0 ? color : inner, Rows = 7, Sides = 6, CapEnd = true,
-                Section = (t, turns) => Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f) * builder.Height,
-            });
+            builder.Add(
+                new Loft
+                {
+                    Path = [At(.020f, 0), At(.120f, -.014f), At(.220f, -.010f), At(.305f, .012f)],
+                    Up = Vector3.UnitZ,
+                    Bone = Rig.Chest,
+                    Color = i % 2 == 0 ? color : inner,
+                    Rows = 7,
+                    Sides = 6,
+                    CapEnd = true,
+                    Section = (t, turns) => Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f) * builder.Height,
+                }
+            );
         }
     }
 
     /// <summary>A round case for long letters.</summary>
     public static void AddScrollCase(this FighterBuilder builder, int color, int ends)
     {
-        var (foot, top) = (builder.Joint(Rig.Spine1) + Vec(.17f, .00f, -.185f) * builder.Height, builder.Joint(Rig.Neck) + Vec(-.20f, .13f, -.185f) * builder.Height);
-        builder.Add(new Loft
-        {
-            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Rows = 8, Sides = 10, CapStart = true, CapEnd = true,
-            ColorAlong = t => t is < .14f or > .86f ? ends : color, Section = (t, turns) => Loft.Oval(turns, .058f, .058f) * builder.Height,
-        });
+        var (foot, top) = (
+            builder.Joint(Rig.Spine1) + Vec(.17f, .00f, -.185f) * builder.Height,
+            builder.Joint(Rig.Neck) + Vec(-.20f, .13f, -.185f) * builder.Height
+        );
+        builder.Add(
+            new Loft
+            {
+                Path = [foot, Vector3.Lerp(foot, top, .5f), top],
+                Up = Vector3.UnitZ,
+                Bone = Rig.Chest,
+                Rows = 8,
+                Sides = 10,
+                CapStart = true,
+                CapEnd = true,
+                ColorAlong = t => t is < .14f or > .86f ? ends : color,
+                Section = (t, turns) => Loft.Oval(turns, .058f, .058f) * builder.Height,
+            }
+        );
     }
 }

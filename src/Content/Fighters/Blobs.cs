@@ -40,7 +40,8 @@ public sealed partial class FighterBuilder
             {
                 Surface(blob, column * Turn / blob.Columns, elevation, out Vector3 position, out Vector3 normal);
                 var index = AddVertex(position, normal, normal, blob.Color, 0, blob.Line, Limb.Loose, blob.Bone, blob.Part);
-                if (blob.Part != FigurePart.Hair) continue;
+                if (blob.Part != FigurePart.Hair)
+                    continue;
                 // Strands wind around a ball of hair: that makes it a curl.
                 var vertex = Mesh.Vertices[index];
                 vertex.Strand = MathF.Round(blob.Radii.Y / (.0085f * HeadScale)) * row / blob.Rows + column / (float)blob.Columns;
@@ -55,7 +56,8 @@ public sealed partial class FighterBuilder
                 Mesh.Quad(corner, corner + 1, corner + stride + 1, corner + stride);
             }
         }
-        if (open) AddBlobEdge(blob, from);
+        if (open)
+            AddBlobEdge(blob, from);
     }
 
     /// <summary>A rounded edge around the opening of a shell, in the rim colour.</summary>
@@ -64,7 +66,8 @@ public sealed partial class FighterBuilder
         var thickness = blob.Rim >= 0 ? .012f * Height : .008f * Height;
         var color = blob.Rim >= 0 ? blob.Rim : blob.Color;
         var path = new Vector3[blob.Columns + 1];
-        for (var column = 0; column <= blob.Columns; column++) Surface(blob, column * Turn / blob.Columns, elevation, out path[column], out _);
+        for (var column = 0; column <= blob.Columns; column++)
+            Surface(blob, column * Turn / blob.Columns, elevation, out path[column], out _);
         AddClosedTube(path, Vector3.Transform(Vector3.UnitY, blob.Turn), thickness, thickness, color, blob.Bone, Limb.Loose, blob.Line);
     }
 
@@ -72,18 +75,29 @@ public sealed partial class FighterBuilder
     {
         static float Power(float value, float exponent) => MathF.Sign(value) * MathF.Pow(MathF.Abs(value), exponent);
         float round = blob.Roundness;
-        Vector3 Shape(float exponent) => Vec(
-            Power(MathF.Cos(elevation), exponent) * Power(MathF.Sin(angle), exponent),
-            Power(MathF.Sin(elevation), exponent),
-            Power(MathF.Cos(elevation), exponent) * Power(MathF.Cos(angle), exponent));
+        Vector3 Shape(float exponent) =>
+            Vec(
+                Power(MathF.Cos(elevation), exponent) * Power(MathF.Sin(angle), exponent),
+                Power(MathF.Sin(elevation), exponent),
+                Power(MathF.Cos(elevation), exponent) * Power(MathF.Cos(angle), exponent)
+            );
         position = blob.Centre + Vector3.Transform(Shape(round) * blob.Radii, blob.Turn);
         normal = Vector3.Transform(NormalizeOr(Shape(2 - round) / blob.Radii, Vector3.UnitY), blob.Turn);
     }
 
     /// <summary>An oval ring: scarf rolls, headbands, cuffs on hard parts.</summary>
     public void AddRing(
-        Vector3 centre, Quaternion turn, float radiusX, float radiusZ, float thickness, float tallness,
-        int color, int bone, int columns = 20, float wave = 0)
+        Vector3 centre,
+        Quaternion turn,
+        float radiusX,
+        float radiusZ,
+        float thickness,
+        float tallness,
+        int color,
+        int bone,
+        int columns = 20,
+        float wave = 0
+    )
     {
         var path = new Vector3[columns + 1];
         for (var i = 0; i <= columns; i++)

@@ -35,8 +35,12 @@ public static class BodySolid
         solid.Ellipsoid(chest + Vec(0, -.015f, -.002f) * height, Vec(.146f * p.Chest, .148f, .110f * p.Depth) * height, .06f * height);
         solid.Ellipsoid(chest + Vec(0, .060f, -.010f) * height, Vec(.146f * p.Chest, .085f, .090f * p.Depth) * height);
         solid.Capsule(
-            chest + Vec(0, .10f, -.02f) * height, neck + Vec(0, .02f, -.004f) * height, .07f * height * p.UpperArm, .050f * height,
-            .05f * height);
+            chest + Vec(0, .10f, -.02f) * height,
+            neck + Vec(0, .02f, -.004f) * height,
+            .07f * height * p.UpperArm,
+            .050f * height,
+            .05f * height
+        );
         solid.Capsule(neck, head + Vec(0, .03f, 0) * height, .050f * height, .046f * height, .02f * height);
     }
 
@@ -93,7 +97,9 @@ public static class BodySolid
         solid.Ellipsoid(pelvis + side.Mirror(.065f * p.HipWidth, -.055f, -.042f) * height, Vec(.078f, .078f, .066f) * thigh, .04f * height);
         solid.Capsule(knee, ankle, .050f * calf, .036f * calf, .02f * height);
         solid.Ellipsoid(
-            Vector3.Lerp(knee, ankle, .30f) + side.Mirror(.004f, 0, -.018f) * height, Vec(.048f, .105f, .046f) * calf,
-            .03f * height);
+            Vector3.Lerp(knee, ankle, .30f) + side.Mirror(.004f, 0, -.018f) * height,
+            Vec(.048f, .105f, .046f) * calf,
+            .03f * height
+        );
     }
 }

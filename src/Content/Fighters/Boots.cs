@@ -9,7 +9,7 @@ public record BootStyle
     public int Cuff = Palette.Accent;
     public int? Toe;
     public int Sole = Palette.Sole;
-    public float Top = 2.75f;       // row on the leg guide where the shaft begins
+    public float Top = 2.75f; // row on the leg guide where the shaft begins
     public float Plump = 1.08f;
     public float CuffThickness = .020f;
 }
@@ -35,31 +35,38 @@ public sealed partial class FighterBuilder
             .Add(InFoot(.145f, .029f), forward, Vector3.UnitY, 0, limit)
             .Add(InFoot(.155f, .027f), forward, Vector3.UnitY, 35, limit)
             .Add(InFoot(.155f, .027f), forward, Vector3.UnitY, 89, limit);
-        Wear(new Grid
-        {
-            Solid = solid,
-            Guide = guide,
-            Limb = Limb.Loose,
-            Columns = 12,
-            Rows = 10,
-            ToRow = 7,
-            SolidNormals = true,
-            Color = (_, v) => v > .78f ? style.Toe ?? style.Color : style.Color,
-        });
-        Wear(new Grid
-        {
-            Solid = solid,
-            Guide = LegGuide(side),
-            Limb = LegOf(side),
-            Columns = 14,
-            Rows = 7,
-            FromRow = style.Top,
-            ToRow = 3.98f,
-            RimStart = true,
-            RimDepth = .03f,
-            Color = (_, v) => v < .12f ? style.Cuff : style.Color,
-            Thickness = (_, v) => v < .13f ? style.CuffThickness : v < .26f ? style.CuffThickness * .15f : 0,
-        });
+        Wear(
+            new Grid
+            {
+                Solid = solid,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Columns = 12,
+                Rows = 10,
+                ToRow = 7,
+                SolidNormals = true,
+                Color = (_, v) => v > .78f ? style.Toe ?? style.Color : style.Color,
+            }
+        );
+        Wear(
+            new Grid
+            {
+                Solid = solid,
+                Guide = LegGuide(side),
+                Limb = LegOf(side),
+                Columns = 14,
+                Rows = 7,
+                FromRow = style.Top,
+                ToRow = 3.98f,
+                RimStart = true,
+                RimDepth = .03f,
+                Color = (_, v) => v < .12f ? style.Cuff : style.Color,
+                Thickness = (_, v) =>
+                    v < .13f ? style.CuffThickness
+                    : v < .26f ? style.CuffThickness * .15f
+                    : 0,
+            }
+        );
         AddSole(solid, InFoot(.055f, .026f), forward, scale, style.Sole);
     }
 
@@ -78,8 +85,12 @@ public sealed partial class FighterBuilder
         }
         solid.Ellipsoid(Vector3.Lerp(knee, ankle, .38f) - forward * .014f * Height, Vec(.052f, .10f, .050f) * calf);
         solid.Capsule(
-            ankle - up * .022f * scale + forward * .01f * scale, toe + up * .012f * scale, .048f * scale, .041f * scale,
-            .045f * Height);
+            ankle - up * .022f * scale + forward * .01f * scale,
+            toe + up * .012f * scale,
+            .048f * scale,
+            .041f * scale,
+            .045f * Height
+        );
         var heading = Quaternion.CreateFromAxisAngle(up, MathF.Atan2(forward.X, forward.Z));
         solid.Ellipsoid(Vec(toe.X, .036f * scale, toe.Z) + forward * .028f * scale, Vec(.052f, .044f, .062f) * scale, -1, heading);
         solid.Ellipsoid(Vec(ankle.X, .045f * scale, ankle.Z) - forward * .022f * scale, Vec(.042f, .050f, .044f) * scale);

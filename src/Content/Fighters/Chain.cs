@@ -8,7 +8,7 @@ public sealed class Chain
 {
     public required int Parent;
     public required int FirstBone;
-    public required Vector3[] Rest;     // joints in the bind pose
+    public required Vector3[] Rest; // joints in the bind pose
 
     /// <summary>Pull towards the rest shape per step; high values keep volume, low values flutter.</summary>
     public float Stiffness = .05f;

@@ -7,81 +7,95 @@ public record JacketStyle
 {
     public int Color = Palette.Cloth;
     public int Trim = Palette.Accent;
-    public float Hem = 2.95f;           // rows on the torso guide
+    public float Hem = 2.95f; // rows on the torso guide
     public float Neck = 7.7f;
-    public float OpenAtNeck;            // half opening in turns; 0 and 0 = closed
+    public float OpenAtNeck; // half opening in turns; 0 and 0 = closed
     public float OpenAtHem;
     public float Thickness = .020f;
     public float Flare;
     public float HemDropInFront;
-    public Func<float, float, int>? Zones;  // (u, v) -> colour or -1
+    public Func<float, float, int>? Zones; // (u, v) -> colour or -1
 }
 
 public sealed partial class FighterBuilder
 {
     /// <summary>What shows between the edges of a jacket and at the neck; the rest would only be drawn in vain.</summary>
-    public void AddShirt(int color) => Wear(new Grid
-    {
-        Solid = Body,
-        Guide = TorsoGuide(),
-        Columns = 24,
-        Rows = 12,
-        FromRow = 2.9f,
-        ToRow = 8,
-        SolidNormals = true,
-        Color = (u, v) => v > .76f || MathF.Abs(u - .5f) > .33f ? color : -1,
-        Thickness = (_, _) => .008f,
-    });
+    public void AddShirt(int color) =>
+        Wear(
+            new Grid
+            {
+                Solid = Body,
+                Guide = TorsoGuide(),
+                Columns = 24,
+                Rows = 12,
+                FromRow = 2.9f,
+                ToRow = 8,
+                SolidNormals = true,
+                Color = (u, v) => v > .76f || MathF.Abs(u - .5f) > .33f ? color : -1,
+                Thickness = (_, _) => .008f,
+            }
+        );
 
-    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin) => Wear(new Grid
-    {
-        Solid = Body,
-        Guide = ArmGuide(side),
-        Limb = ArmOf(side),
-        Columns = 12,
-        Rows = (int)((toRow - fromRow) * 2.6f) + 1,
-        FromRow = fromRow,
-        ToRow = toRow,
-        SolidNormals = true,
-        Color = (_, _) => color,
-    });
+    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin) =>
+        Wear(
+            new Grid
+            {
+                Solid = Body,
+                Guide = ArmGuide(side),
+                Limb = ArmOf(side),
+                Columns = 12,
+                Rows = (int)((toRow - fromRow) * 2.6f) + 1,
+                FromRow = fromRow,
+                ToRow = toRow,
+                SolidNormals = true,
+                Color = (_, _) => color,
+            }
+        );
 
     /// <summary>Trousers have a solid of their own: `wide` 0 = tight, 1 = baggy and gathered above the boots.</summary>
     public void AddTrousers(
-        float wide, float bottomRow = 2.9f, float topRow = 3.2f,
-        int color = Palette.Trousers, Func<float, float, int>? legZones = null)
+        float wide,
+        float bottomRow = 2.9f,
+        float topRow = 3.2f,
+        int color = Palette.Trousers,
+        Func<float, float, int>? legZones = null
+    )
     {
         var solid = TrouserSolid(wide, bottomRow);
         foreach (var side in Side.Both)
         {
-            float Outside(float u) => side == Side.Left ? u : 1 - u;     // same pattern on both legs
+            float Outside(float u) => side == Side.Left ? u : 1 - u; // same pattern on both legs
             float Row(float v) => Mix(.12f, bottomRow, v);
-            Wear(new Grid
+            Wear(
+                new Grid
+                {
+                    Solid = solid,
+                    Guide = LegGuide(side),
+                    Limb = LegOf(side),
+                    Columns = 14,
+                    Rows = (int)(bottomRow * 4.4f),
+                    FromRow = .12f,
+                    ToRow = bottomRow,
+                    SolidNormals = true,
+                    RimEnd = true,
+                    RimDepth = .03f,
+                    Thickness = (u, v) => Folds(Outside(u), Row(v), bottomRow, wide),
+                    Color = (u, v) => legZones?.Invoke(Outside(u), Row(v)) ?? color,
+                }
+            );
+        }
+        Wear(
+            new Grid
             {
                 Solid = solid,
-                Guide = LegGuide(side),
-                Limb = LegOf(side),
-                Columns = 14,
-                Rows = (int)(bottomRow * 4.4f),
-                FromRow = .12f,
-                ToRow = bottomRow,
+                Guide = TorsoGuide(),
+                Columns = 20,
+                Rows = 9,
+                Map = (u, v) => new Vector2(u, Mix(.15f, topRow, MathF.Pow(v, .8f))),
                 SolidNormals = true,
-                RimEnd = true,
-                RimDepth = .03f,
-                Thickness = (u, v) => Folds(Outside(u), Row(v), bottomRow, wide),
-                Color = (u, v) => legZones?.Invoke(Outside(u), Row(v)) ?? color,
-            });
-        }
-        Wear(new Grid
-        {
-            Solid = solid,
-            Guide = TorsoGuide(),
-            Columns = 20,
-            Rows = 9,
-            Map = (u, v) => new Vector2(u, Mix(.15f, topRow, MathF.Pow(v, .8f))),
-            SolidNormals = true,
-            Color = (_, _) => color,
-        });
+                Color = (_, _) => color,
+            }
+        );
     }
 
     private Solid TrouserSolid(float wide, float bottomRow)
@@ -100,11 +114,16 @@ public sealed partial class FighterBuilder
             float thigh = p.Thigh * Height;
             float calf = p.Calf * Height;
             solid.Capsule(
-                hip + side.Mirror(.006f, .005f, 0) * Height, knee, (.092f + .012f * wide) * thigh, (.062f + .024f * wide) * thigh,
-                .05f * Height);
+                hip + side.Mirror(.006f, .005f, 0) * Height,
+                knee,
+                (.092f + .012f * wide) * thigh,
+                (.062f + .024f * wide) * thigh,
+                .05f * Height
+            );
             var seat = Vec(.084f, .082f, .070f) * thigh;
             solid.Ellipsoid(pelvis + side.Mirror(.066f * p.HipWidth, -.055f, -.044f) * Height, seat, .05f * Height);
-            if (bottomRow > 2) solid.Capsule(knee, end, (.060f + .038f * wide) * calf, (.054f + .050f * wide) * calf);
+            if (bottomRow > 2)
+                solid.Capsule(knee, end, (.060f + .038f * wide) * calf, (.054f + .050f * wide) * calf);
         }
         return solid;
     }
@@ -114,89 +133,120 @@ public sealed partial class FighterBuilder
         float toEnd = bottomRow - row;
         var ripples = .006f * wide * SmoothStep(.9f, .1f, toEnd) * MathF.Sin((u * 3 + row * 5.5f) * Turn);
         var tuckedIn = (.020f + .030f * wide) * SmoothStep(.16f, 0, toEnd);
-        var sunkUnderHips = .004f * SmoothStep(.35f, .12f, row);   // where the leg dives into the seat
+        var sunkUnderHips = .004f * SmoothStep(.35f, .12f, row); // where the leg dives into the seat
         return ripples - tuckedIn - sunkUnderHips;
     }
 
     public void AddJacket(JacketStyle style)
     {
         var open = style.OpenAtNeck > 0 || style.OpenAtHem > 0;
-        Wear(new Grid
-        {
-            Solid = Body,
-            Guide = TorsoGuide(),
-            Columns = 24,
-            Rows = 12,
-            Closed = !open,
-            SolidNormals = true,
-            RimSides = open,
-            RimStart = true,
-            RimEnd = true,
-            RimDepth = .018f,
-            Map = (u, v) =>
+        Wear(
+            new Grid
             {
-                var opening = Mix(style.OpenAtHem, style.OpenAtNeck, MathF.Pow(v, 1.4f));
-                float turns = Mix(opening, 1 - opening, u);
-                var front = MathF.Cos(turns * Turn) * .5f + .5f;
-                return new Vector2(turns, Mix(style.Hem + style.HemDropInFront * front, style.Neck, v));
-            },
-            Thickness = (_, v) => style.Thickness + style.Flare * SmoothStep(.35f, 0, v),
-            Color = (u, v) =>
-            {
-                var zone = style.Zones?.Invoke(u, v) ?? -1;
-                var edge = v < .07f || (open && (u < .035f || u > .965f));
-                return zone >= 0 ? zone : edge && style.Trim >= 0 ? style.Trim : style.Color;
-            },
-        });
+                Solid = Body,
+                Guide = TorsoGuide(),
+                Columns = 24,
+                Rows = 12,
+                Closed = !open,
+                SolidNormals = true,
+                RimSides = open,
+                RimStart = true,
+                RimEnd = true,
+                RimDepth = .018f,
+                Map = (u, v) =>
+                {
+                    var opening = Mix(style.OpenAtHem, style.OpenAtNeck, MathF.Pow(v, 1.4f));
+                    float turns = Mix(opening, 1 - opening, u);
+                    var front = MathF.Cos(turns * Turn) * .5f + .5f;
+                    return new Vector2(turns, Mix(style.Hem + style.HemDropInFront * front, style.Neck, v));
+                },
+                Thickness = (_, v) => style.Thickness + style.Flare * SmoothStep(.35f, 0, v),
+                Color = (u, v) =>
+                {
+                    var zone = style.Zones?.Invoke(u, v) ?? -1;
+                    var edge = v < .07f || (open && (u < .035f || u > .965f));
+                    return zone >= 0 ? zone
+                        : edge && style.Trim >= 0 ? style.Trim
+                        : style.Color;
+                },
+            }
+        );
     }
 
     public void AddSleeve(
-        Side side, float toRow, float thickness = .018f, float flare = 0,
-        int color = Palette.Cloth, int trim = Palette.Accent, float puff = 0, float trimWidth = .26f)
+        Side side,
+        float toRow,
+        float thickness = .018f,
+        float flare = 0,
+        int color = Palette.Cloth,
+        int trim = Palette.Accent,
+        float puff = 0,
+        float trimWidth = .26f
+    )
     {
-        Wear(new Grid
-        {
-            Solid = Body,
-            Guide = ArmGuide(side),
-            Limb = ArmOf(side),
-            Columns = 14,
-            Rows = Math.Max(4, (int)(toRow * 3)),
-            ToRow = toRow,
-            RimEnd = true,
-            // Narrow sleeves end on the arm; into wide ones one may look.
-            RimDepth = flare < .03f ? thickness + flare + .006f : .025f,
-            Thickness = (_, v) => thickness - .004f * SmoothStep(.15f, 0, v) + flare * v * v + puff * MathF.Sin(v * Pi),
-            Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
-        });
+        Wear(
+            new Grid
+            {
+                Solid = Body,
+                Guide = ArmGuide(side),
+                Limb = ArmOf(side),
+                Columns = 14,
+                Rows = Math.Max(4, (int)(toRow * 3)),
+                ToRow = toRow,
+                RimEnd = true,
+                // Narrow sleeves end on the arm; into wide ones one may look.
+                RimDepth = flare < .03f ? thickness + flare + .006f : .025f,
+                Thickness = (_, v) => thickness - .004f * SmoothStep(.15f, 0, v) + flare * v * v + puff * MathF.Sin(v * Pi),
+                Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
+            }
+        );
     }
 
-    public void AddBelt(float row, float width, int color, float thickness = .026f, float tilt = 0) => Wear(new Grid
-    {
-        Solid = Body,
-        Guide = TorsoGuide(),
-        Columns = 22,
-        Rows = 2,
-        Map = (u, v) => new Vector2(u, row + width * (v - .5f) + tilt * MathF.Sin(u * Turn)),
-        Thickness = (_, v) => thickness + (v is > .1f and < .9f ? .004f : 0),
-        Color = (_, _) => color,
-        RimStart = true,
-        RimEnd = true,
-    });
+    public void AddBelt(float row, float width, int color, float thickness = .026f, float tilt = 0) =>
+        Wear(
+            new Grid
+            {
+                Solid = Body,
+                Guide = TorsoGuide(),
+                Columns = 22,
+                Rows = 2,
+                Map = (u, v) => new Vector2(u, row + width * (v - .5f) + tilt * MathF.Sin(u * Turn)),
+                Thickness = (_, v) => thickness + (v is > .1f and < .9f ? .004f : 0),
+                Color = (_, _) => color,
+                RimStart = true,
+                RimEnd = true,
+            }
+        );
 
     public void AddBuckle(float row, int color, int sign, float thickness = .034f, float turn = 0)
     {
         var bone = Rig.Pelvis;
         var centre = OnTorso(row, turn, thickness, out Vector3 outwards);
         var facing = TurnTo(outwards, Vector3.UnitY);
-        Add(new Blob
-        {
-            Centre = centre, Radii = Vec(.036f, .014f, .030f) * Height, Turn = facing, Color = color, Bone = bone, Roundness = .45f,
-        });
-        Add(new Blob
-        {
-            Centre = centre + outwards * .010f * Height, Radii = Vec(.008f, .008f, .018f) * Height, Turn = facing * Euler(0, 20, 0),
-            Color = sign, Bone = bone, Roundness = .5f, Columns = 8, Line = 0,
-        });
+        Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = Vec(.036f, .014f, .030f) * Height,
+                Turn = facing,
+                Color = color,
+                Bone = bone,
+                Roundness = .45f,
+            }
+        );
+        Add(
+            new Blob
+            {
+                Centre = centre + outwards * .010f * Height,
+                Radii = Vec(.008f, .008f, .018f) * Height,
+                Turn = facing * Euler(0, 20, 0),
+                Color = sign,
+                Bone = bone,
+                Roundness = .5f,
+                Columns = 8,
+                Line = 0,
+            }
+        );
     }
 
     public void AddPouch(float row, float turn, int color, int flap, float size = 1)
@@ -204,17 +254,29 @@ public sealed partial class FighterBuilder
         var bone = Rig.Pelvis;
         var centre = OnTorso(row, turn, .045f, out Vector3 outwards);
         var facing = TurnTo(Vector3.UnitY, outwards);
-        Add(new Blob
-        {
-            Centre = centre, Radii = Vec(.050f, .056f, .032f) * Height * size, Turn = facing, Color = color, Bone = bone,
-            Roundness = .45f,
-        });
+        Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = Vec(.050f, .056f, .032f) * Height * size,
+                Turn = facing,
+                Color = color,
+                Bone = bone,
+                Roundness = .45f,
+            }
+        );
         var top = centre + (Vec(0, .026f, 0) + outwards * .004f) * Height * size;
-        Add(new Blob
-        {
-            Centre = top, Radii = Vec(.053f, .033f, .034f) * Height * size, Turn = facing, Color = flap, Bone = bone,
-            Roundness = .45f,
-        });
+        Add(
+            new Blob
+            {
+                Centre = top,
+                Radii = Vec(.053f, .033f, .034f) * Height * size,
+                Turn = facing,
+                Color = flap,
+                Bone = bone,
+                Roundness = .45f,
+            }
+        );
     }
 
     /// <summary>A point on the clothes, by row and angle of the torso.</summary>
@@ -241,60 +303,75 @@ public sealed partial class FighterBuilder
 
     /// <summary>A ring around an arm or leg: cuffs, wraps, knee bands.</summary>
     public void AddBand(
-        Side side, bool leg, float row, float width, float thickness, int color,
-        float flare = 0, int rows = 1, Solid? over = null) => Wear(new Grid
-    {
-        Solid = over ?? Body,
-        Guide = leg ? LegGuide(side) : ArmGuide(side),
-        Limb = leg ? LegOf(side) : ArmOf(side),
-        Columns = 14,
-        Rows = rows,
-        FromRow = row - width / 2,
-        ToRow = row + width / 2,
-        Thickness = (_, v) => thickness + flare * (1 - v),
-        Color = (_, _) => color,
-        RimStart = true,
-        RimEnd = true,
-        RimDepth = thickness + MathF.Max(0, flare) + .004f,
-    });
+        Side side,
+        bool leg,
+        float row,
+        float width,
+        float thickness,
+        int color,
+        float flare = 0,
+        int rows = 1,
+        Solid? over = null
+    ) =>
+        Wear(
+            new Grid
+            {
+                Solid = over ?? Body,
+                Guide = leg ? LegGuide(side) : ArmGuide(side),
+                Limb = leg ? LegOf(side) : ArmOf(side),
+                Columns = 14,
+                Rows = rows,
+                FromRow = row - width / 2,
+                ToRow = row + width / 2,
+                Thickness = (_, v) => thickness + flare * (1 - v),
+                Color = (_, _) => color,
+                RimStart = true,
+                RimEnd = true,
+                RimDepth = thickness + MathF.Max(0, flare) + .004f,
+            }
+        );
 
     /// <summary>Two overlapping rounded plates. They are grids on the arm like sleeves, so they never sink into the cloth below.</summary>
     public void AddShoulderPlates(Side side, int upper, int lower, int rim, float size = 1)
     {
         // The upper plate takes the blows, and is the first to go. Of two shoulders one keeps its lower plate.
-        if (!IsBroken || side == Side.Left) AddShoulderPlate(side, .70f, 2.00f * size, .046f * size, lower, rim);
-        if (!IsBroken) AddShoulderPlate(side, 0, 1.55f * size, .060f * size, upper, rim);
+        if (!IsBroken || side == Side.Left)
+            AddShoulderPlate(side, .70f, 2.00f * size, .046f * size, lower, rim);
+        if (!IsBroken)
+            AddShoulderPlate(side, 0, 1.55f * size, .060f * size, upper, rim);
     }
 
     private void AddShoulderPlate(Side side, float fromRow, float toRow, float thickness, int color, int rim)
     {
-        var top = side == Side.Left ? .25f : .75f;      // the outside of the arm
-        Wear(new Grid
-        {
-            Solid = Body,
-            Guide = ArmGuide(side, 1.8f),
-            Limb = ArmOf(side),
-            Columns = 12,
-            Rows = 7,
-            Closed = false,
-            RimStart = true,
-            RimEnd = true,
-            RimSides = true,
-            RimDepth = .03f,
-            Map = (u, v) =>
+        var top = side == Side.Left ? .25f : .75f; // the outside of the arm
+        Wear(
+            new Grid
             {
-                var corner = MathF.Pow(MathF.Abs(u * 2 - 1), 3);     // rounded corners
-                var start = fromRow + .30f * corner;
-                var end = Mix(toRow, fromRow, .28f * corner);
-                return new Vector2(top + (u - .5f) * .56f, Mix(start, end, v));
-            },
-            Thickness = (u, v) =>
-            {
-                var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
-                return Mix(.010f, dome, SmoothStep(0, .40f, v));      // grows out of the shoulder
-            },
-            Color = (_, v) => v > .86f ? rim : color,
-        });
+                Solid = Body,
+                Guide = ArmGuide(side, 1.8f),
+                Limb = ArmOf(side),
+                Columns = 12,
+                Rows = 7,
+                Closed = false,
+                RimStart = true,
+                RimEnd = true,
+                RimSides = true,
+                RimDepth = .03f,
+                Map = (u, v) =>
+                {
+                    var corner = MathF.Pow(MathF.Abs(u * 2 - 1), 3); // rounded corners
+                    var start = fromRow + .30f * corner;
+                    var end = Mix(toRow, fromRow, .28f * corner);
+                    return new Vector2(top + (u - .5f) * .56f, Mix(start, end, v));
+                },
+                Thickness = (u, v) =>
+                {
+                    var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
+                    return Mix(.010f, dome, SmoothStep(0, .40f, v)); // grows out of the shoulder
+                },
+                Color = (_, v) => v > .86f ? rim : color,
+            }
+        );
     }
 
     /// <summary>A thick scarf in two rolls with two tails that fly in the wind.</summary>
@@ -303,17 +380,44 @@ public sealed partial class FighterBuilder
         var chest = Rig.Chest;
         var neck = Joint(Rig.Neck);
         AddRing(
-            neck + Vec(0, .036f, .008f) * Height, Euler(11, 0, 5), .082f * size * Height, .078f * size * Height, .034f * Height,
-            1.15f, color, chest, 22, .004f * Height);
+            neck + Vec(0, .036f, .008f) * Height,
+            Euler(11, 0, 5),
+            .082f * size * Height,
+            .078f * size * Height,
+            .034f * Height,
+            1.15f,
+            color,
+            chest,
+            22,
+            .004f * Height
+        );
         AddRing(
-            neck + Vec(0, -.004f, .014f) * Height, Euler(17, 0, -7), .102f * size * Height, .096f * size * Height, .032f * Height,
-            1.1f, color, chest, 22, .005f * Height);
-        if (tailLength <= 0) return;
+            neck + Vec(0, -.004f, .014f) * Height,
+            Euler(17, 0, -7),
+            .102f * size * Height,
+            .096f * size * Height,
+            .032f * Height,
+            1.1f,
+            color,
+            chest,
+            22,
+            .005f * Height
+        );
+        if (tailLength <= 0)
+            return;
         var knot = neck + Vec(.055f, .020f, -.085f) * Height;
         Ribbon(knot, Vec(.80f, .06f, -.60f), tailLength, .085f, t => .034f + .050f * MathF.Sin(t * 2.4f), color, tip, chest);
         Ribbon(
-            knot + Vec(-.01f, -.03f, 0) * Height, Vec(.66f, -.34f, -.66f), tailLength * .74f, .070f,
-            t => .032f + .042f * MathF.Sin(t * 2.4f), color, tip, chest, 6);
+            knot + Vec(-.01f, -.03f, 0) * Height,
+            Vec(.66f, -.34f, -.66f),
+            tailLength * .74f,
+            .070f,
+            t => .032f + .042f * MathF.Sin(t * 2.4f),
+            color,
+            tip,
+            chest,
+            6
+        );
     }
 
     /// <summary>A soft standing roll around the neck.</summary>
@@ -329,11 +433,26 @@ public sealed partial class FighterBuilder
         var bone = Rig.Chest;
         var centre = OnTorso(row, 0, thickness, out Vector3 outwards);
         var facing = TurnTo(outwards, Vector3.UnitY);
-        Add(new Blob { Centre = centre, Radii = Vec(.032f, .012f, .036f) * Height * size, Turn = facing, Color = setting, Bone = bone });
-        Add(new Blob
-        {
-            Centre = centre + outwards * .006f * Height * size, Radii = Vec(.023f, .014f, .027f) * Height * size, Turn = facing,
-            Color = stone, Bone = bone, Line = 0,
-        });
+        Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = Vec(.032f, .012f, .036f) * Height * size,
+                Turn = facing,
+                Color = setting,
+                Bone = bone,
+            }
+        );
+        Add(
+            new Blob
+            {
+                Centre = centre + outwards * .006f * Height * size,
+                Radii = Vec(.023f, .014f, .027f) * Height * size,
+                Turn = facing,
+                Color = stone,
+                Bone = bone,
+                Line = 0,
+            }
+        );
     }
 }

@@ -7,7 +7,12 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Fighters;
 
 /// <summary>What a line on clothes is made of. Each ink is a channel of the picture, so a second costume colours it anew.</summary>
-public enum Ink { Fold = 0xFF0000, Pale = 0x00FF00, Accent = 0x0000FF }
+public enum Ink
+{
+    Fold = 0xFF0000,
+    Pale = 0x00FF00,
+    Accent = 0x0000FF,
+}
 
 /// <summary>
 /// Folds, seams and patterns, drawn on the clothes of one fighter: from the front, as seen in the bind pose, left and right alike.
@@ -15,10 +20,14 @@ public enum Ink { Fold = 0xFF0000, Pale = 0x00FF00, Accent = 0x0000FF }
 /// </summary>
 public sealed class ClothesPicture
 {
-    private const int Width = 512, Height = 1024;
+    private const int Width = 512,
+        Height = 1024;
+
     /// <summary>The part of the picture that shows the body; the rest belongs to hanging cloth.</summary>
     private const float BodyShare = .78f;
-    private const float Reach = .60f, Top = 1.56f, Bottom = .30f;
+    private const float Reach = .60f,
+        Top = 1.56f,
+        Bottom = .30f;
 
     private readonly SKCanvas canvas;
     private readonly Rig rig;
@@ -50,7 +59,8 @@ public sealed class ClothesPicture
             var picture = new ClothesPicture(canvas, rig);
             picture.DrawFolds();
             picture.DrawPleats();
-            foreach (var pattern in patterns) pattern(picture);
+            foreach (var pattern in patterns)
+                pattern(picture);
         }
         return new Texture(name, Width, Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true };
     }
@@ -85,17 +95,24 @@ public sealed class ClothesPicture
         using var path = Shapes.Build(pen =>
         {
             pen.MoveTo(points[0].X, points[0].Y);
-            foreach (var point in points[1..]) pen.LineTo(point.X, point.Y);
+            foreach (var point in points[1..])
+                pen.LineTo(point.X, point.Y);
         });
         using var paint = Paint(ink);
-        (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (SKPaintStyle.Stroke, width * Size, SKStrokeJoin.Round, SKStrokeCap.Round);
+        (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (
+            SKPaintStyle.Stroke,
+            width * Size,
+            SKStrokeJoin.Round,
+            SKStrokeCap.Round
+        );
         canvas.DrawPath(path, paint);
     }
 
     /// <summary>A row of stitches.</summary>
     public void Stitches(Ink ink, Vector2 from, Vector2 to, int count = 9)
     {
-        for (var i = 0; i < count; i++) Line(ink, .0035f, Vector2.Lerp(from, to, (i + .15f) / count), Vector2.Lerp(from, to, (i + .70f) / count));
+        for (var i = 0; i < count; i++)
+            Line(ink, .0035f, Vector2.Lerp(from, to, (i + .15f) / count), Vector2.Lerp(from, to, (i + .70f) / count));
     }
 
     /// <summary>An outline on a field from -1 to 1, y downwards.</summary>
@@ -115,30 +132,48 @@ public sealed class ClothesPicture
     public void Field(Ink ink, string svg, Vector2 from, Vector2 to, int columns, int rows, float size, byte strength = 255)
     {
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++)
-                Shape(ink, svg, new Vector2(from.X + (to.X - from.X) * (column + .25f + row % 2 * .5f) / columns, from.Y + (to.Y - from.Y) * (row + .5f) / rows), size, strength: strength);
+        for (var column = 0; column < columns; column++)
+            Shape(
+                ink,
+                svg,
+                new Vector2(
+                    from.X + (to.X - from.X) * (column + .25f + row % 2 * .5f) / columns,
+                    from.Y + (to.Y - from.Y) * (row + .5f) / rows
+                ),
+                size,
+                strength: strength
+            );
     }
 
     /// <summary>What a hard fight leaves.</summary>
     public void Tear()
     {
-        foreach (var (place, size, turn) in ((Vector2, float, float)[])
-                 [
-                     (Chest + new Vector2(.105f, .000f) * Size, .105f, 42), (Waist + new Vector2(.055f, .070f) * Size, .070f, -24), (Vector2.Lerp(Hip, Knee, .42f) + new Vector2(.020f, 0) * Size, .088f, 30),
-                     (Knee + new Vector2(-.005f, .020f) * Size, .060f, -12), (Vector2.Lerp(Shoulder, Elbow, .5f), .070f, -20), (Vector2.Lerp(Knee, Ankle, .45f), .056f, 35),
-                 ])
+        foreach (
+            var (place, size, turn) in ((Vector2, float, float)[])
+                [
+                    (Chest + new Vector2(.105f, .000f) * Size, .105f, 42),
+                    (Waist + new Vector2(.055f, .070f) * Size, .070f, -24),
+                    (Vector2.Lerp(Hip, Knee, .42f) + new Vector2(.020f, 0) * Size, .088f, 30),
+                    (Knee + new Vector2(-.005f, .020f) * Size, .060f, -12),
+                    (Vector2.Lerp(Shoulder, Elbow, .5f), .070f, -20),
+                    (Vector2.Lerp(Knee, Ankle, .45f), .056f, 35),
+                ]
+        )
         {
             // Three beside each other, as claws or splinters leave them. Threads show in dark cloth, shadow in a light one.
             var beside = Vector2.Transform(new Vector2(0, size * .42f * Size), Matrix3x2.CreateRotation(-turn * Degree));
             for (var i = -1; i <= 1; i++)
-                foreach (var (ink, strength) in ((Ink, byte)[])[(Ink.Pale, 215), (Ink.Fold, 150)]) Shape(ink, Motifs.Gash, place + beside * i, size * (1 - .25f * i * i), turn, strength);
+                foreach (var (ink, strength) in ((Ink, byte)[])[(Ink.Pale, 215), (Ink.Fold, 150)])
+                    Shape(ink, Motifs.Gash, place + beside * i, size * (1 - .25f * i * i), turn, strength);
         }
         OnDrape(() =>
         {
             using var paint = Paint(Ink.Fold);
             foreach (var (x, width) in ((float, float)[])[(.22f, .05f), (.57f, .07f), (.83f, .04f)])
             {
-                using var cut = SKPath.ParseSvgPathData($"M {x - width} 1 L {x - width * .3f} .72 L {x + width * .1f} .86 L {x + width * .4f} .60 L {x + width} 1 Z");
+                using var cut = SKPath.ParseSvgPathData(
+                    $"M {x - width} 1 L {x - width * .3f} .72 L {x + width * .1f} .86 L {x + width * .4f} .60 L {x + width} 1 Z"
+                );
                 canvas.DrawPath(cut, paint);
             }
         });
@@ -158,7 +193,12 @@ public sealed class ClothesPicture
     {
         var color = (uint)ink;
         byte Channel(int shift) => (byte)((color >> shift & 255) * strength / 255);
-        return new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.Lighten, Color = new SKColor(Channel(16), Channel(8), Channel(0)) };
+        return new SKPaint
+        {
+            IsAntialias = true,
+            BlendMode = SKBlendMode.Lighten,
+            Color = new SKColor(Channel(16), Channel(8), Channel(0)),
+        };
     }
 
     private Vector2 Joint(int bone) => new(rig.BindPosition(bone).X, rig.BindPosition(bone).Y);
@@ -197,30 +237,34 @@ public sealed class ClothesPicture
     }
 
     /// <summary>Hanging cloth falls in long folds that begin under the belt.</summary>
-    private void DrawPleats() => OnDrape(() =>
-    {
-        foreach (var (x, length) in ((float, float)[])[(.10f, .86f), (.30f, .62f), (.48f, .90f), (.68f, .56f), (.86f, .80f)])
+    private void DrawPleats() =>
+        OnDrape(() =>
         {
-            using var path = SKPath.ParseSvgPathData($"M {x} 0 Q {x + .045f} {length * .5f} {x + .012f} {length} Q {x - .012f} {length * .5f} {x} 0 Z");
-            using var paint = Paint(Ink.Fold, 170);
-            canvas.DrawPath(path, paint);
-        }
-    });
+            foreach (var (x, length) in ((float, float)[])[(.10f, .86f), (.30f, .62f), (.48f, .90f), (.68f, .56f), (.86f, .80f)])
+            {
+                using var path = SKPath.ParseSvgPathData(
+                    $"M {x} 0 Q {x + .045f} {length * .5f} {x + .012f} {length} Q {x - .012f} {length * .5f} {x} 0 Z"
+                );
+                using var paint = Paint(Ink.Fold, 170);
+                canvas.DrawPath(path, paint);
+            }
+        });
 
     /// <summary>The same outline again and again along the lower edge of hanging cloth. Its height is a share of the cloth's length.</summary>
-    public void Hem(Ink ink, string svg, int count, float height = .08f, float level = .80f) => OnDrape(() =>
-    {
-        using var path = SKPath.ParseSvgPathData(svg);
-        using var paint = Paint(ink);
-        for (var i = 0; i < count; i++)
+    public void Hem(Ink ink, string svg, int count, float height = .08f, float level = .80f) =>
+        OnDrape(() =>
         {
-            canvas.Save();
-            canvas.Translate((i + .5f) / count, level);
-            canvas.Scale(.42f / count, height);
-            canvas.DrawPath(path, paint);
-            canvas.Restore();
-        }
-    });
+            using var path = SKPath.ParseSvgPathData(svg);
+            using var paint = Paint(ink);
+            for (var i = 0; i < count; i++)
+            {
+                canvas.Save();
+                canvas.Translate((i + .5f) / count, level);
+                canvas.Scale(.42f / count, height);
+                canvas.DrawPath(path, paint);
+                canvas.Restore();
+            }
+        });
 
     private void OnDrape(Action draw)
     {

@@ -6,15 +6,15 @@ namespace Vortan.Content.Fighters;
 /// <summary>Cloth that hangs from a ring of the torso: coat tails, robes, capes.</summary>
 public record Drape
 {
-    public required float Row;          // on the torso guide
-    public required float FromTurn;     // 0 = front, .25 = right, .5 = back
+    public required float Row; // on the torso guide
+    public required float FromTurn; // 0 = front, .25 = right, .5 = back
     public required float ToTurn;
     public required int Color;
     public int Chains = 6;
     public int Segments = 4;
     public float Length = .5f;
-    public Func<float, float> LengthAt = _ => 1;    // share of Length, by angle
-    public float Lean = .25f;          // how far it stands away from the legs
+    public Func<float, float> LengthAt = _ => 1; // share of Length, by angle
+    public float Lean = .25f; // how far it stands away from the legs
     public float Thickness = .045f;
     public int Trim = -1;
     public int Lining = -1;
@@ -47,8 +47,10 @@ public sealed partial class FighterBuilder
     public void Hang(Drape drape)
     {
         var chains = new Chain[drape.Chains];
-        for (var i = 0; i < drape.Chains; i++) chains[i] = HangingChain(drape, Mix(drape.FromTurn, drape.ToTurn, i / (drape.Chains - 1f)));
-        foreach (var chain in chains[..^1]) chain.JoinsNext = true;
+        for (var i = 0; i < drape.Chains; i++)
+            chains[i] = HangingChain(drape, Mix(drape.FromTurn, drape.ToTurn, i / (drape.Chains - 1f)));
+        foreach (var chain in chains[..^1])
+            chain.JoinsNext = true;
 
         var columns = (drape.Chains - 1) * 2;
         var rows = drape.Segments * 2;
@@ -57,7 +59,8 @@ public sealed partial class FighterBuilder
         for (var row = 0; row <= rows; row++)
         {
             Vector3[] ring = chains.Select(chain => CatmullRom(chain.Rest, row / (float)rows)).ToArray();
-            for (var column = 0; column <= columns; column++) points[row * stride + column] = CatmullRom(ring, column / (float)columns);
+            for (var column = 0; column <= columns; column++)
+                points[row * stride + column] = CatmullRom(ring, column / (float)columns);
         }
 
         // outside and lining meet at the free edges, which gives a closed thin shape with a proper outline
@@ -78,8 +81,10 @@ public sealed partial class FighterBuilder
                 for (var column = 0; column < columns; column++)
                 {
                     var corner = start + row * stride + column;
-                    if (face > 0) Mesh.Quad(corner, corner + 1, corner + stride + 1, corner + stride);
-                    else Mesh.Quad(corner, corner + stride, corner + stride + 1, corner + 1);
+                    if (face > 0)
+                        Mesh.Quad(corner, corner + 1, corner + stride + 1, corner + stride);
+                    else
+                        Mesh.Quad(corner, corner + stride, corner + stride + 1, corner + 1);
                 }
             }
         }
@@ -96,7 +101,8 @@ public sealed partial class FighterBuilder
         float length = drape.Length * drape.LengthAt(turn) * Height;
 
         var rest = new Vector3[drape.Segments + 1];
-        for (var i = 0; i <= drape.Segments; i++) rest[i] = root + fall * (length * i / drape.Segments);
+        for (var i = 0; i <= drape.Segments; i++)
+            rest[i] = root + fall * (length * i / drape.Segments);
         return AddChain(drape.Bone, rest, drape.Stiffness, drape.Gravity, drape.Wind, outwards);
     }
 
@@ -129,7 +135,12 @@ public sealed partial class FighterBuilder
                 vertex.Bones = new Vector4(upperA, lowerA, upperB, lowerB);
                 vertex.IsSewn = IsCloth(color);
                 vertex.PicturePoint = ClothesPicture.PlaceOnDrape(column * 2f / columns - 1, row / (float)rows);
-                vertex.Weights = new Vector4((1 - share) * (1 - lowerShare), (1 - share) * lowerShare, share * (1 - lowerShare), share * lowerShare);
+                vertex.Weights = new Vector4(
+                    (1 - share) * (1 - lowerShare),
+                    (1 - share) * lowerShare,
+                    share * (1 - lowerShare),
+                    share * lowerShare
+                );
                 Mesh.Vertices[index] = vertex;
             }
         }
@@ -137,8 +148,16 @@ public sealed partial class FighterBuilder
 
     /// <summary>A soft band on one chain: scarf tails, sash ends, ribbons. It flies in waves even without wind. Half width by t, in metres.</summary>
     public void Ribbon(
-        Vector3 root, Vector3 direction, float length, float wave, Func<float, float> halfWidth,
-        int color, int tip, int parent, int segments = 7)
+        Vector3 root,
+        Vector3 direction,
+        float length,
+        float wave,
+        Func<float, float> halfWidth,
+        int color,
+        int tip,
+        int parent,
+        int segments = 7
+    )
     {
         var way = Vector3.Normalize(direction);
         var rest = new Vector3[segments + 1];
@@ -149,17 +168,19 @@ public sealed partial class FighterBuilder
         }
         var flatAxis = Vector3.Normalize(Vec(.1f, .8f, .6f));
         var chain = AddChain(parent, rest, .05f, .2f, 1, Vector3.Zero);
-        Add(new Loft
-        {
-            Path = rest,
-            Up = flatAxis,
-            Chain = chain,
-            Sides = 6,
-            Rows = segments * 2,
-            Color = color,
-            ColorAlong = t => t is > .84f and < .93f ? tip : color,
-            CapEnd = true,
-            Section = (t, turns) => Loft.Oval(turns, halfWidth(t) * Height, .011f * Height),
-        });
+        Add(
+            new Loft
+            {
+                Path = rest,
+                Up = flatAxis,
+                Chain = chain,
+                Sides = 6,
+                Rows = segments * 2,
+                Color = color,
+                ColorAlong = t => t is > .84f and < .93f ? tip : color,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, halfWidth(t) * Height, .011f * Height),
+            }
+        );
     }
 }

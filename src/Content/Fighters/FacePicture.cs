@@ -11,8 +11,9 @@ public class FacePicture
 
     private readonly SKCanvas canvas;
     private readonly FaceStyle style;
-    private readonly float noseLevel, mouthLevel;
-    private readonly uint line;             // thin lines on skin
+    private readonly float noseLevel,
+        mouthLevel;
+    private readonly uint line; // thin lines on skin
     private readonly uint mouthLine;
 
     private FacePicture(SKCanvas canvas, FaceStyle style)
@@ -27,7 +28,9 @@ public class FacePicture
 
     public static Texture Draw(string name, FaceStyle style)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(CellSize * Toon.FaceColumns, CellSize * Toon.FaceRows, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var bitmap = new SKBitmap(
+            new SKImageInfo(CellSize * Toon.FaceColumns, CellSize * Toon.FaceRows, SKColorType.Rgba8888, SKAlphaType.Premul)
+        );
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
@@ -50,30 +53,35 @@ public class FacePicture
     private FaceMotion MotionOf(Expression expression)
     {
         var (common, rest) = (Common(expression), style.Rest);
-        return common == rest ? rest : common with
-        {
-            Open = common.Open * Math.Clamp(rest.Open / .9f, .7f, 1.06f), BrowSlant = common.BrowSlant + .25f * rest.BrowSlant, BrowRaise = common.BrowRaise + .4f * rest.BrowRaise,
-            Skew = common.Skew + .5f * rest.Skew,
-        };
+        return common == rest
+            ? rest
+            : common with
+            {
+                Open = common.Open * Math.Clamp(rest.Open / .9f, .7f, 1.06f),
+                BrowSlant = common.BrowSlant + .25f * rest.BrowSlant,
+                BrowRaise = common.BrowRaise + .4f * rest.BrowRaise,
+                Skew = common.Skew + .5f * rest.Skew,
+            };
     }
 
-    private FaceMotion Common(Expression expression) => expression switch
-    {
-        Expression.Fierce => new FaceMotion(.80f, 1.0f, -.45f, .94f, Mouth.Firm, .12f),
-        Expression.Shout => new FaceMotion(.98f, 1.0f, -.35f, .82f, Mouth.Shout),
-        Expression.Pain => new FaceMotion(.46f, -.7f, -.2f, 1, Mouth.Ache, .25f, Skew: -.35f),
-        Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
-        Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
-        Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
-        Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
-        Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
-        Expression.Serious => new FaceMotion(.78f, .55f, -.30f, .96f, Mouth.Firm, .05f),
-        Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
-        Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
-        Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
-        Expression.Triumph => new FaceMotion(.88f, .55f, .20f, 1, style.Pride, .22f, Skew: .15f),
-        _ => style.Rest,
-    };
+    private FaceMotion Common(Expression expression) =>
+        expression switch
+        {
+            Expression.Fierce => new FaceMotion(.80f, 1.0f, -.45f, .94f, Mouth.Firm, .12f),
+            Expression.Shout => new FaceMotion(.98f, 1.0f, -.35f, .82f, Mouth.Shout),
+            Expression.Pain => new FaceMotion(.46f, -.7f, -.2f, 1, Mouth.Ache, .25f, Skew: -.35f),
+            Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
+            Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
+            Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
+            Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
+            Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
+            Expression.Serious => new FaceMotion(.78f, .55f, -.30f, .96f, Mouth.Firm, .05f),
+            Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
+            Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
+            Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
+            Expression.Triumph => new FaceMotion(.88f, .55f, .20f, 1, style.Pride, .22f, Skew: .15f),
+            _ => style.Rest,
+        };
 
     private void DrawFace(Expression expression, FaceMotion motion)
     {
@@ -92,11 +100,14 @@ public class FacePicture
         {
             canvas.Save();
             canvas.Translate(side * style.EyeDistance, style.EyeLevel);
-            canvas.Scale(side, 1);              // x now grows outwards
+            canvas.Scale(side, 1); // x now grows outwards
             var isShut = motion.Open <= .05f || (expression == Expression.Wink && side < 0);
-            if (expression == Expression.Pain && side > 0) DrawSqueezedEye();
-            else if (!isShut) DrawEye(motion, side);
-            else DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink);
+            if (expression == Expression.Pain && side > 0)
+                DrawSqueezedEye();
+            else if (!isShut)
+                DrawEye(motion, side);
+            else
+                DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink);
             DrawBrow(motion, side);
             canvas.Restore();
         }
@@ -138,9 +149,12 @@ public class FacePicture
         var second = new Vector2(w * .20f + shift, -top * (1.38f - .38f * flat) - tilt * .9f);
         var outer = new Vector2(w * 1.02f, -top * (.38f + .30f * flat) - tilt);
         var low = Math.Max(under, outer.Y + .25f);
-        using var eye = SKPath.ParseSvgPathData($"M {Curve(inner, first, second, outer)} C {w * .92f} {low * .72f}, {w * .22f} {under * 1.14f}, {-w * .30f} {under}"
-            + $" C {-w * .70f} {under * .92f}, {-w * .92f} {under * .62f}, {Point(inner)} Z");
-        if (style.Fold > 0) DrawFold(inner, first, second, outer);
+        using var eye = SKPath.ParseSvgPathData(
+            $"M {Curve(inner, first, second, outer)} C {w * .92f} {low * .72f}, {w * .22f} {under * 1.14f}, {-w * .30f} {under}"
+                + $" C {-w * .70f} {under * .92f}, {-w * .92f} {under * .62f}, {Point(inner)} Z"
+        );
+        if (style.Fold > 0)
+            DrawFold(inner, first, second, outer);
         Paint(eye, Fill(0xFDFAFD));
         canvas.Save();
         canvas.ClipPath(eye, SKClipOperation.Intersect, true);
@@ -151,14 +165,23 @@ public class FacePicture
         // The lid throws a shadow with an edge, as everything here does.
         canvas.Save();
         canvas.Translate(0, top * .34f);
-        using (var underLid = SKPath.ParseSvgPathData($"M {Curve(inner with { X = -w * 1.3f }, first, second, outer with { X = w * 1.3f })} L {w * 1.3f} {-top * 3} L {-w * 1.3f} {-top * 3} Z"))
+        using (
+            var underLid = SKPath.ParseSvgPathData(
+                $"M {Curve(inner with { X = -w * 1.3f }, first, second, outer with { X = w * 1.3f })} L {w * 1.3f} {-top * 3} L {-w * 1.3f} {-top * 3} Z"
+            )
+        )
             Paint(underLid, Fill(0x5A3A86, 88));
         canvas.Restore();
         canvas.Translate(side * motion.Glance, 0);
         DrawLights(motion.Pupil, side, h);
         canvas.Restore();
         DrawLashes(inner, first, second, outer, top);
-        Stroke($"M {w * .96f} {Mix(outer.Y, under, .55f)} C {w * .72f} {low * .85f}, {w * .20f} {under * 1.12f}, {-w * .22f} {under * 1.04f}", style.Lash, .22f, 190);
+        Stroke(
+            $"M {w * .96f} {Mix(outer.Y, under, .55f)} C {w * .72f} {low * .85f}, {w * .20f} {under * 1.12f}, {-w * .22f} {under * 1.04f}",
+            style.Lash,
+            .22f,
+            190
+        );
     }
 
     /// <summary>A wedge that grows outwards and ends in two flicks.</summary>
@@ -166,14 +189,22 @@ public class FacePicture
     {
         var (w, lash, flick, tilt) = (style.EyeWidth / 2, style.Lashes, style.Flicks, style.Tilt);
         var end = outer + new Vector2(w * .10f * flick, -top * .20f * flick - lash * .70f);
-        var wedge = $"M {Curve(inner + new Vector2(-w * .08f, top * .10f), first + new Vector2(-w * .04f, -top * .08f - lash * .62f), second + new Vector2(w * .02f, -top * .06f - lash * 1.25f), end)}"
+        var wedge =
+            $"M {Curve(inner + new Vector2(-w * .08f, top * .10f), first + new Vector2(-w * .04f, -top * .08f - lash * .62f), second + new Vector2(w * .02f, -top * .06f - lash * 1.25f), end)}"
             + $" L {Point(end + new Vector2(w * .30f, -top * .18f - tilt * .4f - lash * .15f) * flick)} L {Point(outer + new Vector2(w * .18f * flick, -lash * .15f))}"
             + $" L {Point(outer + new Vector2(w * .34f * flick, top * .14f - tilt * .2f))} L {Point(outer + new Vector2(w * .03f, top * .30f))}"
             + $" C {Point(second + new Vector2(w * .10f, top * .16f))}, {Point(first + new Vector2(w * .08f, top * .10f))}, {Point(inner + new Vector2(-w * .08f, top * .10f))} Z";
-        using (var path = SKPath.ParseSvgPathData(wedge)) Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (MixHex(style.Lash, style.Brow, .55f), 255)));
-        if (style.Fold > 0) return;
+        using (var path = SKPath.ParseSvgPathData(wedge))
+            Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (MixHex(style.Lash, style.Brow, .55f), 255)));
+        if (style.Fold > 0)
+            return;
         var crease = new Vector2(0, -lash * .9f - .45f);
-        Stroke($"M {Curve(first + crease + new Vector2(w * .35f, 0), second + crease + new Vector2(-w * .1f, 0), second + crease + new Vector2(w * .35f, 0), outer + crease + new Vector2(0, -top * .50f))}", line, .20f, 170);
+        Stroke(
+            $"M {Curve(first + crease + new Vector2(w * .35f, 0), second + crease + new Vector2(-w * .1f, 0), second + crease + new Vector2(w * .35f, 0), outer + crease + new Vector2(0, -top * .50f))}",
+            line,
+            .20f,
+            170
+        );
     }
 
     /// <summary>A heavy lid: skin, or what is painted on it, up to a crease.</summary>
@@ -181,13 +212,15 @@ public class FacePicture
     {
         var up = new Vector2(0, -style.Lashes * .9f - 1.3f * style.Fold);
         var crease = $"M {Curve(inner, first + up, second + up, outer + new Vector2(style.EyeWidth * .06f, up.Y * .55f))}";
-        using (var lid = SKPath.ParseSvgPathData($"{crease} L {Point(outer)} L {Point(inner)} Z")) Paint(lid, Fill(style.Shadow != 0 ? style.Shadow : MixHex(style.Skin, 0x9A4A62, .26f), 215));
+        using (var lid = SKPath.ParseSvgPathData($"{crease} L {Point(outer)} L {Point(inner)} Z"))
+            Paint(lid, Fill(style.Shadow != 0 ? style.Shadow : MixHex(style.Skin, 0x9A4A62, .26f), 215));
         Stroke(crease, line, .24f, 200);
     }
 
     private static string Point(Vector2 at) => FormattableString.Invariant($"{at.X} {at.Y}");
 
-    private static string Curve(Vector2 from, Vector2 first, Vector2 second, Vector2 to) => $"{Point(from)} C {Point(first)}, {Point(second)}, {Point(to)}";
+    private static string Curve(Vector2 from, Vector2 first, Vector2 second, Vector2 to) =>
+        $"{Point(from)} C {Point(first)}, {Point(second)}, {Point(to)}";
 
     private (float X, float Y, float Rx, float Ry) Iris(float size, float halfHeight)
     {
@@ -200,14 +233,20 @@ public class FacePicture
     {
         var (x, y, rx, ry) = Iris(size, halfHeight);
         var dark = MixHex(style.Iris, 0x140A2A, .62f);
-        using (var ring = Fill(MixHex(style.Iris, 0x140A22, .80f))) canvas.DrawOval(x, y, rx, ry, ring);
+        using (var ring = Fill(MixHex(style.Iris, 0x140A22, .80f)))
+            canvas.DrawOval(x, y, rx, ry, ring);
         using (var iris = Gradient(y - ry * .9f, y + ry * .95f, (dark, 255), (style.Iris, 255), (MixHex(style.Iris, 0xFFFFFF, .42f), 255)))
             canvas.DrawOval(x, y + .05f, rx * .87f, ry * .90f, iris);
         // light that fell in from above leaves through the lower rim
-        using (var pool = SKPath.ParseSvgPathData($"M {x - rx * .66f} {y + ry * .30f} C {x - rx * .4f} {y + ry * .98f}, {x + rx * .4f} {y + ry * .98f}, {x + rx * .66f} {y + ry * .30f}"
-            + $" C {x + rx * .3f} {y + ry * .62f}, {x - rx * .3f} {y + ry * .62f}, {x - rx * .66f} {y + ry * .30f} Z"))
+        using (
+            var pool = SKPath.ParseSvgPathData(
+                $"M {x - rx * .66f} {y + ry * .30f} C {x - rx * .4f} {y + ry * .98f}, {x + rx * .4f} {y + ry * .98f}, {x + rx * .66f} {y + ry * .30f}"
+                    + $" C {x + rx * .3f} {y + ry * .62f}, {x - rx * .3f} {y + ry * .62f}, {x - rx * .66f} {y + ry * .30f} Z"
+            )
+        )
             Paint(pool, Fill(MixHex(style.Iris, 0xFFFFFF, .68f), 215));
-        using (var pupil = Fill(MixHex(style.Iris, 0x0C0616, .92f))) canvas.DrawOval(x, y - .10f, rx * .46f, ry * .46f, pupil);
+        using (var pupil = Fill(MixHex(style.Iris, 0x0C0616, .92f)))
+            canvas.DrawOval(x, y - .10f, rx * .46f, ry * .46f, pupil);
     }
 
     /// <summary>The light comes from one side, so both eyes shine on the same side.</summary>
@@ -223,10 +262,23 @@ public class FacePicture
     private void DrawClosedEye(bool isLaughing)
     {
         var (w, tilt, thick) = (style.EyeWidth / 2, style.Tilt * .6f, .34f + .42f * style.Lashes);
-        if (isLaughing) Stroke($"M {-w * .95f} {.95f} C {-w * .50f} {-1.75f}, {w * .45f} {-1.85f - tilt}, {w * 1.05f} {.75f - tilt}", style.Lash, thick);
-        else Stroke($"M {-w} {.55f} C {-w * .40f} {1.75f}, {w * .50f} {1.65f - tilt}, {w * 1.08f} {.05f - tilt}", style.Lash, thick);
-        if (style.Flicks < .3f) return;
-        Stroke(isLaughing ? $"M {w * .98f} {.30f - tilt} L {w * 1.36f} {.02f - tilt}" : $"M {w * .72f} {.95f - tilt * .6f} L {w * 1.24f} {1.20f - tilt * .6f}", style.Lash, .42f * style.Flicks);
+        if (isLaughing)
+            Stroke(
+                $"M {-w * .95f} {.95f} C {-w * .50f} {-1.75f}, {w * .45f} {-1.85f - tilt}, {w * 1.05f} {.75f - tilt}",
+                style.Lash,
+                thick
+            );
+        else
+            Stroke($"M {-w} {.55f} C {-w * .40f} {1.75f}, {w * .50f} {1.65f - tilt}, {w * 1.08f} {.05f - tilt}", style.Lash, thick);
+        if (style.Flicks < .3f)
+            return;
+        Stroke(
+            isLaughing
+                ? $"M {w * .98f} {.30f - tilt} L {w * 1.36f} {.02f - tilt}"
+                : $"M {w * .72f} {.95f - tilt * .6f} L {w * 1.24f} {1.20f - tilt * .6f}",
+            style.Lash,
+            .42f * style.Flicks
+        );
     }
 
     private void DrawSqueezedEye()
@@ -241,7 +293,13 @@ public class FacePicture
     {
         const int steps = 14;
         var (w, thickness) = (style.EyeWidth / 2, style.BrowThickness);
-        var level = -style.EyeHeight * .5f * Math.Clamp(motion.Open + .25f, .85f, 1.2f) - 1.75f - thickness * .25f - .7f * style.Fold - motion.BrowRaise - side * motion.Skew;
+        var level =
+            -style.EyeHeight * .5f * Math.Clamp(motion.Open + .25f, .85f, 1.2f)
+            - 1.75f
+            - thickness * .25f
+            - .7f * style.Fold
+            - motion.BrowRaise
+            - side * motion.Skew;
         var (inner, outer) = (level + motion.BrowSlant * .85f, level + .55f - motion.BrowSlant * .45f - style.Tilt * .35f);
         var (above, below) = (new Vector2[steps + 1], new Vector2[steps + 1]);
         for (var i = 0; i <= steps; i++)
@@ -255,7 +313,8 @@ public class FacePicture
         }
         using var path = SKPath.ParseSvgPathData($"M {string.Join(" L ", above.Concat(below).Select(Point))} Z");
         Paint(path, Fill(style.Brow));
-        if (!style.Marks.HasFlag(FaceMark.Scar) || side > 0) return;
+        if (!style.Marks.HasFlag(FaceMark.Scar) || side > 0)
+            return;
         Stroke($"M {w * .42f} {level - 1.7f} L {w * .72f} {level + 1.6f}", MixHex(style.Skin, 0xFFE0D8, .35f), .42f);
     }
 
@@ -268,16 +327,29 @@ public class FacePicture
         // Locks throw an uneven shadow on the forehead: it ties hair and face together.
         if (style.IsShaded)
         {
-            using var path = SKPath.ParseSvgPathData("M -11 -11 L 11 -11 L 11 -3.2 L 9.4 -5.9 L 7.4 -5.2 L 5.0 -6.7 L 1.6 -5.7 L -1.2 -6.9 L -4.6 -5.6 L -7.0 -6.5 L -9.2 -4.9 L -11 -2.6 Z");
+            using var path = SKPath.ParseSvgPathData(
+                "M -11 -11 L 11 -11 L 11 -3.2 L 9.4 -5.9 L 7.4 -5.2 L 5.0 -6.7 L 1.6 -5.7 L -1.2 -6.9 L -4.6 -5.6 L -7.0 -6.5 L -9.2 -4.9 L -11 -2.6 Z"
+            );
             Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 140), (shade, 96)));
         }
         foreach (var side in (int[])[-1, 1])
         {
-            using var shader = SKShader.CreateRadialGradient(new SKPoint(side * 6.6f, 2.7f), 2.6f, [Color(0xFF4F66, (byte)(170 * style.Blush)), Color(0xFF4F66, 0)], SKShaderTileMode.Clamp);
+            using var shader = SKShader.CreateRadialGradient(
+                new SKPoint(side * 6.6f, 2.7f),
+                2.6f,
+                [Color(0xFF4F66, (byte)(170 * style.Blush)), Color(0xFF4F66, 0)],
+                SKShaderTileMode.Clamp
+            );
             using var paint = new SKPaint { IsAntialias = true, Shader = shader };
             canvas.DrawCircle(side * 6.6f, 2.7f, 2.6f, paint);
             if (style.Blush > .45f)
-                for (var i = 0; i < 3; i++) Stroke($"M {side * 6.6f + (i - 1) * .75f + .22f} 2.35 L {side * 6.6f + (i - 1) * .75f - .22f} 3.25", 0xE8405C, .20f, (byte)(190 * style.Blush));
+                for (var i = 0; i < 3; i++)
+                    Stroke(
+                        $"M {side * 6.6f + (i - 1) * .75f + .22f} 2.35 L {side * 6.6f + (i - 1) * .75f - .22f} 3.25",
+                        0xE8405C,
+                        .20f,
+                        (byte)(190 * style.Blush)
+                    );
             if (style.Years > 0)
             {
                 var alpha = (byte)(210 * style.Years);
@@ -285,17 +357,22 @@ public class FacePicture
                 Stroke($"M {side * 3.1f} 2.15 Q {side * 4.9f} 3.1 {side * 6.9f} 2.2", line, .20f, alpha);
                 Stroke($"M {side * 8.5f} -.6 L {side * 9.7f} -1.2 M {side * 8.5f} .2 L {side * 9.8f} .3", line, .20f, alpha);
             }
-            if (!style.Marks.HasFlag(FaceMark.Freckles)) continue;
+            if (!style.Marks.HasFlag(FaceMark.Freckles))
+                continue;
             using var dot = Fill(line, 190);
-            foreach (var (x, y) in ((float, float)[])[(3.0f, 2.5f), (4.1f, 3.2f), (5.1f, 2.4f), (5.9f, 3.5f), (7.0f, 2.7f)]) canvas.DrawCircle(side * x, y, .20f, dot);
+            foreach (var (x, y) in ((float, float)[])[(3.0f, 2.5f), (4.1f, 3.2f), (5.1f, 2.4f), (5.9f, 3.5f), (7.0f, 2.7f)])
+                canvas.DrawCircle(side * x, y, .20f, dot);
         }
         DrawMarks();
-        if (style.Mark == 0) return;
+        if (style.Mark == 0)
+            return;
         using var mark = Fill(style.Mark, 240);
         for (var i = 0; i < 2; i++)
         {
             var x = 5.9f + i * 1.15f;
-            using var slat = SKPath.ParseSvgPathData($"M {x} 2.3 L {x + .62f} 2.3 L {x + .20f} {3.95f - i * .35f} L {x - .42f} {3.95f - i * .35f} Z");
+            using var slat = SKPath.ParseSvgPathData(
+                $"M {x} 2.3 L {x + .62f} 2.3 L {x + .20f} {3.95f - i * .35f} L {x - .42f} {3.95f - i * .35f} Z"
+            );
             canvas.DrawPath(slat, mark);
         }
     }
@@ -306,14 +383,25 @@ public class FacePicture
         var (w, chin) = (style.MouthWidth / 2, style.Head.ChinLevel);
         if (Has(FaceMark.Stubble))
         {
-            using var beard = SKPath.ParseSvgPathData($"M -10 {mouthLevel - 2.4f} Q -5.4 {mouthLevel + .2f} -3.0 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.0 {mouthLevel - 1.3f}"
-                + $" Q 5.4 {mouthLevel + .2f} 10 {mouthLevel - 2.4f} L 10 11 L -10 11 Z");
+            using var beard = SKPath.ParseSvgPathData(
+                $"M -10 {mouthLevel - 2.4f} Q -5.4 {mouthLevel + .2f} -3.0 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.0 {mouthLevel - 1.3f}"
+                    + $" Q 5.4 {mouthLevel + .2f} 10 {mouthLevel - 2.4f} L 10 11 L -10 11 Z"
+            );
             Paint(beard, Fill(style.Brow, 62));
         }
-        if (Has(FaceMark.Cleft)) Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);
-        if (Has(FaceMark.Mole)) Stroke($"M {-w - .9f} {mouthLevel - .95f} l .01 0", style.Lash, .48f);
-        if (!Has(FaceMark.Dimples)) return;
-        foreach (var side in (int[])[-1, 1]) Stroke($"M {side * (w + .95f)} {mouthLevel - .95f} Q {side * (w + 1.35f)} {mouthLevel - .35f} {side * (w + .9f)} {mouthLevel + .15f}", line, .24f, 170);
+        if (Has(FaceMark.Cleft))
+            Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);
+        if (Has(FaceMark.Mole))
+            Stroke($"M {-w - .9f} {mouthLevel - .95f} l .01 0", style.Lash, .48f);
+        if (!Has(FaceMark.Dimples))
+            return;
+        foreach (var side in (int[])[-1, 1])
+            Stroke(
+                $"M {side * (w + .95f)} {mouthLevel - .95f} Q {side * (w + 1.35f)} {mouthLevel - .35f} {side * (w + .9f)} {mouthLevel + .15f}",
+                line,
+                .24f,
+                170
+            );
     }
 
     /// <summary>What light would say about the same bones: a shaded flank, a tip, and wings where the nose is broad.</summary>
@@ -324,19 +412,36 @@ public class FacePicture
         var bridge = y - 1.3f - 1.5f * nose.Length;
         if (nose.Out > .7f)
         {
-            using var flank = SKPath.ParseSvgPathData($"M .25 {bridge} Q {.35f + nose.Hook * 1.2f} {Mix(bridge, y, .5f)} {half * .75f} {y - .1f} L .1 {y + .35f} Z");
+            using var flank = SKPath.ParseSvgPathData(
+                $"M .25 {bridge} Q {.35f + nose.Hook * 1.2f} {Mix(bridge, y, .5f)} {half * .75f} {y - .1f} L .1 {y + .35f} Z"
+            );
             Paint(flank, Fill(line, 62));
-            if (nose.Hook > .3f) Stroke($"M .20 {bridge + .3f} Q {.45f + nose.Hook} {Mix(bridge, y, .45f)} {half * .62f} {y - .5f}", line, .22f, 150);
+            if (nose.Hook > .3f)
+                Stroke($"M .20 {bridge + .3f} Q {.45f + nose.Hook} {Mix(bridge, y, .45f)} {half * .62f} {y - .5f}", line, .22f, 150);
         }
-        using (var shade = SKPath.ParseSvgPathData($"M {-half * .55f} {y + .15f} Q 0 {y + .75f} {half * .8f} {y + .05f} L {half * .3f} {y + .70f} Z")) Paint(shade, Fill(line, 110));
+        using (
+            var shade = SKPath.ParseSvgPathData(
+                $"M {-half * .55f} {y + .15f} Q 0 {y + .75f} {half * .8f} {y + .05f} L {half * .3f} {y + .70f} Z"
+            )
+        )
+            Paint(shade, Fill(line, 110));
         if (nose.Width > 1.2f)
-            foreach (var side in (int[])[-1, 1]) Stroke($"M {side * half * .80f} {y - .55f} Q {side * half * 1.28f} {y - .05f} {side * half * .72f} {y + .32f}", line, .27f, 210);
-        else Stroke($"M {half * .35f} {y - .42f} Q {half} {y} {half * .42f} {y + .30f}", line, .28f, 215);
+            foreach (var side in (int[])[-1, 1])
+                Stroke(
+                    $"M {side * half * .80f} {y - .55f} Q {side * half * 1.28f} {y - .05f} {side * half * .72f} {y + .32f}",
+                    line,
+                    .27f,
+                    210
+                );
+        else
+            Stroke($"M {half * .35f} {y - .42f} Q {half} {y} {half * .42f} {y + .30f}", line, .28f, 215);
         if (nose.Hook < 0)
-            foreach (var side in (int[])[-1, 1]) Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
+            foreach (var side in (int[])[-1, 1])
+                Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
         using var light = Fill(MixHex(style.Skin, 0xFFFFFF, .45f), 190);
         canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
-        if (!style.Marks.HasFlag(FaceMark.Plaster)) return;
+        if (!style.Marks.HasFlag(FaceMark.Plaster))
+            return;
         using var plaster = SKPath.ParseSvgPathData($"M -2.3 {y - 2.5f} L 2.0 {y - 3.0f} L 2.2 {y - 1.75f} L -2.1 {y - 1.2f} Z");
         Paint(plaster, Fill(0xF3E3C8));
         Stroke($"M -.7 {y - 2.65f} L -.6 {y - 1.4f} M .7 {y - 2.8f} L .8 {y - 1.6f}", 0xC9A98A, .18f);
@@ -350,10 +455,13 @@ public class FacePicture
         if (isClosed && (style.Lips != 0 || style.Fullness > 0))
         {
             var full = .55f + .45f * style.Fullness;
-            using var lips = SKPath.ParseSvgPathData($"M {-w * .86f} {y + .05f} Q {-w * .3f} {y - .62f * full} 0 {y - .32f * full} Q {w * .3f} {y - .62f * full} {w * .9f} {y + .02f} Q 0 {y + 1.6f * full} {-w * .86f} {y + .05f} Z");
+            using var lips = SKPath.ParseSvgPathData(
+                $"M {-w * .86f} {y + .05f} Q {-w * .3f} {y - .62f * full} 0 {y - .32f * full} Q {w * .3f} {y - .62f * full} {w * .9f} {y + .02f} Q 0 {y + 1.6f * full} {-w * .86f} {y + .05f} Z"
+            );
             Paint(lips, Fill(LipColor, 190));
         }
-        else if (isClosed) Stroke($"M {-w * .32f} {y + 1.12f} Q 0 {y + 1.28f} {w * .32f} {y + 1.12f}", line, .24f, 130);
+        else if (isClosed)
+            Stroke($"M {-w * .32f} {y + 1.12f} Q 0 {y + 1.28f} {w * .32f} {y + 1.12f}", line, .24f, 130);
         switch (mouth)
         {
             case Mouth.Askew:
@@ -364,7 +472,10 @@ public class FacePicture
                 break;
             case Mouth.Laugh:
                 OpenMouth(
-                    $"M {-w * 1.35f} {y - 1.05f} C {-w * .5f} {y - .65f}, {w * .5f} {y - .65f}, {w * 1.35f} {y - 1.05f} C {w * 1.25f} {y + 2.6f}, {-w * 1.25f} {y + 2.6f}, {-w * 1.35f} {y - 1.05f} Z", y - .02f, y + 1.55f);
+                    $"M {-w * 1.35f} {y - 1.05f} C {-w * .5f} {y - .65f}, {w * .5f} {y - .65f}, {w * 1.35f} {y - 1.05f} C {w * 1.25f} {y + 2.6f}, {-w * 1.25f} {y + 2.6f}, {-w * 1.35f} {y - 1.05f} Z",
+                    y - .02f,
+                    y + 1.55f
+                );
                 break;
             case Mouth.Soft:
                 Stroke($"M {-w * .95f} {y - .10f} C {-w * .3f} {y + .38f}, {w * .4f} {y + .38f}, {w} {y - .22f}", mouthLine, .36f);
@@ -377,26 +488,39 @@ public class FacePicture
                 break;
             case Mouth.Grin:
                 OpenMouth(
-                    $"M {-w * 1.15f} {y - .62f} C {-w * .4f} {y - .18f}, {w * .4f} {y - .18f}, {w * 1.15f} {y - .62f} C {w * .95f} {y + 1.65f}, {-w * .95f} {y + 1.65f}, {-w * 1.15f} {y - .62f} Z", y + .12f,
-                    y + 1.35f);
+                    $"M {-w * 1.15f} {y - .62f} C {-w * .4f} {y - .18f}, {w * .4f} {y - .18f}, {w * 1.15f} {y - .62f} C {w * .95f} {y + 1.65f}, {-w * .95f} {y + 1.65f}, {-w * 1.15f} {y - .62f} Z",
+                    y + .12f,
+                    y + 1.35f
+                );
                 break;
             case Mouth.Shout:
                 OpenMouth(
-                    $"M {-w * 1.05f} {y - 1.05f} C {-w * .4f} {y - 1.45f}, {w * .4f} {y - 1.45f}, {w * 1.05f} {y - 1.05f} C {w * 1.25f} {y + 1.2f}, {w * .7f} {y + 2.35f}, 0 {y + 2.35f} C {-w * .7f} {y + 2.35f}, {-w * 1.25f} {y + 1.2f}, {-w * 1.05f} {y - 1.05f} Z", y - .45f, y + 1.9f);
+                    $"M {-w * 1.05f} {y - 1.05f} C {-w * .4f} {y - 1.45f}, {w * .4f} {y - 1.45f}, {w * 1.05f} {y - 1.05f} C {w * 1.25f} {y + 1.2f}, {w * .7f} {y + 2.35f}, 0 {y + 2.35f} C {-w * .7f} {y + 2.35f}, {-w * 1.25f} {y + 1.2f}, {-w * 1.05f} {y - 1.05f} Z",
+                    y - .45f,
+                    y + 1.9f
+                );
                 break;
             case Mouth.Grit:
                 OpenMouth(
                     $"M {-w} {y - .48f} L {w} {y - .48f} Q {w * 1.15f} {y + .2f} {w * .85f} {y + .72f} L {-w * .85f} {y + .72f} Q {-w * 1.15f} {y + .2f} {-w} {y - .48f} Z",
-                    y + 3, y + 9);
+                    y + 3,
+                    y + 9
+                );
                 Stroke($"M {-w * .95f} {y + .14f} L {w * .95f} {y + .14f}", mouthLine, .17f, 150);
                 break;
             case Mouth.Ache:
                 OpenMouth(
-                    $"M {-w * 1.05f} {y + .35f} C {-w * .6f} {y - 1.15f}, {w * .5f} {y - 1.05f}, {w * 1.0f} {y - .35f} C {w * 1.1f} {y + 1.35f}, {-w * .6f} {y + 1.55f}, {-w * 1.05f} {y + .35f} Z", y - .15f, y + 1.3f);
+                    $"M {-w * 1.05f} {y + .35f} C {-w * .6f} {y - 1.15f}, {w * .5f} {y - 1.05f}, {w * 1.0f} {y - .35f} C {w * 1.1f} {y + 1.35f}, {-w * .6f} {y + 1.55f}, {-w * 1.05f} {y + .35f} Z",
+                    y - .15f,
+                    y + 1.3f
+                );
                 break;
             case Mouth.Round:
                 OpenMouth(
-                    $"M 0 {y - .75f} C 1.05 {y - .75f}, 1.05 {y + 1.15f}, 0 {y + 1.15f} C -1.05 {y + 1.15f}, -1.05 {y - .75f}, 0 {y - .75f} Z", y - 9, y + .95f);
+                    $"M 0 {y - .75f} C 1.05 {y - .75f}, 1.05 {y + 1.15f}, 0 {y + 1.15f} C -1.05 {y + 1.15f}, -1.05 {y - .75f}, 0 {y - .75f} Z",
+                    y - 9,
+                    y + .95f
+                );
                 break;
         }
     }
@@ -406,7 +530,8 @@ public class FacePicture
     private void OpenMouth(string outline, float teethDownTo, float tongueAt)
     {
         using var path = SKPath.ParseSvgPathData(outline);
-        if (style.Lips != 0 || style.Fullness > 0) Paint(path, Line(LipColor, .5f + .5f * style.Fullness, 190));
+        if (style.Lips != 0 || style.Fullness > 0)
+            Paint(path, Line(LipColor, .5f + .5f * style.Fullness, 190));
         using (var inside = Fill(0x5A1530))
         {
             canvas.DrawPath(path, inside);
@@ -417,7 +542,8 @@ public class FacePicture
         {
             canvas.DrawRect(new SKRect(-6, -2, 6, teethDownTo), teeth);
         }
-        if (style.Marks.HasFlag(FaceMark.Gap)) Stroke($"M 0 {mouthLevel - 2} L 0 {Math.Min(teethDownTo, mouthLevel + 2)}", 0x5A1530, .26f);
+        if (style.Marks.HasFlag(FaceMark.Gap))
+            Stroke($"M 0 {mouthLevel - 2} L 0 {Math.Min(teethDownTo, mouthLevel + 2)}", 0x5A1530, .26f);
         using (var tongue = Fill(0xF0707C))
         {
             canvas.DrawOval(0, tongueAt + .3f, 1.4f, .85f, tongue);
@@ -442,9 +568,21 @@ public class FacePicture
             Expression.Joy => .34f,
             _ => .92f,
         };
-        var tilt = expression is Expression.Pain or Expression.Surprise or Expression.Sad ? -.5f : expression is Expression.Smile or Expression.Joy ? .1f : .9f;
-        using var visor = SKPath.ParseSvgPathData("M -10.6 -3.4 C -6 -5.0, 6 -5.0, 10.6 -3.4 C 10.8 .6, 6.5 2.9, 0 2.3 C -6.5 2.9, -10.8 .6, -10.6 -3.4 Z");
-        using (var dark = Gradient(-4.8f, 2.6f, (MixHex(style.VisorColor, 0x000000, .35f), 255), (MixHex(style.VisorColor, style.VisorGlow, .16f), 255)))
+        var tilt =
+            expression is Expression.Pain or Expression.Surprise or Expression.Sad ? -.5f
+            : expression is Expression.Smile or Expression.Joy ? .1f
+            : .9f;
+        using var visor = SKPath.ParseSvgPathData(
+            "M -10.6 -3.4 C -6 -5.0, 6 -5.0, 10.6 -3.4 C 10.8 .6, 6.5 2.9, 0 2.3 C -6.5 2.9, -10.8 .6, -10.6 -3.4 Z"
+        );
+        using (
+            var dark = Gradient(
+                -4.8f,
+                2.6f,
+                (MixHex(style.VisorColor, 0x000000, .35f), 255),
+                (MixHex(style.VisorColor, style.VisorGlow, .16f), 255)
+            )
+        )
         {
             canvas.DrawPath(visor, dark);
         }
@@ -453,13 +591,15 @@ public class FacePicture
             canvas.DrawPath(visor, edge);
         }
         for (var i = -1; i <= 1; i++)
-            Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, .12f), .62f);    // breathing slots
+            Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, .12f), .62f); // breathing slots
         foreach (int side in new[] { -1, 1 })
         {
             canvas.Save();
             canvas.Translate(side * 4.5f, -1.0f);
             canvas.Scale(side, 1);
-            using var eye = SKPath.ParseSvgPathData($"M -2.5 {.35f + tilt * .65f} C -1.2 {-open * 1.2f}, 1.3 {-open * 1.5f - tilt * .6f}, 2.9 {-tilt * 1.05f} C 1.7 {open * 1.2f}, -.9 {open * 1.5f}, -2.5 {.35f + tilt * .65f} Z");
+            using var eye = SKPath.ParseSvgPathData(
+                $"M -2.5 {.35f + tilt * .65f} C -1.2 {-open * 1.2f}, 1.3 {-open * 1.5f - tilt * .6f}, 2.9 {-tilt * 1.05f} C 1.7 {open * 1.2f}, -.9 {open * 1.5f}, -2.5 {.35f + tilt * .65f} Z"
+            );
             using (var halo = Fill(style.VisorGlow, 120))
             using (var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .7f))
             {
@@ -482,7 +622,8 @@ public class FacePicture
 
     private void Paint(SKPath path, SKPaint paint)
     {
-        using (paint) canvas.DrawPath(path, paint);
+        using (paint)
+            canvas.DrawPath(path, paint);
     }
 
     private void Stroke(string svg, uint color, float width, byte alpha = 255)
@@ -496,15 +637,16 @@ public class FacePicture
 
     private static SKPaint Fill(uint color, byte alpha = 255) => new() { Color = Color(color, alpha), IsAntialias = true };
 
-    private static SKPaint Line(uint color, float width, byte alpha = 255) => new()
-    {
-        Color = Color(color, alpha),
-        IsAntialias = true,
-        Style = SKPaintStyle.Stroke,
-        StrokeWidth = width,
-        StrokeCap = SKStrokeCap.Round,
-        StrokeJoin = SKStrokeJoin.Round,
-    };
+    private static SKPaint Line(uint color, float width, byte alpha = 255) =>
+        new()
+        {
+            Color = Color(color, alpha),
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
 
     private static SKPaint Gradient(float fromY, float toY, params (uint Color, byte Alpha)[] colors)
     {

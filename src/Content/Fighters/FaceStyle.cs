@@ -1,16 +1,48 @@
 namespace Vortan.Content.Fighters;
 
-public enum Mouth { Soft, Firm, Smirk, Grin, Shout, Grit, Ache, Round, Frown, Laugh, Askew }
+public enum Mouth
+{
+    Soft,
+    Firm,
+    Smirk,
+    Grin,
+    Shout,
+    Grit,
+    Ache,
+    Round,
+    Frown,
+    Laugh,
+    Askew,
+}
 
 [Flags]
-public enum FaceMark { None, Freckles = 1, Stubble = 2, Plaster = 4, Scar = 8, Mole = 16, Gap = 32, Dimples = 64, Cleft = 128 }
+public enum FaceMark
+{
+    None,
+    Freckles = 1,
+    Stubble = 2,
+    Plaster = 4,
+    Scar = 8,
+    Mole = 16,
+    Gap = 32,
+    Dimples = 64,
+    Cleft = 128,
+}
 
 /// <summary>
 /// How an expression bends the drawing. Open = lids, BrowSlant > 0 = angry, BrowRaise > 0 = up, Skew = one brow higher than the
 /// other, Glance = where the eyes wander to.
 /// </summary>
 public record FaceMotion(
-    float Open, float BrowSlant, float BrowRaise, float Pupil, Mouth Mouth, float LowerLid = 0, float Skew = 0, float Glance = 0);
+    float Open,
+    float BrowSlant,
+    float BrowRaise,
+    float Pupil,
+    Mouth Mouth,
+    float LowerLid = 0,
+    float Skew = 0,
+    float Glance = 0
+);
 
 /// <summary>1 is a small straight nose; Out and Hook are centimetres.</summary>
 public record NoseShape(float Length = 1, float Width = 1, float Out = .3f, float Hook = 0);
@@ -18,15 +50,15 @@ public record NoseShape(float Length = 1, float Width = 1, float Out = .3f, floa
 /// <summary>The bones under a face, as factors on the standard head, or from 0 to 1 where 0 is the default.</summary>
 public record HeadShape
 {
-    public float Width = 1;         // of the skull
-    public float Length = 1;        // from the eyes to the chin
+    public float Width = 1; // of the skull
+    public float Length = 1; // from the eyes to the chin
     public float Jaw = 1;
-    public float Corners;           // a square jaw
+    public float Corners; // a square jaw
     public float Chin = 1;
-    public float ChinOut;           // centimetres; below 0 it recedes
-    public float Cheeks;            // round and low
-    public float Bones;             // cheekbones, high and wide
-    public float Ridge;             // over the eyes
+    public float ChinOut; // centimetres; below 0 it recedes
+    public float Cheeks; // round and low
+    public float Bones; // cheekbones, high and wide
+    public float Ridge; // over the eyes
     public float Ears = 1;
     public NoseShape Nose = new();
 
@@ -48,41 +80,44 @@ public record FaceStyle
     public uint Lash = 0x2A1C2B;
     public uint Brow = 0x3A2436;
     public uint Skin = 0xF2C6A0;
-    public uint Mark;                       // two slats on the left cheek, 0 = none
+    public uint Mark; // two slats on the left cheek, 0 = none
 
     // Eyes: all lengths in cm on a head of factor 1.
     public float EyeWidth = 6.1f;
     public float EyeHeight = 5.2f;
-    public float EyeDistance = 5.0f;        // from the middle
+    public float EyeDistance = 5.0f; // from the middle
     public float EyeLevel = -.7f;
-    public float Tilt = .35f;               // outer corner up
-    public float Peak;                      // where the upper lid is highest: -1 at the nose, 1 outside
-    public float Flat;                      // 1 = the upper lid is a straight line
-    public float Under = 1;                 // how round the lower lid is
-    public float Fold;                      // a heavy upper lid
-    public uint Shadow;                     // colour on that lid, 0 = skin
+    public float Tilt = .35f; // outer corner up
+    public float Peak; // where the upper lid is highest: -1 at the nose, 1 outside
+    public float Flat; // 1 = the upper lid is a straight line
+    public float Under = 1; // how round the lower lid is
+    public float Fold; // a heavy upper lid
+    public uint Shadow; // colour on that lid, 0 = skin
     public float IrisSize = 1;
     public float Lashes = .85f;
-    public float Flicks = 1;                // how far the lashes reach out
+    public float Flicks = 1; // how far the lashes reach out
 
     public float BrowThickness = .95f;
     public float BrowArch = .8f;
     public float BrowLength = 1;
-    public float BrowEnd;                   // thickness at the outer end
-    public float Tufts;                     // hairs that stand up
+    public float BrowEnd; // thickness at the outer end
+    public float Tufts; // hairs that stand up
 
     public float Blush = .4f;
     public float MouthWidth = 3.2f;
-    public float Fullness;                  // of the lips
-    public uint Lips;                       // painted, 0 = bare
+    public float Fullness; // of the lips
+    public uint Lips; // painted, 0 = bare
     public FaceMark Marks;
+
     /// <summary>Lines of laughter and weather, 0 to 1.</summary>
     public float Years;
+
     /// <summary>Hair, a hat or a hood that keeps the sun from the forehead.</summary>
     public bool IsShaded = true;
 
     /// <summary>Face at rest: gives every fighter a temper of their own, which shows through all other expressions.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
+
     /// <summary>How somebody smiles who has won.</summary>
     public Mouth Pride = Mouth.Grin;
 

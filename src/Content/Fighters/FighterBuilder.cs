@@ -5,7 +5,15 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Content.Fighters;
 
 /// <summary>Which limb a grid lies on: decides how far its rays may go and which side's bones carry it.</summary>
-public enum Limb { Trunk, LeftArm, RightArm, LeftLeg, RightLeg, Loose }
+public enum Limb
+{
+    Trunk,
+    LeftArm,
+    RightArm,
+    LeftLeg,
+    RightLeg,
+    Loose,
+}
 
 /// <summary>Collects the mesh of one fighter. The other files of this partial class add what can be worn.</summary>
 public sealed partial class FighterBuilder
@@ -16,8 +24,10 @@ public sealed partial class FighterBuilder
     public readonly Solid Body;
     public readonly MeshDraft Mesh = new();
     public readonly List<Chain> Chains = [];
+
     /// <summary>What the outfit puts on the feet. Trousers reach down to it.</summary>
     public BootStyle Shoes { get; set; } = new();
+
     /// <summary>Drawn on the clothes, above their folds.</summary>
     public readonly List<Action<ClothesPicture>> Patterns = [];
 
@@ -50,7 +60,8 @@ public sealed partial class FighterBuilder
         return new Skeleton(
             [.. Rig.Names, .. links.Select(l => $"x_Chain{l.index}_{l.i}")],
             [.. Rig.Parents, .. links.Select(_ => 0)],
-            [.. Rig.Bind, .. links.Select(l => Matrix4x4.CreateTranslation(l.chain.Rest[l.i]))]);
+            [.. Rig.Bind, .. links.Select(l => Matrix4x4.CreateTranslation(l.chain.Rest[l.i]))]
+        );
     }
 
     public static Limb ArmOf(Side side) => side == Side.Left ? Limb.LeftArm : Limb.RightArm;
@@ -67,8 +78,17 @@ public sealed partial class FighterBuilder
 
     public FigureGrip InHand { get; private set; } = new(default, Quaternion.Identity);
 
-    private int AddVertex(Vector3 position, Vector3 normal, Vector3 outline, int color, float tipShare, float line, Limb limb,
-        int bone = -1, FigurePart part = FigurePart.Body)
+    private int AddVertex(
+        Vector3 position,
+        Vector3 normal,
+        Vector3 outline,
+        int color,
+        float tipShare,
+        float line,
+        Limb limb,
+        int bone = -1,
+        FigurePart part = FigurePart.Body
+    )
     {
         var vertex = new Vertex
         {
@@ -81,14 +101,21 @@ public sealed partial class FighterBuilder
             PicturePoint = ClothesPicture.Place(position, Height),
             IsSewn = part == FigurePart.Body && bone < 0 && IsCloth(color),
             // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles. So can what hangs on the back.
-            Part = part != FigurePart.Body ? part : bone == Rig.Head ? FigurePart.Accessory : bone == Rig.Back ? FigurePart.Weapon : part,
+            Part =
+                part != FigurePart.Body ? part
+                : bone == Rig.Head ? FigurePart.Accessory
+                : bone == Rig.Back ? FigurePart.Weapon
+                : part,
         };
-        if (bone >= 0) SkinWeights.Fix(ref vertex, bone);
-        else weights.Set(ref vertex, limb);
+        if (bone >= 0)
+            SkinWeights.Fix(ref vertex, bone);
+        else
+            weights.Set(ref vertex, limb);
         return Mesh.Add(vertex);
     }
 
-    private static bool IsCloth(int color) => color is Palette.Cloth or Palette.Cloth2 or Palette.Trousers or Palette.Under or Palette.Lining;
+    private static bool IsCloth(int color) =>
+        color is Palette.Cloth or Palette.Cloth2 or Palette.Trousers or Palette.Under or Palette.Lining;
 
     /// <summary>Darkens places with little free space in front of them. Baked once; it moves with the skin.</summary>
     public void BakeOcclusion()
@@ -97,7 +124,8 @@ public sealed partial class FighterBuilder
         for (var i = 0; i < vertices.Length; i++)
         {
             ref Vertex vertex = ref vertices[i];
-            if (vertex.Part == FigurePart.Face) continue;   // faces stay clean
+            if (vertex.Part == FigurePart.Face)
+                continue; // faces stay clean
             float filled = 0;
             foreach (float reach in occlusionReach)
             {

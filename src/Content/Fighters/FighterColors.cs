@@ -17,19 +17,20 @@ public sealed record FighterColors
     public uint Trousers = 0x4A3570;
     public uint Under = 0x33254E;
     public uint Boots = 0x2A1C40;
-    public uint? Gloves;                    // none = as the boots
+    public uint? Gloves; // none = as the boots
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
     /// <summary>The same person in other clothes, for the second side of a battle: hair and skin stay, everything worn changes.</summary>
-    public FighterColors Second() => this with
-    {
-        Cloth = TurnHue(Cloth, .45f, .30f),
-        Accent = TurnHue(Accent, .45f, .10f),
-        Trousers = TurnHue(Trousers, .45f, .10f),
-        Under = TurnHue(Under, .45f, 0),
-        Boots = TurnHue(Boots, .45f, 0),
-    };
+    public FighterColors Second() =>
+        this with
+        {
+            Cloth = TurnHue(Cloth, .45f, .30f),
+            Accent = TurnHue(Accent, .45f, .10f),
+            Trousers = TurnHue(Trousers, .45f, .10f),
+            Under = TurnHue(Under, .45f, 0),
+            Boots = TurnHue(Boots, .45f, 0),
+        };
 
     public Texture ToTexture(string name)
     {
@@ -70,7 +71,8 @@ public sealed record FighterColors
         new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z).ToHsl(out var hue, out var saturation, out var lightness);
         hue = (hue + turn * 360) % 360;
         // Dark yellow is the colour of mud: whoever would wear it wears green or teal.
-        if (hue is > 42 and < 110) hue = 130 + (hue - 42) * .7f;
+        if (hue is > 42 and < 110)
+            hue = 130 + (hue - 42) * .7f;
         return (uint)SKColor.FromHsl(hue, saturation, lightness) & 0xFFFFFF;
     }
 }

@@ -13,6 +13,7 @@ public sealed record FighterDesign
     /// <summary>The card number.</summary>
     public required int Id;
     public required string Name;
+
     /// <summary>RED, YEL, PUR, GRN, BLU, LGT or DRK.</summary>
     public required string Attribute;
     public required FighterColors Colors;
@@ -21,17 +22,23 @@ public sealed record FighterDesign
     public FaceStyle Face = new();
     public Temper Temper = Temper.Steady;
     public Tread Tread = Tread.Leather;
+
     /// <summary>Hard blows leave their marks on him: plates and sleeves are lost, seams give way.</summary>
     public bool IsBreakable;
+
     /// <summary>What hangs on his back is good to strike with.</summary>
     public bool IsArmed;
+
     /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
     public FighterColors[] Outfits = [];
+
     /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
     public AccesoryFunction? Hat;
+
     /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
     public string[] Items = [];
     public CharacterInitializer[] Initializers = [];
+
     /// <summary>How the fighter is shown on cards and banners.</summary>
     public Pose Portrait = PoseLibrary.Ready;
 
@@ -43,18 +50,18 @@ public sealed record FighterDesign
     public Fighter Build()
     {
         var builder = Dressed(isBroken: false);
-        var face = Face with
-        {
-            Skin = Colors.Skin,
-            Lash = MixHex(Colors.Hair, 0x1A0E22, .72f),
-            Brow = MixHex(Colors.Hair, 0x2A1630, .42f),
-        };
+        var face = Face with { Skin = Colors.Skin, Lash = MixHex(Colors.Hair, 0x1A0E22, .72f), Brow = MixHex(Colors.Hair, 0x2A1630, .42f) };
         var model = new FigureModel
         {
             Name = Name,
             Skeleton = builder.ToSkeleton(),
             Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
-            Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P"), .. Outfits.Select((colors, number) => colors.ToTexture($"{Name}_Outfit{number + 2}"))],
+            Palettes =
+            [
+                Colors.ToTexture($"{Name}_1P"),
+                Colors.Second().ToTexture($"{Name}_2P"),
+                .. Outfits.Select((colors, number) => colors.ToTexture($"{Name}_Outfit{number + 2}")),
+            ],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
             ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
             BrokenBody = IsBreakable ? BreakBody() : null,
@@ -78,7 +85,10 @@ public sealed record FighterDesign
     private FigureBody BreakBody()
     {
         var builder = Dressed(isBroken: true);
-        return new FigureBody(builder.Mesh.ToMesh(FigurePart.Body), ClothesPicture.Draw($"{Name}_Torn", builder.Rig, [.. builder.Patterns, static clothes => clothes.Tear()]));
+        return new FigureBody(
+            builder.Mesh.ToMesh(FigurePart.Body),
+            ClothesPicture.Draw($"{Name}_Torn", builder.Rig, [.. builder.Patterns, static clothes => clothes.Tear()])
+        );
     }
 
     /// <summary>What cloth and hair keep out of.</summary>
@@ -88,16 +98,18 @@ public sealed record FighterDesign
         BodyCapsule Keep(int from, int to, float radius, bool hair, bool cloth) => new(from, to, radius * height, hair, cloth);
         return
         [
-            Keep(Rig.Spine1, Rig.Chest, .200f * p.Chest, hair: true, cloth: false),     // hair is thick and lies on coats
+            Keep(Rig.Spine1, Rig.Chest, .200f * p.Chest, hair: true, cloth: false), // hair is thick and lies on coats
             Keep(Rig.Spine1, Rig.Chest, .135f * p.Chest, hair: false, cloth: true),
             Keep(Rig.Head, Rig.Head, .11f * p.Head, hair: true, cloth: false),
             Keep(Rig.Pelvis, Rig.Spine1, .165f * p.HipWidth, hair: false, cloth: true),
-            .. Side.Both.SelectMany(side => (BodyCapsule[])
-            [
-                Keep(side.Leg1, side.Leg2, .160f * p.Thigh, hair: false, cloth: true),
-                Keep(side.Leg2, side.Foot, .128f * p.Calf, hair: false, cloth: true),
-                Keep(side.Knee, side.Knee, .180f * p.Calf, hair: false, cloth: true),
-            ]),
+            .. Side.Both.SelectMany(side =>
+                (BodyCapsule[])
+                    [
+                        Keep(side.Leg1, side.Leg2, .160f * p.Thigh, hair: false, cloth: true),
+                        Keep(side.Leg2, side.Foot, .128f * p.Calf, hair: false, cloth: true),
+                        Keep(side.Knee, side.Knee, .180f * p.Calf, hair: false, cloth: true),
+                    ]
+            ),
         ];
     }
 }

@@ -11,19 +11,19 @@ public class Grid
     public required Guide Guide;
     public Limb Limb = Limb.Trunk;
     public FigurePart Part;
-    public int Bone = -1;                                   // >= 0: rigidly on one bone
+    public int Bone = -1; // >= 0: rigidly on one bone
     public int Columns = 16;
     public int Rows = 8;
     public float FromRow;
     public float ToRow;
-    public Func<float, float, Vector2>? Map;                // (u, v) -> (turns from the front, row)
+    public Func<float, float, Vector2>? Map; // (u, v) -> (turns from the front, row)
     public Func<float, float, float> Thickness = (_, _) => 0;
     public Func<float, float, int> Color = (_, _) => Palette.Skin;
     public Func<float, float, float> TipShare = (_, _) => 0;
-    public Func<Vector3, float, Vector2>? FacePoint;         // (position, u) -> place in the face picture
-    public int Strands;                                     // of hair, all around
+    public Func<Vector3, float, Vector2>? FacePoint; // (position, u) -> place in the face picture
+    public int Strands; // of hair, all around
     public Func<Vector3, Vector3>? Normal;
-    public bool SolidNormals;                               // normals of the solid: overlapping grids then show no seam
+    public bool SolidNormals; // normals of the solid: overlapping grids then show no seam
     public bool Closed = true;
     public bool RimStart;
     public bool RimEnd;
@@ -58,9 +58,10 @@ public sealed partial class FighterBuilder
             .Add(chest + Vec(0, .05f, -.01f) * Height, up, front, 66, limit);
     }
 
-    public Guide NeckGuide() => new Guide()
-        .Add(Joint(Rig.Neck) - Vec(0, .03f, .01f) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .16f * Height)
-        .Add(Joint(Rig.Head) + Vec(0, .04f, 0) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .1f * Height);
+    public Guide NeckGuide() =>
+        new Guide()
+            .Add(Joint(Rig.Neck) - Vec(0, .03f, .01f) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .16f * Height)
+            .Add(Joint(Rig.Head) + Vec(0, .04f, 0) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .1f * Height);
 
     /// <summary>0 inside the shoulder, 1 shoulder, 2 upper arm, 3 elbow, 4 forearm, 5 wrist.</summary>
     public Guide ArmGuide(Side side, float reach = 1)
@@ -101,9 +102,11 @@ public sealed partial class FighterBuilder
     private float RayLimit(Limb part, in Station station, Vector3 direction)
     {
         var sideways = MathF.Abs(direction.X);
-        if (part == Limb.Trunk && sideways > 1e-4f) return MathF.Min(station.Limit, (Joint(Side.Left.Arm1).X + .015f * Height) / sideways);
+        if (part == Limb.Trunk && sideways > 1e-4f)
+            return MathF.Min(station.Limit, (Joint(Side.Left.Arm1).X + .015f * Height) / sideways);
         var towardsOtherLeg = direction.X * station.Origin.X < -1e-5f;
-        if (part is Limb.LeftLeg or Limb.RightLeg && towardsOtherLeg) return MathF.Min(station.Limit, MathF.Abs(station.Origin.X) / sideways);
+        if (part is Limb.LeftLeg or Limb.RightLeg && towardsOtherLeg)
+            return MathF.Min(station.Limit, MathF.Abs(station.Origin.X) / sideways);
         return station.Limit;
     }
 
@@ -140,12 +143,23 @@ public sealed partial class FighterBuilder
             {
                 float u = point % stride / (float)grid.Columns;
                 float v = point / stride / (float)grid.Rows;
-                index = AddVertex(points[point], normals[point], normals[point], color, grid.TipShare(u, v), grid.Line, grid.Limb, grid.Bone, grid.Part);
+                index = AddVertex(
+                    points[point],
+                    normals[point],
+                    normals[point],
+                    color,
+                    grid.TipShare(u, v),
+                    grid.Line,
+                    grid.Limb,
+                    grid.Bone,
+                    grid.Part
+                );
                 if (grid.FacePoint != null || grid.Strands > 0)
                 {
                     var vertex = Mesh.Vertices[index];
                     vertex.Strand = u * grid.Strands;
-                    if (grid.FacePoint != null) vertex.PicturePoint = grid.FacePoint(points[point], u);
+                    if (grid.FacePoint != null)
+                        vertex.PicturePoint = grid.FacePoint(points[point], u);
                     Mesh.Vertices[index] = vertex;
                 }
                 known[(point, color)] = index;
@@ -158,11 +172,15 @@ public sealed partial class FighterBuilder
             for (var column = 0; column < grid.Columns; column++)
             {
                 var color = grid.Color((column + .5f) / grid.Columns, (row + .5f) / grid.Rows);
-                if (color < 0) continue;   // a hole
+                if (color < 0)
+                    continue; // a hole
                 var corner = row * stride + column;
                 Mesh.Quad(
-                    VertexAt(corner + stride, color), VertexAt(corner + stride + 1, color), VertexAt(corner + 1, color),
-                    VertexAt(corner, color));
+                    VertexAt(corner + stride, color),
+                    VertexAt(corner + stride + 1, color),
+                    VertexAt(corner + 1, color),
+                    VertexAt(corner, color)
+                );
             }
         }
         AddRims(grid, points, normals, stride);
@@ -183,17 +201,22 @@ public sealed partial class FighterBuilder
             var column = i % stride;
             var row = i / stride;
             var cross = Vector3.Cross(At(column, row + 1) - At(column, row - 1), At(column + 1, row) - At(column - 1, row));
-            if (grid.Normal != null) normals[i] = grid.Normal(points[i]);
-            else if (grid.SolidNormals || cross.LengthSquared() < 1e-14f) normals[i] = grid.Solid.Normal(points[i]);
-            else normals[i] = Vector3.Normalize(cross);
+            if (grid.Normal != null)
+                normals[i] = grid.Normal(points[i]);
+            else if (grid.SolidNormals || cross.LengthSquared() < 1e-14f)
+                normals[i] = grid.Solid.Normal(points[i]);
+            else
+                normals[i] = Vector3.Normalize(cross);
         }
         return normals;
     }
 
     private void AddRims(Grid grid, Vector3[] points, Vector3[] normals, int stride)
     {
-        if (grid.RimStart) AddRim(grid, points, normals, grid.Columns, i => i, i => new Vector2(i / (float)grid.Columns, 0), false);
-        if (grid.RimEnd) AddRim(grid, points, normals, grid.Columns, i => grid.Rows * stride + i, i => new Vector2(i / (float)grid.Columns, 1), true);
+        if (grid.RimStart)
+            AddRim(grid, points, normals, grid.Columns, i => i, i => new Vector2(i / (float)grid.Columns, 0), false);
+        if (grid.RimEnd)
+            AddRim(grid, points, normals, grid.Columns, i => grid.Rows * stride + i, i => new Vector2(i / (float)grid.Columns, 1), true);
         if (grid.RimSides)
         {
             AddRim(grid, points, normals, grid.Rows, i => i * stride, i => new Vector2(0, i / (float)grid.Rows), true);
@@ -201,7 +224,15 @@ public sealed partial class FighterBuilder
         }
     }
 
-    private void AddRim(Grid grid, Vector3[] points, Vector3[] normals, int count, Func<int, int> pointAt, Func<int, Vector2> placeAt, bool flip)
+    private void AddRim(
+        Grid grid,
+        Vector3[] points,
+        Vector3[] normals,
+        int count,
+        Func<int, int> pointAt,
+        Func<int, Vector2> placeAt,
+        bool flip
+    )
     {
         var previousOuter = -1;
         var previousInner = -1;
@@ -218,8 +249,10 @@ public sealed partial class FighterBuilder
             var facing = NormalizeOr(Vector3.Cross(along, outer - inner) * (flip ? -1 : 1), normals[point]);
             var outerIndex = AddVertex(outer, facing, normals[point], color, 0, grid.Line, grid.Limb, grid.Bone, grid.Part);
             var innerIndex = AddVertex(inner, facing, Vector3.Zero, color, 0, 0, grid.Limb, grid.Bone, grid.Part);
-            if (i > 0 && flip) Mesh.Quad(previousOuter, previousInner, innerIndex, outerIndex);
-            else if (i > 0) Mesh.Quad(outerIndex, innerIndex, previousInner, previousOuter);
+            if (i > 0 && flip)
+                Mesh.Quad(previousOuter, previousInner, innerIndex, outerIndex);
+            else if (i > 0)
+                Mesh.Quad(outerIndex, innerIndex, previousInner, previousOuter);
             previousOuter = outerIndex;
             previousInner = innerIndex;
         }

@@ -55,27 +55,30 @@ public sealed partial class FighterBuilder
 
         float[] tilts = [-60, -30, 0, 30, 60, 88];
         var guide = new Guide();
-        foreach (float tilt in tilts) guide.Add(SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
+        foreach (float tilt in tilts)
+            guide.Add(SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
         var first = Mesh.Vertices.Count;
-        Wear(new Grid
-        {
-            Solid = cap,
-            Guide = guide,
-            Limb = Limb.Loose,
-            Part = FigurePart.Hair,
-            Bone = HeadBone,
-            Columns = 24,
-            Rows = 8,
-            Map = (u, v) =>
+        Wear(
+            new Grid
             {
-                var start = (HairLine(MathF.Abs(u - .5f) * 360) + raise + 60) / 30;
-                return new Vector2(u - .5f, Mix(start, guide.LastRow, v));
-            },
-            Color = (_, _) => Palette.Hair,
-            Strands = 34,
-            RimStart = true,
-            RimDepth = .022f,
-        });
+                Solid = cap,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Part = FigurePart.Hair,
+                Bone = HeadBone,
+                Columns = 24,
+                Rows = 8,
+                Map = (u, v) =>
+                {
+                    var start = (HairLine(MathF.Abs(u - .5f) * 360) + raise + 60) / 30;
+                    return new Vector2(u - .5f, Mix(start, guide.LastRow, v));
+                },
+                Color = (_, _) => Palette.Hair,
+                Strands = 34,
+                RimStart = true,
+                RimDepth = .022f,
+            }
+        );
         hairRanges.Add(first..Mesh.Vertices.Count);
     }
 
@@ -98,21 +101,25 @@ public sealed partial class FighterBuilder
             var t1 = (i + 1f) / pieces;
             hairSolid.Blade(CatmullRom(path, t0), CatmullRom(path, t1), Width(t0), Width(t1), outwards, flatness);
         }
-        hairRanges.Add(Add(new Loft
-        {
-            Path = path,
-            Up = outwards,
-            Bone = HeadBone,
-            Limb = Limb.Loose,
-            Part = FigurePart.Hair,
-            Sides = 8,
-            Rows = rows,
-            Color = color,
-            Strands = StrandsFor(halfWidth),
-            TipShare = t => t * t * .9f,
-            CapEnd = true,
-            Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t) / flatness),
-        }));
+        hairRanges.Add(
+            Add(
+                new Loft
+                {
+                    Path = path,
+                    Up = outwards,
+                    Bone = HeadBone,
+                    Limb = Limb.Loose,
+                    Part = FigurePart.Hair,
+                    Sides = 8,
+                    Rows = rows,
+                    Color = color,
+                    Strands = StrandsFor(halfWidth),
+                    TipShare = t => t * t * .9f,
+                    CapEnd = true,
+                    Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t) / flatness),
+                }
+            )
+        );
     }
 
     private static int StrandsFor(float halfWidth) => Math.Max(2, (int)(halfWidth / .0085f));
@@ -127,22 +134,25 @@ public sealed partial class FighterBuilder
     {
         Vector3[] curve = tail.Points.Select(OnHead).ToArray();
         var rest = new Vector3[tail.Segments + 1];
-        for (var i = 0; i <= tail.Segments; i++) rest[i] = CatmullRom(curve, i / (float)tail.Segments);
-        var range = Add(new Loft
-        {
-            Path = rest,
-            Up = Vector3.Normalize(Vec(.1f, .5f, -.9f)),
-            Chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, -Vector3.UnitZ),
-            Part = FigurePart.Hair,
-            Sides = 8,
-            Rows = tail.Rows,
-            Color = Palette.Hair,
-            ColorAlong = tail.ColorAlong,
-            Strands = StrandsFor(Enumerable.Range(0, 9).Max(i => tail.Radius(i / 8f))),
-            TipShare = t => t * t,
-            CapEnd = true,
-            Section = (t, turns) => Loft.Oval(turns, tail.Radius(t) * HeadScale, tail.Radius(t) * HeadScale / tail.Flatness),
-        });
+        for (var i = 0; i <= tail.Segments; i++)
+            rest[i] = CatmullRom(curve, i / (float)tail.Segments);
+        var range = Add(
+            new Loft
+            {
+                Path = rest,
+                Up = Vector3.Normalize(Vec(.1f, .5f, -.9f)),
+                Chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, -Vector3.UnitZ),
+                Part = FigurePart.Hair,
+                Sides = 8,
+                Rows = tail.Rows,
+                Color = Palette.Hair,
+                ColorAlong = tail.ColorAlong,
+                Strands = StrandsFor(Enumerable.Range(0, 9).Max(i => tail.Radius(i / 8f))),
+                TipShare = t => t * t,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, tail.Radius(t) * HeadScale, tail.Radius(t) * HeadScale / tail.Flatness),
+            }
+        );
         CalmNormals(range, tail.Calm);
     }
 
@@ -168,7 +178,8 @@ public sealed partial class FighterBuilder
             {
                 var vertex = Mesh.Vertices[i];
                 float distance = hairSolid.Distance(vertex.Position);
-                if (distance < -depth || distance > depth) continue;   // deep inside, or the edge over the forehead
+                if (distance < -depth || distance > depth)
+                    continue; // deep inside, or the edge over the forehead
                 var normal = hairSolid.Normal(vertex.Position, .005f * HeadScale);
                 vertex.Position -= normal * MathF.Min(distance, 0);
                 vertex.Normal = Vector3.Normalize(Vector3.Lerp(vertex.Normal, normal, .85f));

@@ -13,16 +13,13 @@ public static class Hairstyles
     {
         builder.Lock(.050f, [Vec(-.045f, .142f, .065f), Vec(.020f, .118f, .130f), Vec(.080f, .052f, .136f), Vec(.118f, -.018f, .108f)]);
         builder.Lock(.042f, [Vec(-.050f, .140f, .060f), Vec(-.030f, .105f, .128f), Vec(.010f, .056f, .146f), Vec(.036f, .024f, .146f)]);
-        builder.Lock(
-            .038f,
-            [Vec(-.055f, .135f, .055f), Vec(-.085f, .085f, .112f), Vec(-.108f, .015f, .108f), Vec(-.112f, -.060f, .088f)]);
+        builder.Lock(.038f, [Vec(-.055f, .135f, .055f), Vec(-.085f, .085f, .112f), Vec(-.108f, .015f, .108f), Vec(-.112f, -.060f, .088f)]);
     }
 
     /// <summary>Fringe parted in the middle, framing the face.</summary>
     public static void PartedFringe(this FighterBuilder builder, float width = .050f)
     {
-        builder.LockBothSides(
-            width, [Vec(0, .150f, .055f), Vec(.060f, .115f, .115f), Vec(.105f, .030f, .110f), Vec(.118f, -.070f, .085f)]);
+        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.060f, .115f, .115f), Vec(.105f, .030f, .110f), Vec(.118f, -.070f, .085f)]);
         builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
     }
 
@@ -30,7 +27,8 @@ public static class Hairstyles
     {
         builder.LockBothSides(
             .021f,
-            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .076f), Vec(.130f, -.05f - length, .080f)]);
+            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .076f), Vec(.130f, -.05f - length, .080f)]
+        );
     }
 
     public static void Ponytail(this FighterBuilder builder)
@@ -40,25 +38,35 @@ public static class Hairstyles
         builder.SideLocks(.14f);
         var root = Vec(0, .138f, -.100f);
         builder.AddRing(
-            builder.OnHead(root), Euler(-52, 0, 0), .040f * builder.HeadScale, .040f * builder.HeadScale, .016f * builder.HeadScale,
-            1.4f, Accent, builder.HeadBone, 14);
-        builder.Add(new HairTail
-        {
-            Points =
-            [
-                root,
-                root + Vec(.05f, .070f, -.060f),
-                root + Vec(.17f, .075f, -.14f),
-                root + Vec(.30f, -.005f, -.20f),
-                root + Vec(.41f, -.09f, -.24f),
-                root + Vec(.54f, -.10f, -.27f),
-            ],
-            Radius = t => .014f + .086f * MathF.Sin(MathF.Pow(t, .72f) * Pi),
-            Flatness = 1.3f,
-            Stiffness = .07f,
-            Gravity = .2f,
-            Rows = 18,
-        });
+            builder.OnHead(root),
+            Euler(-52, 0, 0),
+            .040f * builder.HeadScale,
+            .040f * builder.HeadScale,
+            .016f * builder.HeadScale,
+            1.4f,
+            Accent,
+            builder.HeadBone,
+            14
+        );
+        builder.Add(
+            new HairTail
+            {
+                Points =
+                [
+                    root,
+                    root + Vec(.05f, .070f, -.060f),
+                    root + Vec(.17f, .075f, -.14f),
+                    root + Vec(.30f, -.005f, -.20f),
+                    root + Vec(.41f, -.09f, -.24f),
+                    root + Vec(.54f, -.10f, -.27f),
+                ],
+                Radius = t => .014f + .086f * MathF.Sin(MathF.Pow(t, .72f) * Pi),
+                Flatness = 1.3f,
+                Stiffness = .07f,
+                Gravity = .2f,
+                Rows = 18,
+            }
+        );
     }
 
     public static void TwinTails(this FighterBuilder builder)
@@ -71,25 +79,35 @@ public static class Hairstyles
             var root = side.Mirror(.122f, .098f, -.035f);
             var outwards = FighterBuilder.TurnTo(side.Mirror(.9f, .35f, -.2f), Vector3.UnitZ);
             builder.AddRing(
-                builder.OnHead(root), outwards, .033f * builder.HeadScale, .033f * builder.HeadScale, .014f * builder.HeadScale, 1.3f,
-                Accent, builder.HeadBone, 12);
-            builder.Add(new HairTail
-            {
-                Points =
-                [
-                    root,
-                    side.Mirror(.215f, .135f, -.06f),
-                    side.Mirror(.285f, .040f, -.085f),
-                    side.Mirror(.300f, -.10f, -.10f),
-                    side.Mirror(.285f, -.25f, -.11f),
-                ],
-                Radius = t => .012f + .064f * MathF.Sin(MathF.Pow(t, .66f) * Pi),
-                Flatness = 1.2f,
-                Stiffness = .025f,
-                Gravity = .12f,
-                Segments = 5,
-                Rows = 12,
-            });
+                builder.OnHead(root),
+                outwards,
+                .033f * builder.HeadScale,
+                .033f * builder.HeadScale,
+                .014f * builder.HeadScale,
+                1.3f,
+                Accent,
+                builder.HeadBone,
+                12
+            );
+            builder.Add(
+                new HairTail
+                {
+                    Points =
+                    [
+                        root,
+                        side.Mirror(.215f, .135f, -.06f),
+                        side.Mirror(.285f, .040f, -.085f),
+                        side.Mirror(.300f, -.10f, -.10f),
+                        side.Mirror(.285f, -.25f, -.11f),
+                    ],
+                    Radius = t => .012f + .064f * MathF.Sin(MathF.Pow(t, .66f) * Pi),
+                    Flatness = 1.2f,
+                    Stiffness = .025f,
+                    Gravity = .12f,
+                    Segments = 5,
+                    Rows = 12,
+                }
+            );
         }
     }
 
@@ -100,23 +118,28 @@ public static class Hairstyles
         builder.PartedFringe();
         builder.SideLocks(.06f);
         var root = Vec(.050f, -.020f, -.125f);
-        builder.Add(new HairTail
-        {
-            Points =
-            [
-                root,
-                root + Vec(.08f, -.010f, -.050f),
-                root + Vec(length * .42f, -.075f, -.060f),
-                root + Vec(length * .70f, -.170f, -.050f),
-                root + Vec(length, -.200f, -.040f),
-            ],
-            Radius = t => t > .88f ? Mix(.044f, .008f, (t - .88f) / .12f) : (.050f - .014f * t) * (.78f + .36f * MathF.Abs(MathF.Sin(t * Pi * 6.8f))),
-            Flatness = 1.15f,
-            Stiffness = .05f,
-            Gravity = .3f,
-            Rows = 34,
-            ColorAlong = t => t is > .82f and < .89f ? Accent : Hair,
-        });
+        builder.Add(
+            new HairTail
+            {
+                Points =
+                [
+                    root,
+                    root + Vec(.08f, -.010f, -.050f),
+                    root + Vec(length * .42f, -.075f, -.060f),
+                    root + Vec(length * .70f, -.170f, -.050f),
+                    root + Vec(length, -.200f, -.040f),
+                ],
+                Radius = t =>
+                    t > .88f
+                        ? Mix(.044f, .008f, (t - .88f) / .12f)
+                        : (.050f - .014f * t) * (.78f + .36f * MathF.Abs(MathF.Sin(t * Pi * 6.8f))),
+                Flatness = 1.15f,
+                Stiffness = .05f,
+                Gravity = .3f,
+                Rows = 34,
+                ColorAlong = t => t is > .82f and < .89f ? Accent : Hair,
+            }
+        );
     }
 
     /// <summary>Long loose hair under a hat or hood: a curtain of three moving locks.</summary>
@@ -125,24 +148,26 @@ public static class Hairstyles
         foreach (float x in new[] { -.075f, .075f, 0 })
         {
             var root = Vec(x, .02f, -.105f + .02f * MathF.Abs(x) / .075f);
-            builder.Add(new HairTail
-            {
-                Points =
-                [
-                    root,
-                    root + Vec(x * .3f, -.10f, -.045f),
-                    root + Vec(x * .5f, -.10f - length * .45f, -.045f),
-                    root + Vec(x * .6f, -.10f - length, -.03f),
-                ],
-                Radius = t => width * (t < .7f ? .85f + .2f * t : Mix(.99f, .12f, MathF.Pow((t - .7f) / .3f, 1.5f))),
-                Flatness = 1.8f,
-                Stiffness = .03f,
-                Gravity = .3f,
-                Wind = .7f,
-                Segments = 5,
-                Rows = 10,
-                Calm = .3f,
-            });
+            builder.Add(
+                new HairTail
+                {
+                    Points =
+                    [
+                        root,
+                        root + Vec(x * .3f, -.10f, -.045f),
+                        root + Vec(x * .5f, -.10f - length * .45f, -.045f),
+                        root + Vec(x * .6f, -.10f - length, -.03f),
+                    ],
+                    Radius = t => width * (t < .7f ? .85f + .2f * t : Mix(.99f, .12f, MathF.Pow((t - .7f) / .3f, 1.5f))),
+                    Flatness = 1.8f,
+                    Stiffness = .03f,
+                    Gravity = .3f,
+                    Wind = .7f,
+                    Segments = 5,
+                    Rows = 10,
+                    Calm = .3f,
+                }
+            );
         }
     }
 
@@ -158,25 +183,27 @@ public static class Hairstyles
             float middle = 1 - a * a;
             var length = .30f + .10f * middle + (i % 2 == 0 ? .05f : 0);
             var root = Vec(a * .075f, .070f + .040f * middle, -.030f - .050f * middle);
-            builder.Add(new HairTail
-            {
-                Points =
-                [
-                    root,
-                    Vec(a * .140f, -.01f, -.070f - .070f * middle),
-                    Vec(a * .170f, -length * .42f, -.080f - .080f * middle) * volume,
-                    Vec(a * .170f + .03f, -length * .78f, -.085f - .070f * middle) * volume,
-                    Vec(a * .15f + .09f, -length, -.10f - .05f * middle) * volume,
-                ],
-                Radius = t => .070f * volume * (t < .5f ? .72f + .56f * t : Mix(1, .05f, MathF.Pow((t - .5f) / .5f, 1.3f))),
-                Flatness = 1.6f,
-                Stiffness = .06f,
-                Gravity = .15f,
-                Wind = .8f,
-                Segments = 4,
-                Rows = 9,
-                Calm = .35f,
-            });
+            builder.Add(
+                new HairTail
+                {
+                    Points =
+                    [
+                        root,
+                        Vec(a * .140f, -.01f, -.070f - .070f * middle),
+                        Vec(a * .170f, -length * .42f, -.080f - .080f * middle) * volume,
+                        Vec(a * .170f + .03f, -length * .78f, -.085f - .070f * middle) * volume,
+                        Vec(a * .15f + .09f, -length, -.10f - .05f * middle) * volume,
+                    ],
+                    Radius = t => .070f * volume * (t < .5f ? .72f + .56f * t : Mix(1, .05f, MathF.Pow((t - .5f) / .5f, 1.3f))),
+                    Flatness = 1.6f,
+                    Stiffness = .06f,
+                    Gravity = .15f,
+                    Wind = .8f,
+                    Segments = 4,
+                    Rows = 9,
+                    Calm = .35f,
+                }
+            );
         }
     }
 
@@ -186,16 +213,28 @@ public static class Hairstyles
         builder.HairCap(.126f, 4);
         (float X, float Z, float Height, float Width)[] tongues =
         [
-            (-.070f, -.045f, .050f, .062f), (.060f, -.060f, .050f, .062f), (-.010f, -.050f, .085f, .070f),
-            (-.075f, .030f, .055f, .056f), (.065f, .020f, .060f, .060f), (-.005f, .030f, .100f, .070f),
-            (-.050f, .080f, .045f, .048f), (.025f, .085f, .065f, .054f),
+            (-.070f, -.045f, .050f, .062f),
+            (.060f, -.060f, .050f, .062f),
+            (-.010f, -.050f, .085f, .070f),
+            (-.075f, .030f, .055f, .056f),
+            (.065f, .020f, .060f, .060f),
+            (-.005f, .030f, .100f, .070f),
+            (-.050f, .080f, .045f, .048f),
+            (.025f, .085f, .065f, .054f),
         ];
         foreach (var (x, z, height, width) in tongues)
         {
             builder.Lock(
                 width,
-                [Vec(x * .8f, .070f, z * .8f), Vec(x * 1.1f, .125f + height * .3f, z), Vec(x * 1.1f + .025f, .130f + height * .8f, z + .004f), Vec(x + .085f, .135f + height * 1.1f, z - .010f)],
-                1.25f, taper: 1.05f);
+                [
+                    Vec(x * .8f, .070f, z * .8f),
+                    Vec(x * 1.1f, .125f + height * .3f, z),
+                    Vec(x * 1.1f + .025f, .130f + height * .8f, z + .004f),
+                    Vec(x + .085f, .135f + height * 1.1f, z - .010f),
+                ],
+                1.25f,
+                taper: 1.05f
+            );
         }
         builder.LockBothSides(.030f, [Vec(.095f, .10f, .045f), Vec(.120f, .04f, .070f), Vec(.119f, -.035f, .062f)]);
     }
@@ -204,9 +243,7 @@ public static class Hairstyles
     public static void UnderHood(this FighterBuilder builder)
     {
         builder.Lock(.036f, [Vec(-.02f, .128f, .085f), Vec(.035f, .100f, .134f), Vec(.078f, .035f, .134f), Vec(.100f, -.040f, .106f)]);
-        builder.Lock(
-            .034f,
-            [Vec(-.02f, .128f, .085f), Vec(-.055f, .095f, .126f), Vec(-.087f, .030f, .120f), Vec(-.102f, -.060f, .096f)]);
+        builder.Lock(.034f, [Vec(-.02f, .128f, .085f), Vec(-.055f, .095f, .126f), Vec(-.087f, .030f, .120f), Vec(-.102f, -.060f, .096f)]);
         builder.Lock(.026f, [Vec(-.02f, .128f, .085f), Vec(-.005f, .088f, .138f), Vec(.020f, .040f, .143f)]);
     }
 
@@ -214,14 +251,20 @@ public static class Hairstyles
     {
         builder.LockBothSides(
             .050f,
-            [Vec(.106f, -.010f, .020f), Vec(.100f, -.085f, .066f), Vec(.072f, -.150f, .090f), Vec(.050f, -.235f, .096f)], 1.3f);
+            [Vec(.106f, -.010f, .020f), Vec(.100f, -.085f, .066f), Vec(.072f, -.150f, .090f), Vec(.050f, -.235f, .096f)],
+            1.3f
+        );
         builder.LockBothSides(
             .052f,
-            [Vec(.070f, -.088f, .078f), Vec(.044f, -.140f, .102f), Vec(.020f, -.205f, .108f), Vec(.014f, -.285f, .100f)], 1.3f);
+            [Vec(.070f, -.088f, .078f), Vec(.044f, -.140f, .102f), Vec(.020f, -.205f, .108f), Vec(.014f, -.285f, .100f)],
+            1.3f
+        );
         builder.Lock(.050f, [Vec(0, -.100f, .088f), Vec(0, -.160f, .112f), Vec(0, -.250f, .112f)], 1.3f);
         builder.LockBothSides(
             .021f,
-            [Vec(.000f, -.081f, .122f), Vec(.032f, -.083f, .123f), Vec(.064f, -.103f, .110f), Vec(.092f, -.118f, .098f)], 1.2f);
+            [Vec(.000f, -.081f, .122f), Vec(.032f, -.083f, .123f), Vec(.064f, -.103f, .110f), Vec(.092f, -.118f, .098f)],
+            1.2f
+        );
     }
 
     /// <summary>Short hair, every lock blown to the same side.</summary>
@@ -235,8 +278,15 @@ public static class Hairstyles
             var root = Vec(Mix(-.06f, .04f, a), .10f, Mix(.03f, -.10f, a));
             builder.Lock(
                 .052f,
-                [root, root + Vec(.075f, .050f, -.020f), root + Vec(.140f, .020f - .03f * a, -.045f), root + Vec(.180f + .045f * (i % 2), -.035f - .05f * a, -.060f)],
-                1.5f, taper: .85f);
+                [
+                    root,
+                    root + Vec(.075f, .050f, -.020f),
+                    root + Vec(.140f, .020f - .03f * a, -.045f),
+                    root + Vec(.180f + .045f * (i % 2), -.035f - .05f * a, -.060f),
+                ],
+                1.5f,
+                taper: .85f
+            );
         }
         builder.Lock(.036f, [Vec(-.110f, .03f, .04f), Vec(-.126f, -.04f, .045f), Vec(-.105f, -.105f, .055f)]);
     }
@@ -250,14 +300,30 @@ public static class Hairstyles
         foreach (var side in Side.Both)
         {
             var centre = builder.SkullCentre + side.Mirror(.135f, .125f, -.030f) * builder.HeadScale;
-            builder.Add(new Blob
-            {
-                Centre = centre, Radii = Vec(.074f, .072f, .070f) * builder.HeadScale, Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 14, Rows = 8,
-            });
+            builder.Add(
+                new Blob
+                {
+                    Centre = centre,
+                    Radii = Vec(.074f, .072f, .070f) * builder.HeadScale,
+                    Color = Hair,
+                    Bone = builder.HeadBone,
+                    Part = FigurePart.Hair,
+                    Columns = 14,
+                    Rows = 8,
+                }
+            );
             var outwards = FighterBuilder.TurnTo(side.Mirror(.75f, .65f, 0), Vector3.UnitZ);
             builder.AddRing(
-                builder.SkullCentre + side.Mirror(.095f, .092f, -.025f) * builder.HeadScale, outwards, .046f * builder.HeadScale,
-                .046f * builder.HeadScale, .014f * builder.HeadScale, 1.2f, tie, builder.HeadBone, 14);
+                builder.SkullCentre + side.Mirror(.095f, .092f, -.025f) * builder.HeadScale,
+                outwards,
+                .046f * builder.HeadScale,
+                .046f * builder.HeadScale,
+                .014f * builder.HeadScale,
+                1.2f,
+                tie,
+                builder.HeadBone,
+                14
+            );
         }
     }
 
@@ -273,8 +339,15 @@ public static class Hairstyles
             var side = Vec(MathF.Sin(angle), 0, -MathF.Cos(angle));
             builder.Lock(
                 .052f,
-                [side * .112f + Vec(0, .05f, 0), side * .142f + Vec(0, -.03f, 0), side * .146f + Vec(0, -.03f - length * .6f, 0), side * .118f + Vec(0, -.03f - length, .01f)],
-                1.9f, taper: .45f);
+                [
+                    side * .112f + Vec(0, .05f, 0),
+                    side * .142f + Vec(0, -.03f, 0),
+                    side * .146f + Vec(0, -.03f - length * .6f, 0),
+                    side * .118f + Vec(0, -.03f - length, .01f),
+                ],
+                1.9f,
+                taper: .45f
+            );
         }
     }
 
@@ -290,13 +363,21 @@ public static class Hairstyles
             for (var i = 0; i < count; i++)
             {
                 var angle = (i + ring * .5f) / count * Turn;
-                if (ring == 0 && MathF.Abs(MathF.Sin(angle / 2)) < .62f) continue;      // the face stays free
+                if (ring == 0 && MathF.Abs(MathF.Sin(angle / 2)) < .62f)
+                    continue; // the face stays free
                 var way = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
-                builder.Add(new Blob
-                {
-                    Centre = builder.OnHead(Vec(0, .026f, -.014f) + way * .122f), Radii = new Vector3(size * (1 + .18f * MathF.Sin(i * 2.4f + ring))) * builder.HeadScale,
-                    Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 9, Rows = 5,
-                });
+                builder.Add(
+                    new Blob
+                    {
+                        Centre = builder.OnHead(Vec(0, .026f, -.014f) + way * .122f),
+                        Radii = new Vector3(size * (1 + .18f * MathF.Sin(i * 2.4f + ring))) * builder.HeadScale,
+                        Color = Hair,
+                        Bone = builder.HeadBone,
+                        Part = FigurePart.Hair,
+                        Columns = 9,
+                        Rows = 5,
+                    }
+                );
             }
         }
         builder.CalmNormals(first..builder.Mesh.Vertices.Count, .62f);
@@ -311,11 +392,19 @@ public static class Hairstyles
         for (var i = 0; i < pieces; i++)
         {
             var angle = i * Turn / pieces;
-            builder.Add(new Blob
-            {
-                Centre = builder.OnHead(MathF.Sin(angle) * .134f, .104f + .026f * MathF.Cos(angle), MathF.Cos(angle) * .134f - .012f), Radii = Vec(.040f, .030f, .024f) * builder.HeadScale,
-                Turn = Euler(0, angle / Degree, i % 2 == 0 ? 24 : -24), Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 8, Rows = 4,
-            });
+            builder.Add(
+                new Blob
+                {
+                    Centre = builder.OnHead(MathF.Sin(angle) * .134f, .104f + .026f * MathF.Cos(angle), MathF.Cos(angle) * .134f - .012f),
+                    Radii = Vec(.040f, .030f, .024f) * builder.HeadScale,
+                    Turn = Euler(0, angle / Degree, i % 2 == 0 ? 24 : -24),
+                    Color = Hair,
+                    Bone = builder.HeadBone,
+                    Part = FigurePart.Hair,
+                    Columns = 8,
+                    Rows = 4,
+                }
+            );
         }
     }
 }

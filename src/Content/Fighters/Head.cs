@@ -29,19 +29,33 @@ public sealed partial class FighterBuilder
         var (solid, nose) = (new Solid { Blend = .045f * HeadScale }, shape.Nose);
         solid.Ellipsoid(OnHead(0, .012f, -.004f), Vec(.110f * shape.Width, .122f, .116f) * HeadScale);
         var chin = Vec(0, -.106f * shape.Length, .056f + .01f * shape.ChinOut);
-        solid.Capsule(OnHead(0, -.045f, .026f), OnHead(chin), .080f * shape.Jaw * HeadScale, (.012f + .013f * shape.Chin) * HeadScale, .06f * HeadScale);
+        solid.Capsule(
+            OnHead(0, -.045f, .026f),
+            OnHead(chin),
+            .080f * shape.Jaw * HeadScale,
+            (.012f + .013f * shape.Chin) * HeadScale,
+            .06f * HeadScale
+        );
         foreach (var side in Side.Both)
         {
             void Round(float size, float x, float y, float z, float radius, float blend)
             {
-                if (size > 0) solid.Ellipsoid(OnHead(side.Mirror(x, y, z)), new Vector3(radius * HeadScale), blend * HeadScale);
+                if (size > 0)
+                    solid.Ellipsoid(OnHead(side.Mirror(x, y, z)), new Vector3(radius * HeadScale), blend * HeadScale);
             }
             Round(shape.Cheeks, .044f + .008f * shape.Cheeks, -.066f, .048f, .036f + .007f * shape.Cheeks, .03f);
             Round(shape.Bones, .070f, -.028f, .052f, .026f + .007f * shape.Bones, .02f);
             Round(shape.Corners, .052f + .010f * shape.Corners, -.084f * shape.Length, .026f, .022f + .006f * shape.Corners, .03f);
             Round(nose.Width - 1, .0085f * nose.Width, shape.NoseTip + .004f, .104f + .006f * nose.Out, .0055f * nose.Width, .008f);
         }
-        if (shape.Ridge > 0) solid.Capsule(OnHead(-.046f, .020f, .094f), OnHead(.046f, .020f, .094f), .012f * shape.Ridge * HeadScale, .012f * shape.Ridge * HeadScale, .02f * HeadScale);
+        if (shape.Ridge > 0)
+            solid.Capsule(
+                OnHead(-.046f, .020f, .094f),
+                OnHead(.046f, .020f, .094f),
+                .012f * shape.Ridge * HeadScale,
+                .012f * shape.Ridge * HeadScale,
+                .02f * HeadScale
+            );
 
         // Bridge, hump and tip: what one sees of somebody from the side.
         var breadth = .0058f + .0030f * nose.Width;
@@ -58,36 +72,52 @@ public sealed partial class FighterBuilder
         var limit = .25f * HeadScale;
         var guide = new Guide();
         // Rows lie close together where a profile is decided, and far apart under the hair.
-        foreach (var tilt in faceRows) guide.Add(centre, Vector3.UnitY, Vector3.UnitZ, tilt, limit);
-        Wear(new Grid
-        {
-            Solid = HeadSolid,
-            Guide = guide,
-            Limb = Limb.Loose,
-            Bone = HeadBone,
-            Columns = 30,
-            Rows = guide.LastRow,
-            Map = (u, v) => new Vector2(DenserInFront(u, .30f), v * guide.LastRow),
-            Normal = FaceNormal,
-            FacePoint = FacePoint,
-            Part = FigurePart.Face,
-        });
+        foreach (var tilt in faceRows)
+            guide.Add(centre, Vector3.UnitY, Vector3.UnitZ, tilt, limit);
+        Wear(
+            new Grid
+            {
+                Solid = HeadSolid,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Bone = HeadBone,
+                Columns = 30,
+                Rows = guide.LastRow,
+                Map = (u, v) => new Vector2(DenserInFront(u, .30f), v * guide.LastRow),
+                Normal = FaceNormal,
+                FacePoint = FacePoint,
+                Part = FigurePart.Face,
+            }
+        );
         foreach (var side in Side.Both)
         {
-            Add(new Blob
-            {
-                Centre = SkullCentre + side.Mirror(.106f * headShape.Width + .004f * headShape.Ears, -.024f, -.008f) * HeadScale,
-                Radii = Vec(.014f, .030f * headShape.Ears, .021f * headShape.Ears) * HeadScale,
-                Turn = Euler(-10, 22 * side.Sign, 8 * side.Sign),
-                Color = Palette.Skin,
-                Bone = HeadBone,
-                Columns = 8,
-                Rows = 4,
-                Line = .7f,
-                Part = FigurePart.Face,
-            });
+            Add(
+                new Blob
+                {
+                    Centre = SkullCentre + side.Mirror(.106f * headShape.Width + .004f * headShape.Ears, -.024f, -.008f) * HeadScale,
+                    Radii = Vec(.014f, .030f * headShape.Ears, .021f * headShape.Ears) * HeadScale,
+                    Turn = Euler(-10, 22 * side.Sign, 8 * side.Sign),
+                    Color = Palette.Skin,
+                    Bone = HeadBone,
+                    Columns = 8,
+                    Rows = 4,
+                    Line = .7f,
+                    Part = FigurePart.Face,
+                }
+            );
         }
-        Wear(new Grid { Solid = Body, Guide = NeckGuide(), Limb = Limb.Loose, Columns = 14, Rows = 4, ToRow = 1, SolidNormals = true });
+        Wear(
+            new Grid
+            {
+                Solid = Body,
+                Guide = NeckGuide(),
+                Limb = Limb.Loose,
+                Columns = 14,
+                Rows = 4,
+                ToRow = 1,
+                SolidNormals = true,
+            }
+        );
     }
 
     /// <summary>
@@ -98,15 +128,23 @@ public sealed partial class FighterBuilder
     {
         face.Shapes =
         [
-            Shape("Jaw.F", static (jaw, _) => Vec(0, -.030f, .006f) * jaw), Shape("Jaw.B", static (jaw, at) => Vec(at.X * .16f, .012f, -.007f) * jaw),
-            Shape("Jaw.L", static (jaw, _) => Vec(.024f, .003f, -.004f) * jaw), Shape("Jaw.R", static (jaw, _) => Vec(-.024f, .003f, -.004f) * jaw),
+            Shape("Jaw.F", static (jaw, _) => Vec(0, -.030f, .006f) * jaw),
+            Shape("Jaw.B", static (jaw, at) => Vec(at.X * .16f, .012f, -.007f) * jaw),
+            Shape("Jaw.L", static (jaw, _) => Vec(.024f, .003f, -.004f) * jaw),
+            Shape("Jaw.R", static (jaw, _) => Vec(-.024f, .003f, -.004f) * jaw),
         ];
 
-        BlendShape Shape(string name, Func<float, Vector3, Vector3> way) => new(name, [.. face.Positions.Select(position =>
-        {
-            var at = (position - SkullCentre) / HeadScale;
-            return way(SmoothStep(-.045f, -.105f, at.Y) * SmoothStep(-.03f, .05f, at.Z), at) * HeadScale;
-        })]);
+        BlendShape Shape(string name, Func<float, Vector3, Vector3> way) =>
+            new(
+                name,
+                [
+                    .. face.Positions.Select(position =>
+                    {
+                        var at = (position - SkullCentre) / HeadScale;
+                        return way(SmoothStep(-.045f, -.105f, at.Y) * SmoothStep(-.03f, .05f, at.Z), at) * HeadScale;
+                    }),
+                ]
+            );
     }
 
     private static float DenserInFront(float u, float spacing = .62f)
@@ -129,7 +167,8 @@ public sealed partial class FighterBuilder
     {
         var local = (point - SkullCentre) / HeadScale;
         float x = local.X;
-        if (local.Z < 0) x = (u < .5f ? 1 : -1) * (FaceSize - MathF.Abs(local.X));
+        if (local.Z < 0)
+            x = (u < .5f ? 1 : -1) * (FaceSize - MathF.Abs(local.X));
         return new Vector2(.5f + x / FaceSize, .5f - (local.Y + FaceDrop) / FaceSize);
     }
 }

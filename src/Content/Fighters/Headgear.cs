@@ -13,10 +13,31 @@ public static class Headgear
         var (scale, tilt) = (builder.HeadScale, Euler(-7, 0, 7));
         var centre = builder.OnHead(0, .082f, -.012f);
         Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
-        builder.AddTurned(centre, tilt, [(.120f, .088f), (.136f, .078f), (.140f, .040f), (.138f, 0)], color, builder.HeadBone, scale, columns: 20);
+        builder.AddTurned(
+            centre,
+            tilt,
+            [(.120f, .088f), (.136f, .078f), (.140f, .040f), (.138f, 0)],
+            color,
+            builder.HeadBone,
+            scale,
+            columns: 20
+        );
         builder.AddRing(At(0, .004f, 0), tilt, .139f * scale, .141f * scale, .010f * scale, 1.7f, band, builder.HeadBone, 22);
-        foreach (var (x, z, radius) in ((float, float, float)[])[(0, 0, .118f), (-.086f, .050f, .084f), (.076f, .064f, .088f), (-.070f, -.066f, .086f), (.090f, -.050f, .082f)])
-            builder.Add(new Blob { Centre = At(x, .128f, z), Radii = Vec(radius, radius * .72f, radius) * scale, Turn = tilt, Color = color, Bone = builder.HeadBone, Columns = 10 });
+        foreach (
+            var (x, z, radius) in ((float, float, float)[])
+                [(0, 0, .118f), (-.086f, .050f, .084f), (.076f, .064f, .088f), (-.070f, -.066f, .086f), (.090f, -.050f, .082f)]
+        )
+            builder.Add(
+                new Blob
+                {
+                    Centre = At(x, .128f, z),
+                    Radii = Vec(radius, radius * .72f, radius) * scale,
+                    Turn = tilt,
+                    Color = color,
+                    Bone = builder.HeadBone,
+                    Columns = 10,
+                }
+            );
     }
 
     /// <summary>A soft cap with a peak, worn a little to one side.</summary>
@@ -25,10 +46,43 @@ public static class Headgear
         var (scale, tilt) = (builder.HeadScale, Euler(-9, 0, -9));
         var centre = builder.OnHead(0, .070f, -.010f);
         Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
-        builder.Add(new Blob { Centre = At(0, .018f, -.006f), Radii = Vec(.178f, .092f, .178f) * scale, Turn = tilt, From = -14, Color = color, Bone = builder.HeadBone, Columns = 18 });
+        builder.Add(
+            new Blob
+            {
+                Centre = At(0, .018f, -.006f),
+                Radii = Vec(.178f, .092f, .178f) * scale,
+                Turn = tilt,
+                From = -14,
+                Color = color,
+                Bone = builder.HeadBone,
+                Columns = 18,
+            }
+        );
         builder.AddRing(At(0, -.012f, 0), tilt, .158f * scale, .160f * scale, .012f * scale, 1.7f, band, builder.HeadBone, 24);
-        builder.Add(new Blob { Centre = At(0, -.014f, .156f), Radii = Vec(.104f, .011f, .078f) * scale, Turn = tilt * Euler(16, 0, 0), Color = peak, Bone = builder.HeadBone, Roundness = .8f, Columns = 14 });
-        builder.Add(new Blob { Centre = At(0, .034f, .172f), Radii = Vec(.024f, .024f, .010f) * scale, Turn = tilt, Color = Metal, Bone = builder.HeadBone, Columns = 8, Rows = 4 });
+        builder.Add(
+            new Blob
+            {
+                Centre = At(0, -.014f, .156f),
+                Radii = Vec(.104f, .011f, .078f) * scale,
+                Turn = tilt * Euler(16, 0, 0),
+                Color = peak,
+                Bone = builder.HeadBone,
+                Roundness = .8f,
+                Columns = 14,
+            }
+        );
+        builder.Add(
+            new Blob
+            {
+                Centre = At(0, .034f, .172f),
+                Radii = Vec(.024f, .024f, .010f) * scale,
+                Turn = tilt,
+                Color = Metal,
+                Bone = builder.HeadBone,
+                Columns = 8,
+                Rows = 4,
+            }
+        );
     }
 
     /// <summary>Round glasses, a little down the nose.</summary>
@@ -37,16 +91,34 @@ public static class Headgear
         var scale = builder.HeadScale;
         foreach (var side in Side.Both)
         {
-            builder.AddRing(builder.SkullCentre + side.Mirror(.049f, -.030f, .127f) * scale, Euler(90, 13 * side.Sign, 0), .037f * scale, .036f * scale, .0034f * scale, 1, frame, builder.HeadBone, 16);
+            builder.AddRing(
+                builder.SkullCentre + side.Mirror(.049f, -.030f, .127f) * scale,
+                Euler(90, 13 * side.Sign, 0),
+                .037f * scale,
+                .036f * scale,
+                .0034f * scale,
+                1,
+                frame,
+                builder.HeadBone,
+                16
+            );
             builder.Add(Bar(side.Mirror(.085f, -.022f, .118f), side.Mirror(.112f, -.018f, .020f)));
         }
         builder.Add(Bar(Vec(-.014f, -.026f, .134f), Vec(.014f, -.026f, .134f)));
 
-        Loft Bar(Vector3 from, Vector3 to) => new()
-        {
-            Path = [builder.OnHead(from), builder.OnHead((from + to) / 2), builder.OnHead(to)], Up = Vector3.UnitY, Bone = builder.HeadBone, Limb = Limb.Loose, Color = frame, Rows = 2, Sides = 4,
-            Line = .6f, Section = (_, turns) => Loft.Oval(turns, .0034f, .0034f) * scale,
-        };
+        Loft Bar(Vector3 from, Vector3 to) =>
+            new()
+            {
+                Path = [builder.OnHead(from), builder.OnHead((from + to) / 2), builder.OnHead(to)],
+                Up = Vector3.UnitY,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = frame,
+                Rows = 2,
+                Sides = 4,
+                Line = .6f,
+                Section = (_, turns) => Loft.Oval(turns, .0034f, .0034f) * scale,
+            };
     }
 
     /// <summary>Two balls of wool and the bow that holds them.</summary>
@@ -55,14 +127,46 @@ public static class Headgear
         var scale = builder.HeadScale;
         foreach (var side in Side.Both)
         {
-            builder.Add(new Blob { Centre = builder.SkullCentre + side.Mirror(.146f, -.012f, -.004f) * scale, Radii = Vec(.034f, .060f, .058f) * scale, Color = wool, Bone = builder.HeadBone });
-            builder.Add(new Blob { Centre = builder.SkullCentre + side.Mirror(.172f, -.012f, -.004f) * scale, Radii = Vec(.012f, .030f, .029f) * scale, Color = bow, Bone = builder.HeadBone, Columns = 10, Rows = 4 });
+            builder.Add(
+                new Blob
+                {
+                    Centre = builder.SkullCentre + side.Mirror(.146f, -.012f, -.004f) * scale,
+                    Radii = Vec(.034f, .060f, .058f) * scale,
+                    Color = wool,
+                    Bone = builder.HeadBone,
+                }
+            );
+            builder.Add(
+                new Blob
+                {
+                    Centre = builder.SkullCentre + side.Mirror(.172f, -.012f, -.004f) * scale,
+                    Radii = Vec(.012f, .030f, .029f) * scale,
+                    Color = bow,
+                    Bone = builder.HeadBone,
+                    Columns = 10,
+                    Rows = 4,
+                }
+            );
         }
-        builder.Add(new Loft
-        {
-            Path = [.. Enumerable.Range(0, 9).Select(i => MathF.PI * i / 8).Select(a => builder.OnHead(MathF.Cos(a) * .150f, MathF.Sin(a) * .160f + .018f, -.004f))], Up = Vector3.UnitZ,
-            Bone = builder.HeadBone, Limb = Limb.Loose, Color = bow, Rows = 12, Sides = 6, Section = (_, turns) => Loft.Oval(turns, .020f, .008f) * scale,
-        });
+        builder.Add(
+            new Loft
+            {
+                Path =
+                [
+                    .. Enumerable
+                        .Range(0, 9)
+                        .Select(i => MathF.PI * i / 8)
+                        .Select(a => builder.OnHead(MathF.Cos(a) * .150f, MathF.Sin(a) * .160f + .018f, -.004f)),
+                ],
+                Up = Vector3.UnitZ,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = bow,
+                Rows = 12,
+                Sides = 6,
+                Section = (_, turns) => Loft.Oval(turns, .020f, .008f) * scale,
+            }
+        );
     }
 
     /// <summary>Leaves behind the left ear.</summary>
@@ -73,7 +177,19 @@ public static class Headgear
             var angle = Mix(-36, 96, i / (count - 1f)) * Degree;
             var way = Vec(MathF.Cos(angle) * .55f, MathF.Sin(angle), -.20f);
             var root = Vec(.122f, .050f, .040f);
-            builder.Lock(.026f, [root, root + way * .055f, root + way * .105f + Vec(.012f, -.004f, 0), root + way * (.145f + .020f * (i % 2)) + Vec(.026f, -.014f, 0)], 2.4f, leaf, .5f, 5);
+            builder.Lock(
+                .026f,
+                [
+                    root,
+                    root + way * .055f,
+                    root + way * .105f + Vec(.012f, -.004f, 0),
+                    root + way * (.145f + .020f * (i % 2)) + Vec(.026f, -.014f, 0),
+                ],
+                2.4f,
+                leaf,
+                .5f,
+                5
+            );
         }
     }
 }

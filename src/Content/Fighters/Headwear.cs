@@ -8,8 +8,15 @@ public sealed partial class FighterBuilder
 {
     /// <summary>A turned shape: hat, bell, cap. Profile = (radius, height) pairs from the inner edge to the outer one, in head metres.</summary>
     public void AddTurned(
-        Vector3 centre, Quaternion turn, (float Radius, float Height)[] profile,
-        int color, int bone, float scale, float wave = 0, int columns = 26)
+        Vector3 centre,
+        Quaternion turn,
+        (float Radius, float Height)[] profile,
+        int color,
+        int bone,
+        float scale,
+        float wave = 0,
+        int columns = 26
+    )
     {
         Vector3 At(int ring, int column)
         {
@@ -39,10 +46,27 @@ public sealed partial class FighterBuilder
         }
     }
 
-    public void AddHeadBand(int color, float height = .080f, float radius = .142f, float thickness = .011f, float tallness = 1.8f, float tilt = -7)
+    public void AddHeadBand(
+        int color,
+        float height = .080f,
+        float radius = .142f,
+        float thickness = .011f,
+        float tallness = 1.8f,
+        float tilt = -7
+    )
     {
         var centre = OnHead(0, height, -.006f);
-        AddRing(centre, Euler(tilt, 0, 0), radius * HeadScale, radius * 1.04f * HeadScale, thickness * HeadScale, tallness, color, HeadBone, 26);
+        AddRing(
+            centre,
+            Euler(tilt, 0, 0),
+            radius * HeadScale,
+            radius * 1.04f * HeadScale,
+            thickness * HeadScale,
+            tallness,
+            color,
+            HeadBone,
+            26
+        );
     }
 
     public void AddGoggles(int strap, int frame, int lens)
@@ -53,22 +77,41 @@ public sealed partial class FighterBuilder
             var centre = SkullCentre + side.Mirror(.047f, .122f, .143f) * HeadScale;
             var forwards = Euler(62, 20 * side.Sign, 0);
             var outwards = Vector3.Transform(Vector3.UnitY, forwards);
-            Add(new Blob
-            {
-                Centre = centre, Radii = Vec(.043f, .019f, .043f) * HeadScale, Turn = forwards, Color = frame, Bone = HeadBone,
-                Columns = 14,
-            });
-            Add(new Blob
-            {
-                Centre = centre + outwards * .010f * HeadScale, Radii = Vec(.031f, .013f, .031f) * HeadScale, Turn = forwards,
-                Color = lens, Bone = HeadBone, Columns = 12, Line = .5f,
-            });
+            Add(
+                new Blob
+                {
+                    Centre = centre,
+                    Radii = Vec(.043f, .019f, .043f) * HeadScale,
+                    Turn = forwards,
+                    Color = frame,
+                    Bone = HeadBone,
+                    Columns = 14,
+                }
+            );
+            Add(
+                new Blob
+                {
+                    Centre = centre + outwards * .010f * HeadScale,
+                    Radii = Vec(.031f, .013f, .031f) * HeadScale,
+                    Turn = forwards,
+                    Color = lens,
+                    Bone = HeadBone,
+                    Columns = 12,
+                    Line = .5f,
+                }
+            );
         }
-        Add(new Blob
-        {
-            Centre = OnHead(0, .126f, .155f), Radii = Vec(.014f, .008f, .010f) * HeadScale, Color = frame, Bone = HeadBone,
-            Columns = 8, Rows = 4,
-        });
+        Add(
+            new Blob
+            {
+                Centre = OnHead(0, .126f, .155f),
+                Radii = Vec(.014f, .008f, .010f) * HeadScale,
+                Color = frame,
+                Bone = HeadBone,
+                Columns = 8,
+                Rows = 4,
+            }
+        );
     }
 
     public void AddWideHat(int color, int edge, int band)
@@ -80,14 +123,28 @@ public sealed partial class FighterBuilder
         AddTurned(centre, tilt, top, color, HeadBone, HeadScale, .28f);
         AddTurned(centre, tilt, below, edge, HeadBone, HeadScale, .28f);
         AddTurned(
-            centre, tilt, [(.282f, -.006f), (.292f, -.008f), (.295f, -.017f), (.288f, -.024f), (.280f, -.022f)], edge, HeadBone,
-            HeadScale, .28f, 36);
+            centre,
+            tilt,
+            [(.282f, -.006f), (.292f, -.008f), (.295f, -.017f), (.288f, -.024f), (.280f, -.022f)],
+            edge,
+            HeadBone,
+            HeadScale,
+            .28f,
+            36
+        );
         var up = Vector3.Transform(Vector3.UnitY, tilt);
-        Add(new Blob
-        {
-            Centre = centre + up * .008f * HeadScale, Radii = Vec(.136f, .112f, .138f) * HeadScale, Turn = tilt, From = 2,
-            Color = color, Bone = HeadBone, Columns = 18,
-        });
+        Add(
+            new Blob
+            {
+                Centre = centre + up * .008f * HeadScale,
+                Radii = Vec(.136f, .112f, .138f) * HeadScale,
+                Turn = tilt,
+                From = 2,
+                Color = color,
+                Bone = HeadBone,
+                Columns = 18,
+            }
+        );
         AddRing(centre + up * .030f * HeadScale, tilt, .135f * HeadScale, .137f * HeadScale, .011f * HeadScale, 1.9f, band, HeadBone, 26);
     }
 
@@ -97,14 +154,17 @@ public sealed partial class FighterBuilder
     {
         var solid = new Solid { Blend = .04f * HeadScale };
         solid.Ellipsoid(OnHead(0, .022f, -.022f), Vec(.158f, .168f, .162f) * HeadScale);
-        if (!ears) solid.Capsule(OnHead(0, .13f, -.07f), OnHead(.010f, .185f, -.205f), .080f * HeadScale, .016f * HeadScale);   // pointed end
+        if (!ears)
+            solid.Capsule(OnHead(0, .13f, -.07f), OnHead(.010f, .185f, -.205f), .080f * HeadScale, .016f * HeadScale); // pointed end
         solid.Capsule(OnHead(0, -.02f, -.02f), OnHead(0, -.14f, -.02f), .13f * HeadScale, .10f * HeadScale);
         var centre = OnHead(0, 0, -.01f);
         var limit = .4f * HeadScale;
         var guide = new Guide();
-        foreach (float tilt in new[] { -88f, -45, 0, 30, 60 }) guide.Add(centre, Vector3.UnitZ, Vector3.UnitY, tilt, limit);
+        foreach (float tilt in new[] { -88f, -45, 0, 30, 60 })
+            guide.Add(centre, Vector3.UnitZ, Vector3.UnitY, tilt, limit);
         // the opening reaches further back at the sides than above the forehead
-        float Opening(float turns) => 3.42f - .22f * MathF.Pow(MathF.Abs(MathF.Sin(turns * Turn)), 2) - .25f * SmoothStep(0, -1, MathF.Cos(turns * Turn));
+        float Opening(float turns) =>
+            3.42f - .22f * MathF.Pow(MathF.Abs(MathF.Sin(turns * Turn)), 2) - .25f * SmoothStep(0, -1, MathF.Cos(turns * Turn));
         var grid = new Grid
         {
             Solid = solid,
@@ -123,15 +183,36 @@ public sealed partial class FighterBuilder
         if (ears)
             foreach (var side in Side.Both)
             {
-                Vector3[] path = [.. ((Vector3[])[side.Mirror(.062f, .100f, -.020f), side.Mirror(.092f, .165f, -.026f), side.Mirror(.118f, .225f, -.036f), side.Mirror(.138f, .275f, -.050f)]).Select(OnHead)];
-                Add(new Loft
-                {
-                    Path = path, Up = Vector3.UnitZ, Bone = HeadBone, Limb = Limb.Loose, Color = color, Rows = 6, Sides = 8, CapEnd = true,
-                    Section = (t, turns) => Loft.Oval(turns, Mix(.074f, .004f, t), Mix(.040f, .004f, t)) * HeadScale,
-                });
+                Vector3[] path =
+                [
+                    .. (
+                        (Vector3[])
+                            [
+                                side.Mirror(.062f, .100f, -.020f),
+                                side.Mirror(.092f, .165f, -.026f),
+                                side.Mirror(.118f, .225f, -.036f),
+                                side.Mirror(.138f, .275f, -.050f),
+                            ]
+                    ).Select(OnHead),
+                ];
+                Add(
+                    new Loft
+                    {
+                        Path = path,
+                        Up = Vector3.UnitZ,
+                        Bone = HeadBone,
+                        Limb = Limb.Loose,
+                        Color = color,
+                        Rows = 6,
+                        Sides = 8,
+                        CapEnd = true,
+                        Section = (t, turns) => Loft.Oval(turns, Mix(.074f, .004f, t), Mix(.040f, .004f, t)) * HeadScale,
+                    }
+                );
             }
         var cord = new Vector3[29];
-        for (var i = 0; i <= 28; i++) cord[i] = PointOn(grid, i / 28f, 1, 0);
+        for (var i = 0; i <= 28; i++)
+            cord[i] = PointOn(grid, i / 28f, 1, 0);
         AddClosedTube(cord, Vector3.UnitZ, .0125f * HeadScale, .0125f * HeadScale, edge, HeadBone, Limb.Loose, 1);
     }
 
@@ -142,32 +223,50 @@ public sealed partial class FighterBuilder
         solid.Ellipsoid(OnHead(0, .020f, -.008f), Vec(.140f, .148f, .146f) * HeadScale);
         solid.Capsule(OnHead(0, -.05f, .035f), OnHead(0, -.112f, .060f), .100f * HeadScale, .062f * HeadScale);
         var guide = new Guide();
-        foreach (float tilt in new[] { -70f, -40, 0, 40, 88 }) guide.Add(OnHead(0, 0, 0), Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
-        Wear(new Grid
-        {
-            Solid = solid,
-            Guide = guide,
-            Limb = Limb.Loose,
-            Bone = HeadBone,
-            Columns = 26,
-            Rows = 16,
-            Map = (u, v) => new Vector2(DenserInFront(u), v * guide.LastRow),
-            SolidNormals = true,
-            Color = (_, _) => color,
-            FacePoint = FacePoint,
-            Part = FigurePart.Face,
-            RimStart = true,
-        });
+        foreach (float tilt in new[] { -70f, -40, 0, 40, 88 })
+            guide.Add(OnHead(0, 0, 0), Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
+        Wear(
+            new Grid
+            {
+                Solid = solid,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Bone = HeadBone,
+                Columns = 26,
+                Rows = 16,
+                Map = (u, v) => new Vector2(DenserInFront(u), v * guide.LastRow),
+                SolidNormals = true,
+                Color = (_, _) => color,
+                FacePoint = FacePoint,
+                Part = FigurePart.Face,
+                RimStart = true,
+            }
+        );
         foreach (var side in Side.Both)
         {
             var sideways = TurnTo(side.Mirror(1, .05f, 0), Vector3.UnitZ);
             var ear = SkullCentre + side.Mirror(.139f, -.008f, -.004f) * HeadScale;
-            Add(new Blob { Centre = ear, Radii = Vec(.040f, .016f, .040f) * HeadScale, Turn = sideways, Color = discs, Bone = HeadBone });
-            Add(new Blob
-            {
-                Centre = ear + side.Mirror(.010f, 0, 0) * HeadScale, Radii = Vec(.022f, .011f, .022f) * HeadScale, Turn = sideways,
-                Color = discCentres, Bone = HeadBone, Line = 0,
-            });
+            Add(
+                new Blob
+                {
+                    Centre = ear,
+                    Radii = Vec(.040f, .016f, .040f) * HeadScale,
+                    Turn = sideways,
+                    Color = discs,
+                    Bone = HeadBone,
+                }
+            );
+            Add(
+                new Blob
+                {
+                    Centre = ear + side.Mirror(.010f, 0, 0) * HeadScale,
+                    Radii = Vec(.022f, .011f, .022f) * HeadScale,
+                    Turn = sideways,
+                    Color = discCentres,
+                    Bone = HeadBone,
+                    Line = 0,
+                }
+            );
         }
     }
 }

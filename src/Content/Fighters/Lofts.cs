@@ -8,14 +8,14 @@ namespace Vortan.Content.Fighters;
 public class Loft
 {
     public required IReadOnlyList<Vector3> Path;
-    public required Vector3 Up;                         // start direction of the section's y axis
+    public required Vector3 Up; // start direction of the section's y axis
     public required Func<float, float, Vector2> Section; // (t along, turns around) -> offset in metres
     public int Sides = 8;
     public int Rows = 8;
     public int Color = Palette.Skin;
-    public Func<float, int>? ColorAlong;               // t -> colour, when it changes on the way
+    public Func<float, int>? ColorAlong; // t -> colour, when it changes on the way
     public Func<float, float> TipShare = _ => 0;
-    public int Strands;                                 // of hair, on each side
+    public int Strands; // of hair, on each side
     public int Bone = -1;
     public Chain? Chain;
     public Limb Limb = Limb.Trunk;
@@ -55,11 +55,14 @@ public sealed partial class FighterBuilder
         for (var row = 0; row <= loft.Rows; row++)
         {
             float t = row / (float)loft.Rows;
-            for (var i = 0; i < loft.Sides; i++) AddLoftVertex(loft, rings, centres, row, i, t);
+            for (var i = 0; i < loft.Sides; i++)
+                AddLoftVertex(loft, rings, centres, row, i, t);
         }
         ConnectRings(loft, first);
-        if (loft.CapStart) AddCap(loft, first, 0, centres[0] - centres[1]);
-        if (loft.CapEnd) AddCap(loft, first, loft.Rows, centres[loft.Rows] - centres[loft.Rows - 1]);
+        if (loft.CapStart)
+            AddCap(loft, first, 0, centres[0] - centres[1]);
+        if (loft.CapEnd)
+            AddCap(loft, first, loft.Rows, centres[loft.Rows] - centres[loft.Rows - 1]);
         return first..Mesh.Vertices.Count;
     }
 
@@ -70,8 +73,21 @@ public sealed partial class FighterBuilder
         var outwards = NormalizeOr(rings[row, i] - centres[row], loft.Up);
         var normal = NormalizeOr(Vector3.Cross(around, along), outwards);
         var color = loft.ColorAlong?.Invoke(t) ?? loft.Color;
-        var index = AddVertex(rings[row, i], normal, normal, color, loft.TipShare(t), loft.Line, loft.Limb, loft.Bone >= 0 ? loft.Bone : loft.Chain != null ? 0 : -1, loft.Part);
-        if (loft.Chain == null && loft.Strands == 0) return;
+        var index = AddVertex(
+            rings[row, i],
+            normal,
+            normal,
+            color,
+            loft.TipShare(t),
+            loft.Line,
+            loft.Limb,
+            loft.Bone >= 0 ? loft.Bone
+                : loft.Chain != null ? 0
+                : -1,
+            loft.Part
+        );
+        if (loft.Chain == null && loft.Strands == 0)
+            return;
         var vertex = Mesh.Vertices[index];
         loft.Chain?.SetWeights(ref vertex, t);
         // Counted from one edge over both sides to the other, because the ring closes without a seam.
@@ -97,7 +113,8 @@ public sealed partial class FighterBuilder
 
     private int RingInColor(int first, int sides, int color)
     {
-        if (Mesh.Vertices[first].Color == color) return first;
+        if (Mesh.Vertices[first].Color == color)
+            return first;
         var copy = Mesh.Vertices.Count;
         for (var i = 0; i < sides; i++)
         {
@@ -121,8 +138,10 @@ public sealed partial class FighterBuilder
         }
         for (var i = 1; i + 1 < loft.Sides; i++)
         {
-            if (row == 0) Mesh.Triangle(start, start + i + 1, start + i);
-            else Mesh.Triangle(start, start + i, start + i + 1);
+            if (row == 0)
+                Mesh.Triangle(start, start + i + 1, start + i);
+            else
+                Mesh.Triangle(start, start + i, start + i + 1);
         }
     }
 }

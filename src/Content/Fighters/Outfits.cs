@@ -18,7 +18,16 @@ public static class Outfits
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.045f, .062f) * c.Size, c.Shoulder + new Vector2(-.034f, -.036f) * c.Size);
             c.Line(Ink.Accent, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
         });
-        builder.AddJacket(new JacketStyle { Hem = 3.15f, OpenAtNeck = .100f, OpenAtHem = .020f, Thickness = .022f, Flare = .010f });
+        builder.AddJacket(
+            new JacketStyle
+            {
+                Hem = 3.15f,
+                OpenAtNeck = .100f,
+                OpenAtHem = .020f,
+                Thickness = .022f,
+                Flare = .010f,
+            }
+        );
         builder.AddBelt(2.95f, .34f, Boots, .028f);
         builder.AddBelt(2.66f, .20f, Accent, .030f, .05f);
         builder.AddBuckle(2.95f, Metal, Accent);
@@ -33,20 +42,23 @@ public static class Outfits
         }
         if (tails > 0)
         {
-            builder.Hang(new Drape
-            {
-                Row = 2.8f,
-                FromTurn = .24f,
-                ToTurn = .76f,
-                Chains = 7,
-                Length = tails,
-                LengthAt = turn => 1 - .22f * SmoothStep(.12f, .26f, MathF.Abs(turn - .5f)) - .10f * SmoothStep(.06f, 0, MathF.Abs(turn - .5f)),
-                Color = Cloth,
-                Trim = Accent,
-                Lining = Lining,
-                Lean = .42f,
-                Wind = .4f,
-            });
+            builder.Hang(
+                new Drape
+                {
+                    Row = 2.8f,
+                    FromTurn = .24f,
+                    ToTurn = .76f,
+                    Chains = 7,
+                    Length = tails,
+                    LengthAt = turn =>
+                        1 - .22f * SmoothStep(.12f, .26f, MathF.Abs(turn - .5f)) - .10f * SmoothStep(.06f, 0, MathF.Abs(turn - .5f)),
+                    Color = Cloth,
+                    Trim = Accent,
+                    Lining = Lining,
+                    Lean = .42f,
+                    Wind = .4f,
+                }
+            );
         }
     }
 
@@ -59,7 +71,16 @@ public static class Outfits
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.040f, .050f) * c.Size, c.Shoulder + new Vector2(-.030f, -.070f) * c.Size);
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.070f, .044f) * c.Size, c.Waist + new Vector2(.078f, .010f) * c.Size);
         });
-        builder.AddJacket(new JacketStyle { Hem = 3.20f, OpenAtNeck = .085f, OpenAtHem = .025f, Thickness = .022f, Flare = .012f });
+        builder.AddJacket(
+            new JacketStyle
+            {
+                Hem = 3.20f,
+                OpenAtNeck = .085f,
+                OpenAtHem = .025f,
+                Thickness = .022f,
+                Flare = .012f,
+            }
+        );
         builder.AddBelt(2.95f, .34f, Boots, .028f);
         builder.AddBelt(2.66f, .22f, Accent, .030f, .06f);
         builder.AddBuckle(2.95f, Metal, Accent);
@@ -81,34 +102,45 @@ public static class Outfits
         // princess seams from the shoulder to the belt, buttons beside the pale strip
         builder.Patterns.Add(c =>
         {
-            c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.105f, .100f) * c.Size, c.Chest + new Vector2(.072f, 0) * c.Size, c.Waist + new Vector2(.066f, 0) * c.Size);
-            for (var i = 0; i < 4; i++) c.Shape(Ink.Accent, Motifs.Petal, c.Chest + new Vector2(.036f, .040f - i * .052f) * c.Size, .0085f);
+            c.Line(
+                Ink.Fold,
+                .004f,
+                c.Chest + new Vector2(.105f, .100f) * c.Size,
+                c.Chest + new Vector2(.072f, 0) * c.Size,
+                c.Waist + new Vector2(.066f, 0) * c.Size
+            );
+            for (var i = 0; i < 4; i++)
+                c.Shape(Ink.Accent, Motifs.Petal, c.Chest + new Vector2(.036f, .040f - i * .052f) * c.Size, .0085f);
         });
-        builder.AddJacket(new JacketStyle
-        {
-            Hem = 2.95f,
-            Thickness = .018f,
-            Trim = -1,
-            Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1,
-        });
+        builder.AddJacket(
+            new JacketStyle
+            {
+                Hem = 2.95f,
+                Thickness = .018f,
+                Trim = -1,
+                Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1,
+            }
+        );
         builder.AddNeckRoll(Cloth2);
         builder.AddGem(6.0f, Accent, Metal, .9f);
         builder.AddBelt(2.92f, .52f, Accent, .026f);
         builder.AddBuckle(2.92f, Metal, Cloth2);
-        builder.Hang(new Drape
-        {
-            Row = 2.75f,
-            FromTurn = .045f,
-            ToTurn = .955f,
-            Chains = 12,
-            Segments = 5,
-            Length = length,
-            LengthAt = turn => .84f + .16f * (.5f - .5f * MathF.Cos(turn * Maths.Turn)),
-            Color = Cloth,
-            Trim = Cloth2,
-            Lining = Lining,
-            Lean = .30f,
-        });
+        builder.Hang(
+            new Drape
+            {
+                Row = 2.75f,
+                FromTurn = .045f,
+                ToTurn = .955f,
+                Chains = 12,
+                Segments = 5,
+                Length = length,
+                LengthAt = turn => .84f + .16f * (.5f - .5f * MathF.Cos(turn * Maths.Turn)),
+                Color = Cloth,
+                Trim = Cloth2,
+                Lining = Lining,
+                Lean = .30f,
+            }
+        );
         foreach (var side in Side.Both)
         {
             builder.AddSleeve(side, 4.45f, .020f, .052f, trim: Cloth2, puff: .014f, trimWidth: .34f);
@@ -125,10 +157,27 @@ public static class Outfits
         // the edge and the rivets of the breastplate
         builder.Patterns.Add(c =>
         {
-            c.Line(Ink.Fold, .006f, c.Chest + new Vector2(0, -.045f) * c.Size, c.Chest + new Vector2(.090f, -.020f) * c.Size, c.Chest + new Vector2(.150f, .030f) * c.Size);
-            for (var i = 0; i < 4; i++) c.Shape(Ink.Pale, Motifs.Petal, c.Chest + new Vector2(.045f + .030f * i, .078f - .004f * i * i) * c.Size, .0075f);
+            c.Line(
+                Ink.Fold,
+                .006f,
+                c.Chest + new Vector2(0, -.045f) * c.Size,
+                c.Chest + new Vector2(.090f, -.020f) * c.Size,
+                c.Chest + new Vector2(.150f, .030f) * c.Size
+            );
+            for (var i = 0; i < 4; i++)
+                c.Shape(Ink.Pale, Motifs.Petal, c.Chest + new Vector2(.045f + .030f * i, .078f - .004f * i * i) * c.Size, .0075f);
         });
-        builder.AddJacket(new JacketStyle { Color = Cloth, Trim = Metal, Hem = 4.35f, Neck = 6.9f, Thickness = .036f, HemDropInFront = -.30f });
+        builder.AddJacket(
+            new JacketStyle
+            {
+                Color = Cloth,
+                Trim = Metal,
+                Hem = 4.35f,
+                Neck = 6.9f,
+                Thickness = .036f,
+                HemDropInFront = -.30f,
+            }
+        );
         builder.AddGem(5.15f, Accent, Metal, 1.25f, .045f);
         builder.AddBelt(3.60f, .42f, Metal, .026f);
         builder.AddBelt(2.90f, .50f, Boots, .030f);
@@ -142,16 +191,38 @@ public static class Outfits
             builder.AddHand(side, Gloves, 1.16f);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal, Plump = 1.14f });
         }
-        builder.Hang(new Drape
-        {
-            Row = 2.55f, FromTurn = .13f, ToTurn = .35f, Chains = 3, Segments = 3, Length = .30f, Color = Cloth, Trim = Accent,
-            Lean = .4f, Thickness = .055f, Stiffness = .05f,
-        });
-        builder.Hang(new Drape
-        {
-            Row = 2.55f, FromTurn = .65f, ToTurn = .87f, Chains = 3, Segments = 3, Length = .30f, Color = Cloth, Trim = Accent,
-            Lean = .4f, Thickness = .055f, Stiffness = .05f,
-        });
+        builder.Hang(
+            new Drape
+            {
+                Row = 2.55f,
+                FromTurn = .13f,
+                ToTurn = .35f,
+                Chains = 3,
+                Segments = 3,
+                Length = .30f,
+                Color = Cloth,
+                Trim = Accent,
+                Lean = .4f,
+                Thickness = .055f,
+                Stiffness = .05f,
+            }
+        );
+        builder.Hang(
+            new Drape
+            {
+                Row = 2.55f,
+                FromTurn = .65f,
+                ToTurn = .87f,
+                Chains = 3,
+                Segments = 3,
+                Length = .30f,
+                Color = Cloth,
+                Trim = Accent,
+                Lean = .4f,
+                Thickness = .055f,
+                Stiffness = .05f,
+            }
+        );
     }
 
     private static void Base(FighterBuilder builder, float baggy, float bottomRow)

@@ -27,10 +27,18 @@ public static class Palette
 public record struct Tone(Vector3 Base, Vector3 Shade, Vector3 Tip, float Gloss, float Sheen, float Glow)
 {
     public static Tone Cloth(uint color, uint? tip = null, float gloss = .06f) =>
-        new(Rgb(color), ShadeOf(Rgb(color), Vector3.Lerp(new(.66f, .60f, .84f), new(.84f, .60f, .58f), Yellow(Rgb(color)))), Rgb(tip ?? color), gloss, 0, 0);
+        new(
+            Rgb(color),
+            ShadeOf(Rgb(color), Vector3.Lerp(new(.66f, .60f, .84f), new(.84f, .60f, .58f), Yellow(Rgb(color)))),
+            Rgb(tip ?? color),
+            gloss,
+            0,
+            0
+        );
 
     /// <summary>Violet shade turns yellow cloth into olive, so its shade goes towards orange.</summary>
-    private static float Yellow(Vector3 color) => Math.Clamp((MathF.Min(color.X, color.Y) - color.Z) * 1.8f, 0, 1) * Math.Clamp((color.X - color.Y) * 8 + .6f, 0, 1);
+    private static float Yellow(Vector3 color) =>
+        Math.Clamp((MathF.Min(color.X, color.Y) - color.Z) * 1.8f, 0, 1) * Math.Clamp((color.X - color.Y) * 8 + .6f, 0, 1);
 
     public static Tone Hair(uint color, uint? tip = null) =>
         new(Rgb(color), ShadeOf(Rgb(color), new Vector3(.72f, .55f, .74f)), Rgb(tip ?? color), .1f, 1, 0);

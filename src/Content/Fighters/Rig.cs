@@ -14,7 +14,12 @@ public sealed class Rig
 
     /// <summary>Carries what hangs on the back.</summary>
     public static readonly int Back;
-    public static readonly int Pelvis, Spine1, Spine2, Chest, Neck, Head;
+    public static readonly int Pelvis,
+        Spine1,
+        Spine2,
+        Chest,
+        Neck,
+        Head;
 
     public readonly Vector3[] Offsets = new Vector3[Count];
     public readonly Matrix4x4[] Bind = new Matrix4x4[Count];
@@ -38,15 +43,22 @@ public sealed class Rig
             AddRow($"b_{side}_Arm1", $"b_{side}_Arm2", $"b_{side}_ArmRoll");
             AddRow($"b_{side}_Arm2", $"b_{side}_Hand", $"g_{side}_Hand");
             AddRow($"b_{side}_Hand", $"g_{side}_HandGUN");
-            foreach (var finger in Finger.All) AddRow($"b_{side}_Hand", $"h_{side}_{finger.Name}1", $"h_{side}_{finger.Name}2", $"h_{side}_{finger.Name}3");
+            foreach (var finger in Finger.All)
+                AddRow($"b_{side}_Hand", $"h_{side}_{finger.Name}1", $"h_{side}_{finger.Name}2", $"h_{side}_{finger.Name}3");
             AddRow("b_C_Pelvis", $"b_{side}_LegHelper");
             AddRow("b_C_Pelvis", $"b_{side}_Leg1", $"b_{side}_Knee");
             AddRow($"b_{side}_Leg1", $"b_{side}_Leg2", $"b_{side}_Foot", $"g_{side}_Foot");
             AddRow($"b_{side}_Foot", $"b_{side}_Toe");
         }
         AddRow("b_R_Hand", "g_ShotGUN");
-        (Pelvis, Spine1, Spine2, Chest, Neck, Head) =
-            (Id("b_C_Pelvis"), Id("b_C_Spine1"), Id("b_C_Spine2"), Id("b_C_Chest"), Id("b_C_Neck1"), Id("b_C_Head"));
+        (Pelvis, Spine1, Spine2, Chest, Neck, Head) = (
+            Id("b_C_Pelvis"),
+            Id("b_C_Spine1"),
+            Id("b_C_Spine2"),
+            Id("b_C_Chest"),
+            Id("b_C_Neck1"),
+            Id("b_C_Head")
+        );
         Back = Id("a_x_sword1");
     }
 
@@ -108,7 +120,8 @@ public sealed class Rig
             rotations[side.Knee] = Half(rotations[side.Leg2]);
             var hand = rotations[side.Hand];
             var twist = new Quaternion(hand.X, 0, 0, hand.W);
-            if (twist.LengthSquared() > 1e-6f) rotations[side.ArmRoll] = Half(Quaternion.Normalize(twist));
+            if (twist.LengthSquared() > 1e-6f)
+                rotations[side.ArmRoll] = Half(Quaternion.Normalize(twist));
         }
     }
 
@@ -122,7 +135,11 @@ public sealed class Rig
     /// <summary>Bones that hang one below the other.</summary>
     private static void AddRow(string parent, params string[] row)
     {
-        foreach (var name in row) { Add(name, parent); parent = name; }
+        foreach (var name in row)
+        {
+            Add(name, parent);
+            parent = name;
+        }
     }
 
     private void PlaceTrunk(float height, float torso)
@@ -173,7 +190,8 @@ public sealed class Rig
         Offsets[Id("a_x_swordA1")] = Vec(.17f, .02f, 0) * height;
         Offsets[Id("a_x_swordB1")] = Vec(-.17f, .02f, 0) * height;
         Offsets[Id("X_T_TAIL1")] = Vec(0, -.02f, -.11f) * height;
-        for (var i = 2; i <= 10; i++) Offsets[Id($"X_T_TAIL{i}")] = Vec(0, -.01f, -.07f) * height;
+        for (var i = 2; i <= 10; i++)
+            Offsets[Id($"X_T_TAIL{i}")] = Vec(0, -.01f, -.07f) * height;
         var hand = height * Proportions.Hand;
         foreach (var (side, letter) in ((Side, string)[])[(Side.Left, "L"), (Side.Right, "R")])
         {

@@ -10,22 +10,69 @@ public static class Roster
 {
     public static readonly IReadOnlyList<FighterDesign> All =
     [
-        Harbour.Wren(), Quarry.Bram(), Harbour.Ione(), Harbour.Tovi(), Lantern.Kesh(), Lantern.Maro(), Meadow.Sela(), Lantern.Okka(),
-        Quarry.Dax(), Frost.Neri(), Gate.Rook(), Harbour.Pim(), Harbour.Joss(), Quarry.Gorse(), Lantern.Tansy(), Frost.Sabeth(),
-        Harbour.Brill(), Gate.Toll(), Meadow.Hester(), Harbour.Cob(), Gate.Sumac(), Meadow.Alder(), Frost.Vane(), Meadow.Lull(),
+        Harbour.Wren(),
+        Quarry.Bram(),
+        Harbour.Ione(),
+        Harbour.Tovi(),
+        Lantern.Kesh(),
+        Lantern.Maro(),
+        Meadow.Sela(),
+        Lantern.Okka(),
+        Quarry.Dax(),
+        Frost.Neri(),
+        Gate.Rook(),
+        Harbour.Pim(),
+        Harbour.Joss(),
+        Quarry.Gorse(),
+        Lantern.Tansy(),
+        Frost.Sabeth(),
+        Harbour.Brill(),
+        Gate.Toll(),
+        Meadow.Hester(),
+        Harbour.Cob(),
+        Gate.Sumac(),
+        Meadow.Alder(),
+        Frost.Vane(),
+        Meadow.Lull(),
     ];
 
     /// <summary>A sack on a pole, for practice and for those who are not there yet.</summary>
     public static readonly FighterDesign StrawSam = new()
     {
-        Id = 9999, Name = "StrawSam", Attribute = "GRN",
+        Id = 9999,
+        Name = "StrawSam",
+        Attribute = "GRN",
         Headroom = .08f,
         Colors = new FighterColors
         {
-            Skin = 0xE2C48E, Hair = 0xE8C860, Cloth = 0xB98F56, Cloth2 = 0xE8C860, Accent = 0x8A5A34, Metal = 0xC9A86A, Trousers = 0x8C7048, Under = 0xC9A86A, Boots = 0x7A5A38,
+            Skin = 0xE2C48E,
+            Hair = 0xE8C860,
+            Cloth = 0xB98F56,
+            Cloth2 = 0xE8C860,
+            Accent = 0x8A5A34,
+            Metal = 0xC9A86A,
+            Trousers = 0x8C7048,
+            Under = 0xC9A86A,
+            Boots = 0x7A5A38,
         },
-        Proportions = new Proportions { Head = 1.2f, ShoulderWidth = .95f, Waist = 1.1f, UpperArm = .9f, Hand = 1.1f },
-        Face = new FaceStyle { IsSack = true, Head = new() { Jaw = 1.15f, Chin = 1.6f, Nose = new(1, .6f, 0) } },
+        Proportions = new Proportions
+        {
+            Head = 1.2f,
+            ShoulderWidth = .95f,
+            Waist = 1.1f,
+            UpperArm = .9f,
+            Hand = 1.1f,
+        },
+        Face = new FaceStyle
+        {
+            IsSack = true,
+            Head = new()
+            {
+                Jaw = 1.15f,
+                Chin = 1.6f,
+                Nose = new(1, .6f, 0),
+            },
+        },
         Temper = Temper.Heavy,
         Dress = builder =>
         {

@@ -5,15 +5,23 @@ namespace Vortan.Content.Fighters;
 /// <summary>Left or right half of the body: its direction along x (left = +x) and the numbers of its bones.</summary>
 public sealed class Side
 {
-    public static readonly Side Left = new("L", 1), Right = new("R", -1);
+    public static readonly Side Left = new("L", 1),
+        Right = new("R", -1);
     public static readonly Side[] Both = [Left, Right];
 
     private Side(string letter, float sign)
     {
         Sign = sign;
         int Bone(string name) => Rig.Id($"b_{letter}_{name}");
-        (Shoulder, ArmHelper, Arm1, Elbow, Arm2, ArmRoll, Hand) =
-            (Bone("Shoulder"), Bone("ArmHelper"), Bone("Arm1"), Bone("Elbow"), Bone("Arm2"), Bone("ArmRoll"), Bone("Hand"));
+        (Shoulder, ArmHelper, Arm1, Elbow, Arm2, ArmRoll, Hand) = (
+            Bone("Shoulder"),
+            Bone("ArmHelper"),
+            Bone("Arm1"),
+            Bone("Elbow"),
+            Bone("Arm2"),
+            Bone("ArmRoll"),
+            Bone("Hand")
+        );
         (LegHelper, Leg1, Knee, Leg2, Foot, Toe) = (Bone("LegHelper"), Bone("Leg1"), Bone("Knee"), Bone("Leg2"), Bone("Foot"), Bone("Toe"));
         Fingers = [.. Finger.All.Select(f => Rig.Id($"h_{letter}_{f.Name}1"))];
     }
@@ -32,6 +40,7 @@ public sealed class Side
     public int Leg2 { get; }
     public int Foot { get; }
     public int Toe { get; }
+
     /// <summary>The first bone of each finger, in the order of <see cref="Finger.All"/>; the two others follow it.</summary>
     public int[] Fingers { get; }
 

@@ -27,15 +27,18 @@ public sealed class SkinWeights(Rig rig)
         var onArm = part is Limb.LeftArm or Limb.RightArm;
         var side = part == Limb.LeftArm || (part != Limb.RightArm && point.X >= 0) ? Side.Left : Side.Right;
 
-        if (onArm) amount[Rig.Chest] = 1;
+        if (onArm)
+            amount[Rig.Chest] = 1;
         else
         {
             amount[Rig.Pelvis] = 1;
             FlowUpTheTrunk(point);
         }
         FlowIntoShoulder(point, side, onArm);
-        if (onArm) FlowDownTheArm(point, side);
-        else if (point.Y < rig.BindPosition(Rig.Spine1).Y) FlowDownTheLegs(point);
+        if (onArm)
+            FlowDownTheArm(point, side);
+        else if (point.Y < rig.BindPosition(Rig.Spine1).Y)
+            FlowDownTheLegs(point);
         KeepFourLargest(ref vertex);
     }
 
@@ -44,7 +47,8 @@ public sealed class SkinWeights(Rig rig)
         for (var i = 1; i < trunk.Length; i++)
         {
             var neck = i >= 4;
-            if (neck && MathF.Abs(point.X) > .09f * height) return;
+            if (neck && MathF.Abs(point.X) > .09f * height)
+                return;
             float joint = rig.BindPosition(trunk[i]).Y;
             var halfWidth = (neck ? .025f : .045f) * height;
             Flow(trunk[i - 1], null, trunk[i], SmoothStep(joint - halfWidth, joint + halfWidth, point.Y));
@@ -56,9 +60,11 @@ public sealed class SkinWeights(Rig rig)
         var joint = rig.BindPosition(side.Arm1);
         var jointX = MathF.Abs(joint.X);
         var x = MathF.Abs(point.X);
-        if (!onArm && point.Y < joint.Y - .16f * height) return;
+        if (!onArm && point.Y < joint.Y - .16f * height)
+            return;
         var high = SmoothStep(joint.Y - .13f * height, joint.Y - .06f * height, point.Y);
-        if (onArm) high = MathF.Max(high, SmoothStep(jointX, jointX + .04f * height, x));
+        if (onArm)
+            high = MathF.Max(high, SmoothStep(jointX, jointX + .04f * height, x));
         Flow(Rig.Chest, null, side.Shoulder, SmoothStep(.05f * height, jointX * .85f, x) * high);
         var across = SmoothStep(jointX - .055f * height, jointX + .05f * height, x) * high;
         Flow(side.Shoulder, side.ArmHelper, side.Arm1, across);
@@ -87,7 +93,8 @@ public sealed class SkinWeights(Rig rig)
         foreach (var side in Side.Both)
         {
             float share = side == Side.Left ? 1 - rightShare : rightShare;
-            if (share <= 0) continue;
+            if (share <= 0)
+                continue;
             amount[pelvis] = total * share;
             var hip = rig.BindPosition(side.Leg1);
             var knee = rig.BindPosition(side.Leg2);
@@ -108,7 +115,8 @@ public sealed class SkinWeights(Rig rig)
     private void Flow(int parent, int? helper, int child, float share)
     {
         float weight = amount[parent];
-        if (weight <= 0 || share <= 0) return;
+        if (weight <= 0 || share <= 0)
+            return;
         if (helper is not { } between)
         {
             amount[parent] = weight * (1 - share);
@@ -135,7 +143,8 @@ public sealed class SkinWeights(Rig rig)
         for (var bone = 0; bone < amount.Length; bone++)
         {
             float weight = amount[bone];
-            if (weight <= .004f || weight <= weights[3]) continue;
+            if (weight <= .004f || weight <= weights[3])
+                continue;
             var place = 3;
             while (place > 0 && weights[place - 1] < weight)
             {

@@ -8,10 +8,18 @@ namespace Vortan.Content.Fighters;
 /// <summary>What the player's own fighter can wear in place of her goggles. Each is a figure that has nothing but this one thing.</summary>
 public static class Trinkets
 {
-    private static readonly Dictionary<int, Action<FighterBuilder>> all = new() { [2] = Scarf, [3] = Bells, [4] = PaperHat };
+    private static readonly Dictionary<int, Action<FighterBuilder>> all = new()
+    {
+        [2] = Scarf,
+        [3] = Bells,
+        [4] = PaperHat,
+    };
     private static readonly FighterColors colors = new()
     {
-        Cloth = 0xFFF8E8, Cloth2 = 0xF4DFB4, Accent = 0xC8F52A, Metal = 0xFFC93A,
+        Cloth = 0xFFF8E8,
+        Cloth2 = 0xF4DFB4,
+        Accent = 0xC8F52A,
+        Metal = 0xFFC93A,
     };
 
     /// <summary>Those that are no part of the body. The first one are the goggles themselves.</summary>
@@ -27,8 +35,12 @@ public static class Trinkets
         var (name, nothing) = ($"trinket_{id}", new Texture("nothing", 1, 1, new byte[4]));
         return new FigureModel
         {
-            Name = name, Skeleton = builder.ToSkeleton(), Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
-            Palettes = [colors.ToTexture(name)], FacePicture = nothing, ClothesPicture = nothing,
+            Name = name,
+            Skeleton = builder.ToSkeleton(),
+            Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
+            Palettes = [colors.ToTexture(name)],
+            FacePicture = nothing,
+            ClothesPicture = nothing,
         };
     }
 
@@ -37,15 +49,28 @@ public static class Trinkets
     {
         builder.AddHeadBand(Accent, .100f, .150f, .016f, 2.1f, -14);
         var knot = builder.OnHead(.030f, .158f, .118f);
-        builder.Add(new Blob { Centre = knot, Radii = Vec(.026f, .022f, .020f) * builder.HeadScale, Color = Accent, Bone = builder.HeadBone });
+        builder.Add(
+            new Blob
+            {
+                Centre = knot,
+                Radii = Vec(.026f, .022f, .020f) * builder.HeadScale,
+                Color = Accent,
+                Bone = builder.HeadBone,
+            }
+        );
         foreach (var side in Side.Both)
         {
             var turn = Euler(-10, 0, -38 * side.Sign);
-            builder.Add(new Blob
-            {
-                Centre = knot + Vector3.Transform(Vec(0, .068f, 0), turn) * builder.HeadScale, Radii = Vec(.026f, .066f, .010f) * builder.HeadScale,
-                Turn = turn, Color = Accent, Bone = builder.HeadBone,
-            });
+            builder.Add(
+                new Blob
+                {
+                    Centre = knot + Vector3.Transform(Vec(0, .068f, 0), turn) * builder.HeadScale,
+                    Radii = Vec(.026f, .066f, .010f) * builder.HeadScale,
+                    Turn = turn,
+                    Color = Accent,
+                    Bone = builder.HeadBone,
+                }
+            );
         }
     }
 
@@ -61,11 +86,16 @@ public static class Trinkets
             for (var i = 0; i < Count; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * Turn / Count);
-                builder.Add(new Blob
-                {
-                    Centre = centre + Vec(sin * radius * 1.06f, -.020f * builder.Height, cos * radius * 1.06f),
-                    Radii = new Vector3(.021f * builder.Height), Color = Metal, Bone = side.Leg2, Columns = 10,
-                });
+                builder.Add(
+                    new Blob
+                    {
+                        Centre = centre + Vec(sin * radius * 1.06f, -.020f * builder.Height, cos * radius * 1.06f),
+                        Radii = new Vector3(.021f * builder.Height),
+                        Color = Metal,
+                        Bone = side.Leg2,
+                        Columns = 10,
+                    }
+                );
             }
         }
     }
@@ -74,12 +104,24 @@ public static class Trinkets
     private static void PaperHat(FighterBuilder builder)
     {
         const int Steps = 4;
-        Vector3[] path = [.. Enumerable.Range(0, Steps + 1).Select(step => builder.OnHead(0, Mix(.085f, .290f, step / (float)Steps), -.010f))];
-        builder.Add(new Loft
-        {
-            Path = path, Up = Vector3.UnitZ, Bone = builder.HeadBone, Limb = Limb.Loose, Color = Cloth, Rows = 6, Sides = 16, CapEnd = true,
-            Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.158f, .006f, t)) * builder.HeadScale,
-        });
+        Vector3[] path =
+        [
+            .. Enumerable.Range(0, Steps + 1).Select(step => builder.OnHead(0, Mix(.085f, .290f, step / (float)Steps), -.010f)),
+        ];
+        builder.Add(
+            new Loft
+            {
+                Path = path,
+                Up = Vector3.UnitZ,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = Cloth,
+                Rows = 6,
+                Sides = 16,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.158f, .006f, t)) * builder.HeadScale,
+            }
+        );
         builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4);
     }
 }

@@ -32,15 +32,17 @@ public class Guide
     {
         var unitAxis = Vector3.Normalize(axis);
         var unitFront = Perpendicular(front, unitAxis, Vector3.UnitZ);
-        stations.Add(new Station
-        {
-            Origin = origin,
-            Axis = unitAxis,
-            Front = unitFront,
-            Side = Vector3.Cross(unitFront, unitAxis),
-            Tilt = tiltDegrees * Degree,
-            Limit = limit,
-        });
+        stations.Add(
+            new Station
+            {
+                Origin = origin,
+                Axis = unitAxis,
+                Front = unitFront,
+                Side = Vector3.Cross(unitFront, unitAxis),
+                Tilt = tiltDegrees * Degree,
+                Limit = limit,
+            }
+        );
         return this;
     }
 

@@ -20,14 +20,14 @@ public static class Maths
     public static Vector3 Vec(float x, float y, float z) => new(x, y, z);
 
     /// <summary>Euler degrees, applied z, then x, then y (yaw outermost).</summary>
-    public static Quaternion Euler(float x, float y, float z) =>
-        Quaternion.CreateFromYawPitchRoll(y * Degree, x * Degree, z * Degree);
+    public static Quaternion Euler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(y * Degree, x * Degree, z * Degree);
 
     /// <summary>The part of a vector at right angles to an axis, with a fallback when they are parallel.</summary>
     public static Vector3 Perpendicular(Vector3 vector, Vector3 axis, Vector3 fallback)
     {
         var result = vector - axis * Vector3.Dot(vector, axis);
-        if (result.LengthSquared() < 1e-4f) result = fallback - axis * Vector3.Dot(fallback, axis);
+        if (result.LengthSquared() < 1e-4f)
+            result = fallback - axis * Vector3.Dot(fallback, axis);
         return Vector3.Normalize(result);
     }
 

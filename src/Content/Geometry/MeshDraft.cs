@@ -6,17 +6,17 @@ public struct Vertex
 {
     public Vector3 Position;
     public Vector3 Normal;
-    public Vector3 Outline;     // where the outline is pushed
-    public int Color;           // column of the palette
-    public float TipShare;      // 0 = base colour, 1 = tip colour of the column
+    public Vector3 Outline; // where the outline is pushed
+    public int Color; // column of the palette
+    public float TipShare; // 0 = base colour, 1 = tip colour of the column
     public float Occlusion;
     public float LineWidth;
     public Vector2 PicturePoint; // place in the picture of the face or of the clothes
-    public float Strand;        // counts the strands of hair sideways
+    public float Strand; // counts the strands of hair sideways
     public Vector4 Bones;
     public Vector4 Weights;
     public FigurePart Part;
-    public bool IsSewn;         // wears the picture of the clothes
+    public bool IsSewn; // wears the picture of the clothes
 }
 
 /// <summary>A figure's surface while it is being built: all parts together, so that they can be shaped against each other.</summary>
@@ -47,7 +47,8 @@ public sealed class MeshDraft
         var indices = new List<int>();
         for (var i = 0; i < Indices.Count; i += 3)
         {
-            if (Vertices[Indices[i]].Part != part || IsEmpty(i)) continue;
+            if (Vertices[Indices[i]].Part != part || IsEmpty(i))
+                continue;
             for (var corner = i; corner < i + 3; corner++)
             {
                 if (!places.TryGetValue(Indices[corner], out var place))
@@ -81,6 +82,13 @@ public sealed class MeshDraft
     private static uint Look(in Vertex v, FigurePart part)
     {
         static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255 + .5f);
-        return Byte(1 - v.Occlusion) | (part == FigurePart.Face ? Toon.IsFace : v.IsSewn ? Toon.IsSewn : 0) << 8 | Byte(v.LineWidth) << 16 | (uint)v.Color << 24;
+        return Byte(1 - v.Occlusion)
+            | (
+                part == FigurePart.Face ? Toon.IsFace
+                : v.IsSewn ? Toon.IsSewn
+                : 0
+            ) << 8
+            | Byte(v.LineWidth) << 16
+            | (uint)v.Color << 24;
     }
 }

@@ -43,7 +43,8 @@ public class Solid
         {
             // far shapes cannot change the result: skipping them makes this about five times faster
             float atLeast = ((point - shape.Centre).Length() - shape.Reach) * shape.Safety;
-            if (shape.Cut ? atLeast > shape.Blend : atLeast > result + shape.Blend) continue;
+            if (shape.Cut ? atLeast > shape.Blend : atLeast > result + shape.Blend)
+                continue;
             float distance = shape.Distance(point);
             result = shape.Cut ? -SoftMin(-result, distance, shape.Blend) : SoftMin(result, distance, shape.Blend);
         }
@@ -52,7 +53,8 @@ public class Solid
 
     private static float SoftMin(float a, float b, float width)
     {
-        if (width <= 0) return MathF.Min(a, b);
+        if (width <= 0)
+            return MathF.Min(a, b);
         var overlap = MathF.Max(width - MathF.Abs(a - b), 0) / width;
         return MathF.Min(a, b) - overlap * overlap * width * .25f;
     }
@@ -62,7 +64,8 @@ public class Solid
         var normal = new Vector3(
             Distance(point + new Vector3(step, 0, 0)) - Distance(point - new Vector3(step, 0, 0)),
             Distance(point + new Vector3(0, step, 0)) - Distance(point - new Vector3(0, step, 0)),
-            Distance(point + new Vector3(0, 0, step)) - Distance(point - new Vector3(0, 0, step)));
+            Distance(point + new Vector3(0, 0, step)) - Distance(point - new Vector3(0, 0, step))
+        );
         return NormalizeOr(normal, Vector3.UnitY);
     }
 
@@ -70,14 +73,16 @@ public class Solid
     public float Shoot(Vector3 origin, Vector3 direction, float thickness, float limit)
     {
         float distance = Distance(origin) - thickness;
-        if (distance >= 0) return .002f;
+        if (distance >= 0)
+            return .002f;
         float travelled = 0;
         for (var i = 0; i < 80 && travelled < limit; i++)
         {
             float before = travelled;
             travelled += MathF.Max(-distance * .9f, .003f);
             distance = Distance(origin + direction * travelled) - thickness;
-            if (distance >= 0) return MathF.Min(Bisect(origin, direction, thickness, before, travelled), limit);
+            if (distance >= 0)
+                return MathF.Min(Bisect(origin, direction, thickness, before, travelled), limit);
         }
         return limit;
     }
@@ -87,8 +92,10 @@ public class Solid
         for (var i = 0; i < 8; i++)
         {
             float middle = (inside + outside) / 2;
-            if (Distance(origin + direction * middle) < thickness) inside = middle;
-            else outside = middle;
+            if (Distance(origin + direction * middle) < thickness)
+                inside = middle;
+            else
+                outside = middle;
         }
         return (inside + outside) / 2;
     }

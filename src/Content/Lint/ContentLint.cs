@@ -27,7 +27,10 @@ public sealed partial class ContentLint
         this.pictures = pictures;
         var all = master.saveTargetList.SelectMany(group => group.Tables.All).ToArray();
         tables = all.ToDictionary(table => table.Name, Rows);
-        keys = tables.ToDictionary(table => table.Key, table => table.Value.Where(row => row.IsKey && row.Numbers.Count > 0).Select(row => row.Numbers.First().Value).ToHashSet());
+        keys = tables.ToDictionary(
+            table => table.Key,
+            table => table.Value.Where(row => row.IsKey && row.Numbers.Count > 0).Select(row => row.Numbers.First().Value).ToHashSet()
+        );
         var language = ContentPack.Texts(LanguageKind.English);
         texts = language.Kinds.ToDictionary(kind => kind, kind => language.GetData(kind).info.Select(text => text.id).ToHashSet());
     }
@@ -48,19 +51,25 @@ public sealed partial class ContentLint
             if (reference.Target is "sound" or "effect" or "trigger" or "condition" || reference.Target.Contains('/'))
             {
                 foreach (var name in rows.SelectMany(row => Names(row, reference.Column)).Distinct())
-                    if (!HasAsset(reference.Target, name)) gaps.Add($"{reference.Table}.{reference.Column}: no {(reference.Target.Contains('/') ? reference.Target.Replace("{0}", name) : $"{reference.Target} {name}")}");
+                    if (!HasAsset(reference.Target, name))
+                        gaps.Add(
+                            $"{reference.Table}.{reference.Column}: no {(reference.Target.Contains('/') ? reference.Target.Replace("{0}", name) : $"{reference.Target} {name}")}"
+                        );
                 continue;
             }
             var isKnown = rows.Length == 0;
             foreach (var row in rows)
-                foreach (var (column, value) in Columns(row, reference.Column))
-                {
-                    isKnown = true;
-                    var category = reference.Item == null ? 0 : row.Numbers[reference.Item.Replace("#", NumberIn(reference.Column, column))];
-                    if (value >= 0 && category >= 0 && !Exists(reference, category, value + reference.Added))
-                        gaps.Add($"{reference.Table}.{column}: no {(reference.Item == null ? reference.Target : $"row or picture of {(Category)category}")} {value + reference.Added}");
-                }
-            if (!isKnown) gaps.Add($"{reference.Table} has no column {reference.Column}.");
+            foreach (var (column, value) in Columns(row, reference.Column))
+            {
+                isKnown = true;
+                var category = reference.Item == null ? 0 : row.Numbers[reference.Item.Replace("#", NumberIn(reference.Column, column))];
+                if (value >= 0 && category >= 0 && !Exists(reference, category, value + reference.Added))
+                    gaps.Add(
+                        $"{reference.Table}.{column}: no {(reference.Item == null ? reference.Target : $"row or picture of {(Category)category}")} {value + reference.Added}"
+                    );
+            }
+            if (!isKnown)
+                gaps.Add($"{reference.Table} has no column {reference.Column}.");
         }
         return [.. gaps];
     }
@@ -68,17 +77,28 @@ public sealed partial class ContentLint
     /// <summary>Either a bundle for each picture, or one bundle in which it has a name.</summary>
     private bool HasAsset(string target, string name)
     {
-        if (target == "sound") return ContentPack.CueSheets.ContainsKey(name);
-        if (target == "effect") return AbilityBook.AllAssets.Effect(name) != null;
-        if (target == "trigger") return AbilityBook.AllAssets.Trigger(name) != null;
-        if (target == "condition") return AbilityBook.AllAssets.Condition(name) != null;
+        if (target == "sound")
+            return ContentPack.CueSheets.ContainsKey(name);
+        if (target == "effect")
+            return AbilityBook.AllAssets.Effect(name) != null;
+        if (target == "trigger")
+            return AbilityBook.AllAssets.Trigger(name) != null;
+        if (target == "condition")
+            return AbilityBook.AllAssets.Condition(name) != null;
         var path = target.Replace("{0}", name);
-        if (path.Split(':') is [var bundle, var within]) return pictures.Has(bundle, within);
+        if (path.Split(':') is [var bundle, var within])
+            return pictures.Has(bundle, within);
         return pictures.Has(path, path[(path.LastIndexOf('/') + 1)..]);
     }
 
     private static IEnumerable<string> Names(Row row, string column) =>
-        row.Texts.TryGetValue(column, out var text) ? text is "" or "-1" ? [] : [text] : row.Numbers[column] < 0 ? [] : [row.Numbers[column].ToString(CultureInfo.InvariantCulture)];
+        row.Texts.TryGetValue(column, out var text)
+            ? text is "" or "-1"
+                ? []
+                : [text]
+            : row.Numbers[column] < 0
+                ? []
+                : [row.Numbers[column].ToString(CultureInfo.InvariantCulture)];
 
     private bool Exists(Reference reference, int category, int id) =>
         reference.Item != null ? Exists((Category)category, id) && HasPicture((Category)category, id)
@@ -92,54 +112,69 @@ public sealed partial class ContentLint
         return pictures.Has(bundle, name);
     }
 
-    private bool Exists(Category category, int id) => category switch
-    {
-        Category.STONE or Category.QUIB or Category.FLARION_POINT or Category.MISSIONPLAN_POINT => true,
-        Category.CREATE_UNIT => keys["character_property_master"].Contains(id),
-        Category.SHARD => keys["item_shard"].Contains(id),
-        Category.SOUL => keys["item_soul"].Contains(id),
-        Category.TRAINING => keys["item_training"].Contains(id),
-        Category.DISPATCH => keys["dispatch_master"].Contains(id),
-        Category.EQUIPMENT => keys["item_equipment"].Contains(id),
-        Category.EXCHANGE => keys["item_medal"].Contains(id),
-        Category.GASHA_TICKET => keys["item_gasha_ticket"].Contains(id),
-        Category.AVATAR_COSTUME => keys["item_avatar_costume"].Contains(id),
-        Category.AVATAR_ACCESSORY => keys["item_avatar_accessory"].Contains(id),
-        Category.WISHORB => keys["item_wishorb"].Contains(id),
-        Category.SKIP_TICKET => keys["item_skipticket"].Contains(id),
-        Category.GENERAL => keys["item_general"].Contains(id),
-        Category.ENERGY_TICKET => keys["item_energy"].Contains(id),
-        Category.FORM_CHANGE => keys["avatar_form_change"].Contains(id),
-        Category.TITLE => keys["item_title"].Contains(id),
-        Category.TOURNAMENT_TICKET => keys["item_tournament_ticket"].Contains(id),
-        Category.PVP_MESSAGE => keys["item_message"].Contains(id),
-        Category.BLUEPRINT => keys["super_equipment_blueprint"].Contains(id),
-        Category.PIECE => keys["item_piece"].Contains(id),
-        Category.MULTI_SHARD => keys["item_multi_shard"].Contains(id),
-        Category.PLENTY_SHARD => keys["item_awaken_shard"].Contains(id),
-        Category.ENERGY_TANK => keys["item_energytank"].Contains(id),
-        Category.CONTENTS_TRIGGER_KEY => keys["item_open_trigger"].Contains(id),
-        _ => false,
-    };
+    private bool Exists(Category category, int id) =>
+        category switch
+        {
+            Category.STONE or Category.QUIB or Category.FLARION_POINT or Category.MISSIONPLAN_POINT => true,
+            Category.CREATE_UNIT => keys["character_property_master"].Contains(id),
+            Category.SHARD => keys["item_shard"].Contains(id),
+            Category.SOUL => keys["item_soul"].Contains(id),
+            Category.TRAINING => keys["item_training"].Contains(id),
+            Category.DISPATCH => keys["dispatch_master"].Contains(id),
+            Category.EQUIPMENT => keys["item_equipment"].Contains(id),
+            Category.EXCHANGE => keys["item_medal"].Contains(id),
+            Category.GASHA_TICKET => keys["item_gasha_ticket"].Contains(id),
+            Category.AVATAR_COSTUME => keys["item_avatar_costume"].Contains(id),
+            Category.AVATAR_ACCESSORY => keys["item_avatar_accessory"].Contains(id),
+            Category.WISHORB => keys["item_wishorb"].Contains(id),
+            Category.SKIP_TICKET => keys["item_skipticket"].Contains(id),
+            Category.GENERAL => keys["item_general"].Contains(id),
+            Category.ENERGY_TICKET => keys["item_energy"].Contains(id),
+            Category.FORM_CHANGE => keys["avatar_form_change"].Contains(id),
+            Category.TITLE => keys["item_title"].Contains(id),
+            Category.TOURNAMENT_TICKET => keys["item_tournament_ticket"].Contains(id),
+            Category.PVP_MESSAGE => keys["item_message"].Contains(id),
+            Category.BLUEPRINT => keys["super_equipment_blueprint"].Contains(id),
+            Category.PIECE => keys["item_piece"].Contains(id),
+            Category.MULTI_SHARD => keys["item_multi_shard"].Contains(id),
+            Category.PLENTY_SHARD => keys["item_awaken_shard"].Contains(id),
+            Category.ENERGY_TANK => keys["item_energytank"].Contains(id),
+            Category.CONTENTS_TRIGGER_KEY => keys["item_open_trigger"].Contains(id),
+            _ => false,
+        };
 
     private static IEnumerable<(string Column, int Value)> Columns(Row row, string pattern)
     {
-        if (!pattern.Contains('#')) return row.Numbers.TryGetValue(pattern, out var value) ? [(pattern, value)] : [];
-        return Enumerable.Range(1, 10).Select(n => pattern.Replace("#", $"{n}")).Where(row.Numbers.ContainsKey).Select(column => (column, row.Numbers[column]));
+        if (!pattern.Contains('#'))
+            return row.Numbers.TryGetValue(pattern, out var value) ? [(pattern, value)] : [];
+        return Enumerable
+            .Range(1, 10)
+            .Select(n => pattern.Replace("#", $"{n}"))
+            .Where(row.Numbers.ContainsKey)
+            .Select(column => (column, row.Numbers[column]));
     }
 
-    private static string NumberIn(string pattern, string column) => pattern.Contains('#') ? column[pattern.IndexOf('#')..^(pattern.Length - 1 - pattern.IndexOf('#'))] : "";
+    private static string NumberIn(string pattern, string column) =>
+        pattern.Contains('#') ? column[pattern.IndexOf('#')..^(pattern.Length - 1 - pattern.IndexOf('#'))] : "";
 
     private static IEnumerable<Reference> References()
     {
         using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("References")!);
         while (reader.ReadLine() is { } line)
         {
-            if (line is "" or ['#', ..]) continue;
+            if (line is "" or ['#', ..])
+                continue;
             var match = Line().Match(line);
-            if (!match.Success) throw new InvalidDataException($"References: {line}");
+            if (!match.Success)
+                throw new InvalidDataException($"References: {line}");
             string Part(string name) => match.Groups[name].Value;
-            yield return new Reference(Part("table"), Part("item") is { Length: > 0 } item ? item : null, Part("column"), Part("target"), int.TryParse(Part("added"), out var added) ? added : 0);
+            yield return new Reference(
+                Part("table"),
+                Part("item") is { Length: > 0 } item ? item : null,
+                Part("column"),
+                Part("target"),
+                int.TryParse(Part("added"), out var added) ? added : 0
+            );
         }
     }
 
@@ -163,10 +198,13 @@ public sealed partial class ContentLint
         public List<Row> All { get; } = [];
 
         public void Column(string name, ref int value) => numbers.Add(name.TrimEnd('_'), value);
+
         public void Column(string name, ref short value) => numbers.Add(name.TrimEnd('_'), value);
+
         public void Column(string name, ref string value) => texts.Add(name.TrimEnd('_'), value);
 
-        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new()
+        public void Rows<TRow>(string name, ref List<TRow> rows)
+            where TRow : MasterRow, new()
         {
             foreach (var row in rows)
             {

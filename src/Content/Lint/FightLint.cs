@@ -16,10 +16,58 @@ public sealed class FightLint
     /// <summary>Actions that the rules start by themselves.</summary>
     private static readonly string[] needed =
     [
-        "Idle", "Die", "FinishDie", "ChangeIn", "ChangeOut", "ForceChangeOut", "DemoStart", "DemoWin", "DmgStatusFaint", "AutoGuardSuccess", "AutoGuardLastSuccess", "AutoGuardEnd", "DogHF1", "DogHL1", "DogHR1", "DogBF1", "DogBlow", "DogBlowOnly",
-        "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "DokabakiA", "DokabakiB", "DokabakiAttackWin", "DmgSkillDokabakiAttack", "DokabakiShotWin", "DokabakiShotLose", "FormChangeIn", "FormChangeOut",
-        "FormReturnIn", "FormReturnOut", "ComboModeOffenseShot", "ComboModeOffenseSpecial", "ComboModeOffenseExtra", "ComboModeOffenseChase", "ComboModeDefenseChase", "ComboModeOffenseCharge", "ComboModeOffenseGather",
-        "ComboModeOffenseFinish", "ComboModeOffenseBlow", "ComboModeOffenseEscape", "ComboModeDefenseEscape",
+        "Idle",
+        "Die",
+        "FinishDie",
+        "ChangeIn",
+        "ChangeOut",
+        "ForceChangeOut",
+        "DemoStart",
+        "DemoWin",
+        "DmgStatusFaint",
+        "AutoGuardSuccess",
+        "AutoGuardLastSuccess",
+        "AutoGuardEnd",
+        "DogHF1",
+        "DogHL1",
+        "DogHR1",
+        "DogBF1",
+        "DogBlow",
+        "DogBlowOnly",
+        "LeftVanish",
+        "RightVanish",
+        "FrontStep",
+        "BackStep",
+        "LeftStep",
+        "RightStep",
+        "CoverInWall",
+        "CoverOutWall",
+        "NormalAttackCrashA",
+        "NormalAttackCrashB",
+        "DokabakiStartA",
+        "DokabakiStartB",
+        "DokabakiShot",
+        "DokabakiA",
+        "DokabakiB",
+        "DokabakiAttackWin",
+        "DmgSkillDokabakiAttack",
+        "DokabakiShotWin",
+        "DokabakiShotLose",
+        "FormChangeIn",
+        "FormChangeOut",
+        "FormReturnIn",
+        "FormReturnOut",
+        "ComboModeOffenseShot",
+        "ComboModeOffenseSpecial",
+        "ComboModeOffenseExtra",
+        "ComboModeOffenseChase",
+        "ComboModeDefenseChase",
+        "ComboModeOffenseCharge",
+        "ComboModeOffenseGather",
+        "ComboModeOffenseFinish",
+        "ComboModeOffenseBlow",
+        "ComboModeOffenseEscape",
+        "ComboModeDefenseEscape",
     ];
 
     private static readonly HashSet<string> cameras = [.. CameraMotions.All.Select(camera => camera.Name)];
@@ -30,7 +78,8 @@ public sealed class FightLint
     private readonly Dictionary<string, Vortan.Battle.Actions.Action> actions;
     private readonly Vortan.Battle.Actions.Action[] forOpponents;
     private readonly HashSet<string> clips;
-    private readonly HashSet<int> sounds, calls;
+    private readonly HashSet<int> sounds,
+        calls;
     private readonly SortedSet<string> gaps = new(StringComparer.Ordinal);
 
     private FightLint(FighterDesign design, BattleCharacterData data)
@@ -46,54 +95,105 @@ public sealed class FightLint
     public static IReadOnlyCollection<string> Check(FighterDesign design, BattleCharacterData data)
     {
         var lint = new FightLint(design, data);
-        foreach (var name in needed) lint.NeedAction(name, "the rules");
-        lint.Need(data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count, "two actions have one number or name");
-        lint.Need(!lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)), "an action for opponents has the number of one that they have already");
-        lint.Need(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions).Any(static action => action.id == 0), "nothing that he does for a picture");
-        foreach (var action in data.Document.actions.Concat(lint.forOpponents).Concat(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions)))
-            foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
-        foreach (var strike in data.comboModeActionOverride.strikeActions) lint.NeedAction(strike.offenseAction, "his rising rush");
-        foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
+        foreach (var name in needed)
+            lint.NeedAction(name, "the rules");
+        lint.Need(
+            data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count,
+            "two actions have one number or name"
+        );
+        lint.Need(
+            !lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)),
+            "an action for opponents has the number of one that they have already"
+        );
+        lint.Need(
+            data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions).Any(static action => action.id == 0),
+            "nothing that he does for a picture"
+        );
+        foreach (
+            var action in data
+                .Document.actions.Concat(lint.forOpponents)
+                .Concat(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions))
+        )
+        foreach (var key in action.timeline.keys)
+            lint.CheckKey($"action {action.name}", key.data);
+        foreach (var strike in data.comboModeActionOverride.strikeActions)
+            lint.NeedAction(strike.offenseAction, "his rising rush");
+        foreach (var path in data.itemNodePaths)
+            lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
         lint.CheckSequences();
         return lint.gaps;
     }
 
     private HashSet<int> Cues(string sheet)
     {
-        if (ContentPack.CueSheets.TryGetValue(sheet, out var create)) return [.. create().CueIds];
+        if (ContentPack.CueSheets.TryGetValue(sheet, out var create))
+            return [.. create().CueIds];
         gaps.Add($"{design.Name}: no cue sheet {sheet}");
         return [];
     }
 
-    private void Need(bool isThere, string gap) { if (!isThere) gaps.Add($"{design.Name}: {gap}"); }
-    private void NeedAction(string? name, string by) => Need(name != null && actions.ContainsKey(name), $"no action {name}, which {by} names");
-    private void NeedNode(CharacterNode.Id node, string by) => Need(node is CharacterNode.Id.Null or CharacterNode.Id.None || Rig.Names.Contains(node.ToString()), $"no node {node}, which {by} names");
+    private void Need(bool isThere, string gap)
+    {
+        if (!isThere)
+            gaps.Add($"{design.Name}: {gap}");
+    }
+
+    private void NeedAction(string? name, string by) =>
+        Need(name != null && actions.ContainsKey(name), $"no action {name}, which {by} names");
+
+    private void NeedNode(CharacterNode.Id node, string by) =>
+        Need(
+            node is CharacterNode.Id.Null or CharacterNode.Id.None || Rig.Names.Contains(node.ToString()),
+            $"no node {node}, which {by} names"
+        );
+
     private void NeedCue(HashSet<int> cues, int id, string by) => Need(id < 0 || cues.Contains(id), $"no sound {id}, which {by} names");
 
     private void CheckKey(string by, Keys.KeyImplBase? key)
     {
         switch (key)
         {
-            case Keys.Motion motion: Need(clips.Contains(motion.animationClip.reference!), $"no motion {motion.animationClip.reference}, which {by} names"); break;
-            case Keys.Camera camera: Need(cameras.Contains(camera.animationClip.reference!), $"no camera {camera.animationClip.reference}, which {by} names"); break;
+            case Keys.Motion motion:
+                Need(clips.Contains(motion.animationClip.reference!), $"no motion {motion.animationClip.reference}, which {by} names");
+                break;
+            case Keys.Camera camera:
+                Need(cameras.Contains(camera.animationClip.reference!), $"no camera {camera.animationClip.reference}, which {by} names");
+                break;
             case Keys.Effect effect:
                 NeedNode(effect.launcherNode.nodeId, by);
                 NeedNode(effect.positionParentNode.nodeId, by);
                 break;
-            case Keys.Hitbox blow: CheckHit(by, HitReaction.Of(blow)); break;
+            case Keys.Hitbox blow:
+                CheckHit(by, HitReaction.Of(blow));
+                break;
             case Keys.Projectile shot:
                 NeedNode(shot.launcherNode.nodeId, by);
                 CheckHit(by, HitReaction.Of(shot));
-                if (shot.overrideLastDamage) NeedAction(shot.lastDamageStateName, by);
+                if (shot.overrideLastDamage)
+                    NeedAction(shot.lastDamageStateName, by);
                 break;
             case Keys.Sound sound:
-                NeedCue(sound.cueSheetType switch { CueSheetType.Common => commonSounds, CueSheetType.UniqueVoice => calls, _ => sounds }, sound.cueId, by);
+                NeedCue(
+                    sound.cueSheetType switch
+                    {
+                        CueSheetType.Common => commonSounds,
+                        CueSheetType.UniqueVoice => calls,
+                        _ => sounds,
+                    },
+                    sound.cueId,
+                    by
+                );
                 break;
             case Keys.Opponent { method: Keys.Opponent.Method.SetAction } opponent:
-                Need(Array.Exists(forOpponents, action => action.name == opponent.stringValue), $"no action {opponent.stringValue} for the opponent, whom {by} leads"); break;
+                Need(
+                    Array.Exists(forOpponents, action => action.name == opponent.stringValue),
+                    $"no action {opponent.stringValue} for the opponent, whom {by} leads"
+                );
+                break;
             case Keys.Branch branch:
                 NeedAction(branch.action.actionName, by);
-                if (branch.frameFactor == Keys.Branch.FrameFactor.Label) NeedLabel(branch.action.actionName, branch.label ?? "", by);
+                if (branch.frameFactor == Keys.Branch.FrameFactor.Label)
+                    NeedLabel(branch.action.actionName, branch.label ?? "", by);
                 break;
         }
     }
@@ -107,26 +207,39 @@ public sealed class FightLint
     }
 
     private void NeedLabel(string action, string label, string by) =>
-        Need(label == "" || (actions.TryGetValue(action, out var found) && found.timeline.labels.Exists(known => known.name == label)), $"no label {label} in {action}, which {by} names");
+        Need(
+            label == "" || (actions.TryGetValue(action, out var found) && found.timeline.labels.Exists(known => known.name == label)),
+            $"no label {label} in {action}, which {by} names"
+        );
 
     private void CheckSequences()
     {
         var ids = data.sequenceInfo.sequenceList.Select(sequence => sequence.id).ToHashSet();
-        void NeedSequence(Candidate candidate, string by) => Need(ids.Contains(candidate.sequenceId), $"no sequence {candidate.sequenceId}, which {by} names");
+        void NeedSequence(Candidate candidate, string by) =>
+            Need(ids.Contains(candidate.sequenceId), $"no sequence {candidate.sequenceId}, which {by} names");
 
         foreach (var (type, candidates) in data.sequenceInfo.candidateTable.Index())
-            foreach (var candidate in candidates) NeedSequence(candidate, $"{(CandidateType)type}");
+        foreach (var candidate in candidates)
+            NeedSequence(candidate, $"{(CandidateType)type}");
         foreach (var sequence in data.sequenceInfo.sequenceList)
         {
             var (by, playing) = ($"sequence {sequence.id}", "");
             foreach (var phase in sequence.phaseAction)
             {
-                if (phase.actionName != "") NeedAction(playing = phase.actionName, by);
-                if (playing != "") NeedLabel(playing, phase.labelName, by);
+                if (phase.actionName != "")
+                    NeedAction(playing = phase.actionName, by);
+                if (playing != "")
+                    NeedLabel(playing, phase.labelName, by);
                 if (phase.actionType == PhaseAction.ActionType.Attack)
-                    Need(actions.TryGetValue(playing, out var attack) && attack.timeline.keys.Exists(key => key.data is Keys.Hitbox or Keys.Projectile), $"{playing} never hits, but {by} attacks with it");
-                if (phase.defenseInfo is { overrideActionName.Length: > 0 } defense) NeedAction(defense.overrideActionName, by);
-                foreach (var candidate in phase.branchInfo.SelectMany(branch => branch.candidateTable)) NeedSequence(candidate, by);
+                    Need(
+                        actions.TryGetValue(playing, out var attack)
+                            && attack.timeline.keys.Exists(key => key.data is Keys.Hitbox or Keys.Projectile),
+                        $"{playing} never hits, but {by} attacks with it"
+                    );
+                if (phase.defenseInfo is { overrideActionName.Length: > 0 } defense)
+                    NeedAction(defense.overrideActionName, by);
+                foreach (var candidate in phase.branchInfo.SelectMany(branch => branch.candidateTable))
+                    NeedSequence(candidate, by);
             }
         }
     }

@@ -14,9 +14,15 @@ public sealed class WordLint
     /// <param name="list">A table whose rows hold: thing, English, never, Japanese, never.</param>
     public WordLint(string list)
     {
-        foreach (var row in list.Split('\n').Where(static line => line.StartsWith('|')).Skip(2).Select(static line => line.Trim().Trim('|').Split('|', StringSplitOptions.TrimEntries)))
+        foreach (
+            var row in list.Split('\n')
+                .Where(static line => line.StartsWith('|'))
+                .Skip(2)
+                .Select(static line => line.Trim().Trim('|').Split('|', StringSplitOptions.TrimEntries))
+        )
         {
-            if (row is not [_, var english, var neverEnglish, var japanese, var neverJapanese]) throw new InvalidDataException($"Words: {string.Join(" | ", row)}");
+            if (row is not [_, var english, var neverEnglish, var japanese, var neverJapanese])
+                throw new InvalidDataException($"Words: {string.Join(" | ", row)}");
             Forbid(LanguageKind.English, english, neverEnglish, @"\b({0})\b");
             Forbid(LanguageKind.Japanese, japanese, neverJapanese, "{0}");
         }
@@ -31,11 +37,15 @@ public sealed class WordLint
 
     /// <returns>For each wrong name in the text: the name, and the one in its place.</returns>
     public IEnumerable<string> Check(LanguageKind language, string text) =>
-        from name in names where name.Language == language from Match wrong in name.Wrong.Matches(text) select $"\"{wrong.Value}\" is called \"{name.Right}\": {text}";
+        from name in names
+        where name.Language == language
+        from Match wrong in name.Wrong.Matches(text)
+        select $"\"{wrong.Value}\" is called \"{name.Right}\": {text}";
 
     private void Forbid(LanguageKind language, string right, string never, string pattern)
     {
-        if (never == "") return;
+        if (never == "")
+            return;
         var words = string.Join('|', never.Split(',', StringSplitOptions.TrimEntries).Select(Regex.Escape));
         names.Add(new Name(language, right, new Regex(string.Format(null, pattern, words), RegexOptions.IgnoreCase)));
     }

@@ -7,7 +7,8 @@ namespace Vortan.Content.Motions;
 /// <summary>Attacks of the other tempers, and what arts need.</summary>
 public static class AttackPoses
 {
-    private static readonly LegPose plantedLeft = new(Vec(.14f, 0, .40f), Vec(.35f, 0, 1), 6), plantedRight = new(Vec(.14f, 0, -.40f), Vec(.6f, 0, 1), 36, 26);
+    private static readonly LegPose plantedLeft = new(Vec(.14f, 0, .40f), Vec(.35f, 0, 1), 6),
+        plantedRight = new(Vec(.14f, 0, -.40f), Vec(.6f, 0, 1), 36, 26);
 
     // ---- heavy: the whole weight goes into each blow ----
 

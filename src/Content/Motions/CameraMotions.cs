@@ -4,7 +4,14 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Motions;
 
 /// <summary>Where the camera is and what it looks at, in heights of the fighter: +z is the enemy, +x the fighter's left.</summary>
-public readonly record struct CameraKey(float Seconds, Vector3 Eye, Vector3 Target, float FieldOfView = 42, float Roll = 0, Ease Ease = Ease.Sine);
+public readonly record struct CameraKey(
+    float Seconds,
+    Vector3 Eye,
+    Vector3 Target,
+    float FieldOfView = 42,
+    float Roll = 0,
+    Ease Ease = Ease.Sine
+);
 
 /// <summary>
 /// Camera movements for everything that is worth a closer look. Blows are filmed from the fighter's left, to which a right
@@ -16,80 +23,266 @@ public static class CameraMotions
 
     public static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> All =
     [
-        ("Attack1Camera", [new(0, Vec(2.3f, .8f, .9f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.1f, .6f, .8f), Vec(0, .52f, .42f), 42, 4, Ease.Strike), new(.40f, Vec(2.2f, .6f, .8f), Vec(0, .50f, .42f), 44)]),
-        ("Attack2Camera", [new(0, Vec(2.2f, .4f, .9f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.0f, .25f, .8f), Vec(0, .62f, .42f), 46, -5, Ease.Strike), new(.40f, Vec(2.1f, .4f, .8f), Vec(0, .54f, .42f), 46)]),
-        ("Attack3Camera", [new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike), new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46)]),
-        ("StrikeArtsCamera",
-        [
-            new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50), new(.26f, Vec(2.8f, .6f, 1.05f), Vec(0, .46f, .58f), 46, 4, Ease.Strike), new(.25f, Vec(2.8f, .6f, 1.0f), Vec(0, .48f, .62f), 46),
-            new(.22f, Vec(2.6f, .2f, 1.1f), Vec(0, .60f, .62f), 50, -5, Ease.Strike), new(.40f, Vec(2.9f, .8f, .9f), Vec(0, .50f, .66f), 48, 3), new(.45f, Vec(3.2f, .9f, .9f), Vec(0, .48f, .76f), 48),
-        ]),
-        ("ShotArtsCamera",
-        [
-            new(0, Vec(.9f, .7f, 1.5f), Vec(0, .66f, 0), 40), new(.42f, Vec(.7f, .72f, 1.2f), Vec(0, .70f, 0), 34), new(.09f, Vec(1.6f, .8f, 2.2f), Vec(0, .62f, .8f), 54, -4, Ease.Strike),
-            new(.64f, Vec(1.8f, .9f, 2.6f), Vec(0, .62f, 1.0f), 52),
-        ]),
-        ("SpecialArtsCamera",
-        [
-            new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46), new(.70f, Vec(-.5f, .6f, 1.5f), Vec(0, .76f, 0), 36, 3), new(.50f, Vec(-.35f, .86f, 1.05f), Vec(0, .84f, .05f), 28),
-            new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike), new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
-        ]),
-        ("UltimateArtsCamera",
-        [
-            new(0, Vec(.2f, .86f, 1.1f), Vec(0, .82f, 0), 32), new(.80f, Vec(.3f, .88f, 1.3f), Vec(0, .82f, 0), 32), new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
-            new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38), new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike), new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
-        ]),
+        (
+            "Attack1Camera",
+            [
+                new(0, Vec(2.3f, .8f, .9f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.1f, .6f, .8f), Vec(0, .52f, .42f), 42, 4, Ease.Strike),
+                new(.40f, Vec(2.2f, .6f, .8f), Vec(0, .50f, .42f), 44),
+            ]
+        ),
+        (
+            "Attack2Camera",
+            [
+                new(0, Vec(2.2f, .4f, .9f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.0f, .25f, .8f), Vec(0, .62f, .42f), 46, -5, Ease.Strike),
+                new(.40f, Vec(2.1f, .4f, .8f), Vec(0, .54f, .42f), 46),
+            ]
+        ),
+        (
+            "Attack3Camera",
+            [
+                new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
+                new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46),
+            ]
+        ),
+        (
+            "StrikeArtsCamera",
+            [
+                new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50),
+                new(.26f, Vec(2.8f, .6f, 1.05f), Vec(0, .46f, .58f), 46, 4, Ease.Strike),
+                new(.25f, Vec(2.8f, .6f, 1.0f), Vec(0, .48f, .62f), 46),
+                new(.22f, Vec(2.6f, .2f, 1.1f), Vec(0, .60f, .62f), 50, -5, Ease.Strike),
+                new(.40f, Vec(2.9f, .8f, .9f), Vec(0, .50f, .66f), 48, 3),
+                new(.45f, Vec(3.2f, .9f, .9f), Vec(0, .48f, .76f), 48),
+            ]
+        ),
+        (
+            "ShotArtsCamera",
+            [
+                new(0, Vec(.9f, .7f, 1.5f), Vec(0, .66f, 0), 40),
+                new(.42f, Vec(.7f, .72f, 1.2f), Vec(0, .70f, 0), 34),
+                new(.09f, Vec(1.6f, .8f, 2.2f), Vec(0, .62f, .8f), 54, -4, Ease.Strike),
+                new(.64f, Vec(1.8f, .9f, 2.6f), Vec(0, .62f, 1.0f), 52),
+            ]
+        ),
+        (
+            "SpecialArtsCamera",
+            [
+                new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46),
+                new(.70f, Vec(-.5f, .6f, 1.5f), Vec(0, .76f, 0), 36, 3),
+                new(.50f, Vec(-.35f, .86f, 1.05f), Vec(0, .84f, .05f), 28),
+                new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike),
+                new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
+            ]
+        ),
+        (
+            "UltimateArtsCamera",
+            [
+                new(0, Vec(.2f, .86f, 1.1f), Vec(0, .82f, 0), 32),
+                new(.80f, Vec(.3f, .88f, 1.3f), Vec(0, .82f, 0), 32),
+                new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
+                new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38),
+                new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike),
+                new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
+            ]
+        ),
         // Clashes: both push until one of them gives way.
-        ("ClashCamera", [new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44), new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike), new(4, Vec(1.8f, .30f, .5f), Vec(0, .60f, .36f), 46, -4), new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3)]),
-        ("BeamClashCamera", [new(0, Vec(1.7f, .80f, -.9f), Vec(0, .55f, .9f), 58), new(.16f, Vec(1.6f, .65f, -.7f), Vec(0, .55f, .9f), 62, 5, Ease.Strike), new(5, Vec(1.9f, .40f, -.3f), Vec(0, .58f, .9f), 62, -4), new(5, Vec(1.6f, .75f, -.8f), Vec(0, .55f, .9f), 62)]),
+        (
+            "ClashCamera",
+            [
+                new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44),
+                new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike),
+                new(4, Vec(1.8f, .30f, .5f), Vec(0, .60f, .36f), 46, -4),
+                new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3),
+            ]
+        ),
+        (
+            "BeamClashCamera",
+            [
+                new(0, Vec(1.7f, .80f, -.9f), Vec(0, .55f, .9f), 58),
+                new(.16f, Vec(1.6f, .65f, -.7f), Vec(0, .55f, .9f), 62, 5, Ease.Strike),
+                new(5, Vec(1.9f, .40f, -.3f), Vec(0, .58f, .9f), 62, -4),
+                new(5, Vec(1.6f, .75f, -.8f), Vec(0, .55f, .9f), 62),
+            ]
+        ),
         // The rising rush. While the cards are chosen, the launch takes several times as long.
-        ("RushLaunchCamera",
-        [
-            new(0, Vec(1.6f, .4f, 2.2f), Vec(0, .5f, .3f), 50), new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike), new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
-            new(.10f, Vec(1.5f, .10f, -.5f), Vec(0, .95f, .45f), 60, -6, Ease.Strike), new(1.40f, Vec(.75f, .16f, -1.15f), Vec(0, 1.05f, .55f), 58, -2),
-        ]),
-        ("ComboBeamCamera", [new(0, Vec(.70f, .85f, -1.3f), Vec(0, .55f, 1.5f), 52, 5), new(.30f, Vec(.70f, .80f, -1.4f), Vec(0, .55f, 1.5f), 54), new(.10f, Vec(.75f, .80f, -1.5f), Vec(0, .55f, 1.5f), 60, -4, Ease.Strike), new(.70f, Vec(.80f, .85f, -1.6f), Vec(0, .55f, 1.6f), 58)]),
-        ("ChaseCamera", [new(0, Vec(.75f, .12f, -1.4f), Vec(.05f, 1.1f, 1.2f), 58, 6), new(.25f, Vec(.65f, .08f, -1.7f), Vec(.05f, 1.1f, 1.2f), 64, 2, Ease.Strike), new(1.10f, Vec(.55f, .12f, -1.5f), Vec(.05f, 1.1f, 1.2f), 60, -3)]),
-        ("EscapeCamera", [new(0, Vec(2.6f, .6f, .9f), Vec(0, .50f, .4f), 48), new(.45f, Vec(2.4f, .5f, .5f), Vec(0, .52f, .1f), 46, -3), new(.10f, Vec(2.5f, .45f, .1f), Vec(0, .52f, 0), 50, 5, Ease.Strike), new(.60f, Vec(2.8f, .6f, .2f), Vec(0, .50f, .2f), 50)]),
-        ("ChargeCamera", [new(0, Vec(.55f, .62f, 1.5f), Vec(0, .74f, 0), 42, 4), new(.12f, Vec(.30f, .80f, 1.15f), Vec(0, .80f, 0), 36, -3, Ease.Strike), new(.60f, Vec(.16f, .82f, 1.02f), Vec(0, .82f, 0), 34, -1)]),
-        ("TeamCamera", [new(0, Vec(.50f, .16f, 2.0f), Vec(0, .48f, -.1f), 50, 4), new(.50f, Vec(.22f, .22f, 2.2f), Vec(0, .46f, -.1f), 51, -2)]),
-        ("TeamFireCamera", [new(0, Vec(.95f, 1.15f, -1.7f), Vec(0, .45f, 1.5f), 58, -4), new(.12f, Vec(.95f, 1.15f, -1.9f), Vec(0, .45f, 1.5f), 62, 2, Ease.Strike), new(1.30f, Vec(.8f, 1.05f, -2.2f), Vec(0, .45f, 1.6f), 60)]),
+        (
+            "RushLaunchCamera",
+            [
+                new(0, Vec(1.6f, .4f, 2.2f), Vec(0, .5f, .3f), 50),
+                new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike),
+                new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
+                new(.10f, Vec(1.5f, .10f, -.5f), Vec(0, .95f, .45f), 60, -6, Ease.Strike),
+                new(1.40f, Vec(.75f, .16f, -1.15f), Vec(0, 1.05f, .55f), 58, -2),
+            ]
+        ),
+        (
+            "ComboBeamCamera",
+            [
+                new(0, Vec(.70f, .85f, -1.3f), Vec(0, .55f, 1.5f), 52, 5),
+                new(.30f, Vec(.70f, .80f, -1.4f), Vec(0, .55f, 1.5f), 54),
+                new(.10f, Vec(.75f, .80f, -1.5f), Vec(0, .55f, 1.5f), 60, -4, Ease.Strike),
+                new(.70f, Vec(.80f, .85f, -1.6f), Vec(0, .55f, 1.6f), 58),
+            ]
+        ),
+        (
+            "ChaseCamera",
+            [
+                new(0, Vec(.75f, .12f, -1.4f), Vec(.05f, 1.1f, 1.2f), 58, 6),
+                new(.25f, Vec(.65f, .08f, -1.7f), Vec(.05f, 1.1f, 1.2f), 64, 2, Ease.Strike),
+                new(1.10f, Vec(.55f, .12f, -1.5f), Vec(.05f, 1.1f, 1.2f), 60, -3),
+            ]
+        ),
+        (
+            "EscapeCamera",
+            [
+                new(0, Vec(2.6f, .6f, .9f), Vec(0, .50f, .4f), 48),
+                new(.45f, Vec(2.4f, .5f, .5f), Vec(0, .52f, .1f), 46, -3),
+                new(.10f, Vec(2.5f, .45f, .1f), Vec(0, .52f, 0), 50, 5, Ease.Strike),
+                new(.60f, Vec(2.8f, .6f, .2f), Vec(0, .50f, .2f), 50),
+            ]
+        ),
+        (
+            "ChargeCamera",
+            [
+                new(0, Vec(.55f, .62f, 1.5f), Vec(0, .74f, 0), 42, 4),
+                new(.12f, Vec(.30f, .80f, 1.15f), Vec(0, .80f, 0), 36, -3, Ease.Strike),
+                new(.60f, Vec(.16f, .82f, 1.02f), Vec(0, .82f, 0), 34, -1),
+            ]
+        ),
+        (
+            "TeamCamera",
+            [new(0, Vec(.50f, .16f, 2.0f), Vec(0, .48f, -.1f), 50, 4), new(.50f, Vec(.22f, .22f, 2.2f), Vec(0, .46f, -.1f), 51, -2)]
+        ),
+        (
+            "TeamFireCamera",
+            [
+                new(0, Vec(.95f, 1.15f, -1.7f), Vec(0, .45f, 1.5f), 58, -4),
+                new(.12f, Vec(.95f, 1.15f, -1.9f), Vec(0, .45f, 1.5f), 62, 2, Ease.Strike),
+                new(1.30f, Vec(.8f, 1.05f, -2.2f), Vec(0, .45f, 1.6f), 60),
+            ]
+        ),
         // Finales. The opponent stands 2.2 heights before the fighter.
-        ("StreamCamera", [new(0, Vec(.50f, .34f, 3.3f), Vec(0, .62f, 0), 46), new(.22f, Vec(.55f, .30f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike), new(.90f, Vec(.70f, .36f, 3.6f), Vec(0, .62f, .4f), 54, -6)]),
-        ("QuakeCamera",
-        [
-            new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50), new(.24f, Vec(.5f, -.8f, 1.5f), Vec(0, .85f, 0), 58, 5, Ease.Fall), new(.30f, Vec(.45f, -.95f, 1.4f), Vec(0, .95f, 0), 60, 7),
-            new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike), new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
-        ]),
-        ("QuakeRunCamera", [new(0, Vec(.75f, 1.0f, -1.7f), Vec(0, .40f, 1.5f), 54, 4), new(.75f, Vec(.8f, .85f, -1.6f), Vec(0, .48f, 1.6f), 56, -2)]),
+        (
+            "StreamCamera",
+            [
+                new(0, Vec(.50f, .34f, 3.3f), Vec(0, .62f, 0), 46),
+                new(.22f, Vec(.55f, .30f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike),
+                new(.90f, Vec(.70f, .36f, 3.6f), Vec(0, .62f, .4f), 54, -6),
+            ]
+        ),
+        (
+            "QuakeCamera",
+            [
+                new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50),
+                new(.24f, Vec(.5f, -.8f, 1.5f), Vec(0, .85f, 0), 58, 5, Ease.Fall),
+                new(.30f, Vec(.45f, -.95f, 1.4f), Vec(0, .95f, 0), 60, 7),
+                new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike),
+                new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
+            ]
+        ),
+        (
+            "QuakeRunCamera",
+            [new(0, Vec(.75f, 1.0f, -1.7f), Vec(0, .40f, 1.5f), 54, 4), new(.75f, Vec(.8f, .85f, -1.6f), Vec(0, .48f, 1.6f), 56, -2)]
+        ),
         ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
-        ("BloomOpenCamera", [new(0, Vec(.8f, 1.05f, -1.9f), Vec(0, .7f, 1.6f), 56, 3), new(.60f, Vec(.6f, .9f, -1.5f), Vec(0, .65f, 1.9f), 54)]),
-        ("MeteorCamera", [new(0, Vec(.5f, .10f, 1.9f), Vec(0, .7f, 0), 50), new(.24f, Vec(.5f, -.9f, 1.7f), Vec(0, .9f, 0), 58, 5, Ease.Fall), new(.70f, Vec(.35f, -1.1f, 1.5f), Vec(0, 1.0f, 0), 62, 7)]),
-        ("MeteorFallCamera", [new(0, Vec(.7f, 1.2f, -1.3f), Vec(0, -.6f, 1.8f), 58, -5), new(.60f, Vec(.9f, 1.4f, -1.6f), Vec(0, -.8f, 1.9f), 60, -3)]),
-        ("RushCamera", [new(0, Vec(.7f, .55f, .3f), Vec(0, .60f, 2.2f), 52), new(.06f, Vec(.5f, .5f, .5f), Vec(0, .62f, 2.2f), 50, 6, Ease.Strike), new(.50f, Vec(.3f, .45f, .7f), Vec(0, .62f, 2.2f), 46, -4)]),
-        ("RushEndCamera", [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]),
-        ("ImpactCamera", [new(0, Vec(.75f, .42f, -1.5f), Vec(0, .75f, 2.3f), 50, 6), new(.14f, Vec(.85f, .36f, -1.8f), Vec(0, .85f, 2.3f), 56, 3, Ease.Strike), new(.60f, Vec(.95f, .40f, -2.0f), Vec(0, .80f, 2.3f), 54)]),
-        ("RushBurstCamera", [new(0, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46), new(.70f, Vec(.50f, .34f, 1.7f), Vec(0, .66f, -.4f), 50, 3)]),
-        ("FinishDieCamera", [new(0, Vec(1.3f, .05f, 1.2f), Vec(0, .55f, 0), 50, 8), new(.20f, Vec(1.1f, -.1f, 1.5f), Vec(0, .55f, 0), 46, 5), new(.90f, Vec(.6f, .1f, 2.2f), Vec(0, .45f, 0), 52, -4)]),
-        ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
-        ("FormChangeCamera",
-        [
-            new(0, Vec(-.7f, .12f, 1.5f), Vec(0, .28f, 0), 42), new(.84f, Vec(-.35f, .78f, 1.25f), Vec(0, .80f, 0), 32, 3), new(.12f, Vec(.1f, .30f, 3.0f), Vec(0, .52f, 0), 54, -4, Ease.Strike),
-            new(.90f, Vec(.2f, .36f, 3.2f), Vec(0, .52f, 0), 52, -2),
-        ]),
+        (
+            "BloomOpenCamera",
+            [new(0, Vec(.8f, 1.05f, -1.9f), Vec(0, .7f, 1.6f), 56, 3), new(.60f, Vec(.6f, .9f, -1.5f), Vec(0, .65f, 1.9f), 54)]
+        ),
+        (
+            "MeteorCamera",
+            [
+                new(0, Vec(.5f, .10f, 1.9f), Vec(0, .7f, 0), 50),
+                new(.24f, Vec(.5f, -.9f, 1.7f), Vec(0, .9f, 0), 58, 5, Ease.Fall),
+                new(.70f, Vec(.35f, -1.1f, 1.5f), Vec(0, 1.0f, 0), 62, 7),
+            ]
+        ),
+        (
+            "MeteorFallCamera",
+            [new(0, Vec(.7f, 1.2f, -1.3f), Vec(0, -.6f, 1.8f), 58, -5), new(.60f, Vec(.9f, 1.4f, -1.6f), Vec(0, -.8f, 1.9f), 60, -3)]
+        ),
+        (
+            "RushCamera",
+            [
+                new(0, Vec(.7f, .55f, .3f), Vec(0, .60f, 2.2f), 52),
+                new(.06f, Vec(.5f, .5f, .5f), Vec(0, .62f, 2.2f), 50, 6, Ease.Strike),
+                new(.50f, Vec(.3f, .45f, .7f), Vec(0, .62f, 2.2f), 46, -4),
+            ]
+        ),
+        (
+            "RushEndCamera",
+            [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]
+        ),
+        (
+            "ImpactCamera",
+            [
+                new(0, Vec(.75f, .42f, -1.5f), Vec(0, .75f, 2.3f), 50, 6),
+                new(.14f, Vec(.85f, .36f, -1.8f), Vec(0, .85f, 2.3f), 56, 3, Ease.Strike),
+                new(.60f, Vec(.95f, .40f, -2.0f), Vec(0, .80f, 2.3f), 54),
+            ]
+        ),
+        (
+            "RushBurstCamera",
+            [new(0, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46), new(.70f, Vec(.50f, .34f, 1.7f), Vec(0, .66f, -.4f), 50, 3)]
+        ),
+        (
+            "FinishDieCamera",
+            [
+                new(0, Vec(1.3f, .05f, 1.2f), Vec(0, .55f, 0), 50, 8),
+                new(.20f, Vec(1.1f, -.1f, 1.5f), Vec(0, .55f, 0), 46, 5),
+                new(.90f, Vec(.6f, .1f, 2.2f), Vec(0, .45f, 0), 52, -4),
+            ]
+        ),
+        (
+            "ChangeInCamera",
+            [
+                new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48),
+                new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike),
+                new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0)),
+            ]
+        ),
+        (
+            "FormChangeCamera",
+            [
+                new(0, Vec(-.7f, .12f, 1.5f), Vec(0, .28f, 0), 42),
+                new(.84f, Vec(-.35f, .78f, 1.25f), Vec(0, .80f, 0), 32, 3),
+                new(.12f, Vec(.1f, .30f, 3.0f), Vec(0, .52f, 0), 54, -4, Ease.Strike),
+                new(.90f, Vec(.2f, .36f, 3.2f), Vec(0, .52f, 0), 52, -2),
+            ]
+        ),
         // The opponent stands there already: the camera has to stay before him.
-        ("DemoStartCamera",
-        [
-            new(0, Vec(-.9f, 1.5f, 1.45f), Vec(0, 1.1f, 0), 62), new(.22f, Vec(-.85f, .25f, 1.45f), Vec(0, .42f, 0), 58, 3, Ease.Strike), new(.70f, Vec(.3f, .6f, 1.5f), Vec(0, .58f, 0), 52),
-            new(.90f, Vec(.5f, .82f, 1.35f), Vec(0, .76f, 0), 38),
-        ]),
-        ("DemoWinCamera", [new(0, Vec(1.4f, .5f, 2.4f), Vec(0, .6f, 0), 44), new(.60f, Vec(.8f, .5f, 2.1f), Vec(0, .64f, 0), 40), new(.30f, Vec(.35f, .55f, 1.7f), Vec(0, .74f, 0), 42, 4, Ease.Strike), new(1.60f, Vec(-.1f, .7f, 1.8f), Vec(0, .76f, 0), 40, 2)]),
+        (
+            "DemoStartCamera",
+            [
+                new(0, Vec(-.9f, 1.5f, 1.45f), Vec(0, 1.1f, 0), 62),
+                new(.22f, Vec(-.85f, .25f, 1.45f), Vec(0, .42f, 0), 58, 3, Ease.Strike),
+                new(.70f, Vec(.3f, .6f, 1.5f), Vec(0, .58f, 0), 52),
+                new(.90f, Vec(.5f, .82f, 1.35f), Vec(0, .76f, 0), 38),
+            ]
+        ),
+        (
+            "DemoWinCamera",
+            [
+                new(0, Vec(1.4f, .5f, 2.4f), Vec(0, .6f, 0), 44),
+                new(.60f, Vec(.8f, .5f, 2.1f), Vec(0, .64f, 0), 40),
+                new(.30f, Vec(.35f, .55f, 1.7f), Vec(0, .74f, 0), 42, 4, Ease.Strike),
+                new(1.60f, Vec(-.1f, .7f, 1.8f), Vec(0, .76f, 0), 40, 2),
+            ]
+        ),
         ("DemoLoseCamera", [new(0, Vec(.8f, .9f, 2.4f), Vec(0, .4f, 0), 42), new(2.30f, Vec(.5f, 1.5f, 2.8f), Vec(0, .3f, 0), 40)]),
-        ("BossIntroCamera",
-        [
-            new(0, Vec(1.1f, .08f, 1.3f), Vec(0, .12f, 0), 40), new(1.20f, Vec(.9f, .3f, 1.5f), Vec(0, .62f, 0), 42), new(.80f, Vec(.2f, .5f, 1.5f), Vec(0, .80f, 0), 38),
-            new(.12f, Vec(0, .35f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike), new(.90f, Vec(0, .4f, 3.7f), Vec(0, .6f, 0), 48, -2),
-        ]),
+        (
+            "BossIntroCamera",
+            [
+                new(0, Vec(1.1f, .08f, 1.3f), Vec(0, .12f, 0), 40),
+                new(1.20f, Vec(.9f, .3f, 1.5f), Vec(0, .62f, 0), 42),
+                new(.80f, Vec(.2f, .5f, 1.5f), Vec(0, .80f, 0), 38),
+                new(.12f, Vec(0, .35f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike),
+                new(.90f, Vec(0, .4f, 3.7f), Vec(0, .6f, 0), 48, -2),
+            ]
+        ),
     ];
 
     /// <summary>For a fighter of this height factor.</summary>
@@ -101,7 +294,8 @@ public static class CameraMotions
         for (var i = 1; i < keys.Length; i++)
         {
             var count = Math.Max(1, (int)MathF.Round(keys[i].Seconds * Rate));
-            for (var f = 1; f <= count; f++) frames.Add(Frame(keys[i - 1], keys[i], Motion.Eased(f / (float)count, keys[i].Ease), metres));
+            for (var f = 1; f <= count; f++)
+                frames.Add(Frame(keys[i - 1], keys[i], Motion.Eased(f / (float)count, keys[i].Ease), metres));
         }
         return new CameraClip(name, [.. frames], Rate);
     }

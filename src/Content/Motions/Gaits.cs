@@ -10,17 +10,23 @@ namespace Vortan.Content.Motions;
 public static class Gaits
 {
     private const int Frames = 14;
-    private const float Seconds = .46f, LegLength = .85f;
+    private const float Seconds = .46f,
+        LegLength = .85f;
+
     /// <summary>Way of one round in leg lengths.</summary>
     private const float Stride = WalkClip.Pace * Seconds / LegLength;
+
     /// <summary>Share of a round that a foot is on the ground. Sideways the feet follow each other closely, or they would cross.</summary>
-    private const float OnGround = .36f, SideOffset = .22f;
+    private const float OnGround = .36f,
+        SideOffset = .22f;
 
     /// <param name="front">1 forwards, -1 back.</param>
     /// <param name="left">1 to the left, -1 to the right.</param>
     public static Motion Of(string name, Pose guard, float front, float left)
     {
-        var keys = Enumerable.Range(0, Frames + 1).Select(i => new Key(i * Seconds / Frames, At(guard, front, left, i / (float)Frames), Ease.Linear));
+        var keys = Enumerable
+            .Range(0, Frames + 1)
+            .Select(i => new Key(i * Seconds / Frames, At(guard, front, left, i / (float)Frames), Ease.Linear));
         return new Motion(name, [.. keys], Loops: true);
     }
 
@@ -50,7 +56,12 @@ public static class Gaits
             var way = Vec(left * sign, 0, front) * swing * Stride * OnGround;
             // A run sets its feet down below the body, however wide the guard stands.
             var place = leg.Ankle * (isSide ? Vec(1.15f, 0, .6f) : Vec(.75f, 0, .30f));
-            return leg with { Ankle = place + way + Vec(0, lift * (isSide ? .10f : .22f), 0), Pitch = leg.Pitch * .4f + (at < OnGround ? Math.Max(0, -swing) * 34 : (1 - air) * 30) * Math.Abs(front), Yaw = leg.Yaw * .5f };
+            return leg with
+            {
+                Ankle = place + way + Vec(0, lift * (isSide ? .10f : .22f), 0),
+                Pitch = leg.Pitch * .4f + (at < OnGround ? Math.Max(0, -swing) * 34 : (1 - air) * 30) * Math.Abs(front),
+                Yaw = leg.Yaw * .5f,
+            };
         }
     }
 }

@@ -4,7 +4,13 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Motions;
 
 /// <summary>How a movement reaches its key: softly, thrown so that it arrives within three or four frames and then holds, or ever faster like a fall.</summary>
-public enum Ease { Sine, Strike, Linear, Fall }
+public enum Ease
+{
+    Sine,
+    Strike,
+    Linear,
+    Fall,
+}
 
 public readonly record struct Key(float Time, Pose Pose, Ease Ease);
 
@@ -26,28 +32,32 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
     public static Motion Of(string name, Pose start, params (float Seconds, Pose Pose, Ease Ease)[] steps)
     {
         var keys = new List<Key> { new(0, start, Ease.Sine) };
-        foreach (var (seconds, pose, ease) in steps) keys.Add(new(keys[^1].Time + seconds, pose, ease));
+        foreach (var (seconds, pose, ease) in steps)
+            keys.Add(new(keys[^1].Time + seconds, pose, ease));
         return new Motion(name, [.. keys]);
     }
 
-    public static float Eased(float t, Ease ease) => ease switch
-    {
-        Ease.Strike => 1 - MathF.Pow(1 - t, 3),
-        Ease.Linear => t,
-        Ease.Fall => t * t,
-        _ => .5f - .5f * MathF.Cos(t * Pi),
-    };
+    public static float Eased(float t, Ease ease) =>
+        ease switch
+        {
+            Ease.Strike => 1 - MathF.Pow(1 - t, 3),
+            Ease.Linear => t,
+            Ease.Fall => t * t,
+            _ => .5f - .5f * MathF.Cos(t * Pi),
+        };
 
     public Pose At(float time)
     {
         var now = Loops && Length > 0 ? time % Length : time;
         var next = 1;
-        while (next < Keys.Length - 1 && now > Keys[next].Time) next++;
+        while (next < Keys.Length - 1 && now > Keys[next].Time)
+            next++;
         var (start, end) = (Keys[next - 1], Keys[next]);
         var t = Math.Clamp((now - start.Time) / (end.Time - start.Time), 0, 1);
-        var pose = ReferenceEquals(start.Pose, end.Pose) && next > 1
-            ? Held(Keys[next - 2].Pose, start, t, end.Time - start.Time)
-            : Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
+        var pose =
+            ReferenceEquals(start.Pose, end.Pose) && next > 1
+                ? Held(Keys[next - 2].Pose, start, t, end.Time - start.Time)
+                : Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
         return Alive?.Invoke(pose, time) ?? pose;
     }
 
@@ -57,10 +67,15 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         var beyond = key.Ease == Ease.Strike ? .09f : .03f;
         return Pose.Blend(before, key.Pose, 1 + beyond * MathF.Sin(MathF.Pow(t, .55f) * Pi), steps: false) with
         {
-            LeftLeg = key.Pose.LeftLeg, RightLeg = key.Pose.RightLeg, Expression = key.Ease == Ease.Strike && seconds > LongBlow ? AfterBlow(key.Pose.Expression, t) : key.Pose.Expression,
+            LeftLeg = key.Pose.LeftLeg,
+            RightLeg = key.Pose.RightLeg,
+            Expression = key.Ease == Ease.Strike && seconds > LongBlow ? AfterBlow(key.Pose.Expression, t) : key.Pose.Expression,
         };
     }
 
     /// <summary>Nobody shouts for a whole second: he strains to hold it, and then he sees that it worked.</summary>
-    private static Expression AfterBlow(Expression face, float t) => face is not (Expression.Shout or Expression.Fierce) || t < .42f ? face : t < .78f ? Expression.Grit : Expression.Triumph;
+    private static Expression AfterBlow(Expression face, float t) =>
+        face is not (Expression.Shout or Expression.Fierce) || t < .42f ? face
+        : t < .78f ? Expression.Grit
+        : Expression.Triumph;
 }

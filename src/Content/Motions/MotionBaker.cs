@@ -14,13 +14,26 @@ public static class MotionBaker
     public const string BlowEvent = "Blow";
 
     /// <summary>Heights in leg lengths: a foot that was lifted so high is heard when it is back so low.</summary>
-    private const float Lifted = .05f, OnGround = .015f, Lying = -.5f;
+    private const float Lifted = .05f,
+        OnGround = .015f,
+        Lying = -.5f;
 
     private static readonly int[] moved =
-        [Rig.Pelvis, .. Enumerable.Range(0, Rig.Count).Where(i => i != Rig.Pelvis && (Rig.Names[i].StartsWith("b_") || Rig.Names[i].StartsWith("h_")) && Rig.Parents[i] >= 0 && !Rig.Names[i].EndsWith("ArmorParts"))];
+    [
+        Rig.Pelvis,
+        .. Enumerable
+            .Range(0, Rig.Count)
+            .Where(i =>
+                i != Rig.Pelvis
+                && (Rig.Names[i].StartsWith("b_") || Rig.Names[i].StartsWith("h_"))
+                && Rig.Parents[i] >= 0
+                && !Rig.Names[i].EndsWith("ArmorParts")
+            ),
+    ];
     private static readonly string[] names = [.. moved.Select(i => Rig.Names[i])];
 
-    public static IReadOnlyList<MotionClip> Bake(this Fighter fighter) => [.. MotionLibrary.For(fighter.Design.Temper).Select(m => Bake(m, fighter.Rig))];
+    public static IReadOnlyList<MotionClip> Bake(this Fighter fighter) =>
+        [.. MotionLibrary.For(fighter.Design.Temper).Select(m => Bake(m, fighter.Rig))];
 
     public static MotionClip Bake(Motion motion, Rig rig)
     {
@@ -31,19 +44,27 @@ public static class MotionBaker
         var hips = new Vector3[frames];
         var events = motion.Blows.Select(t => new ClipEvent(t, BlowEvent)).ToList();
         Expression? face = null;
-        bool isLeftUp = false, isRightUp = false;
+        bool isLeftUp = false,
+            isRightUp = false;
         for (var frame = 0; frame < frames; frame++)
         {
             var time = frame / (float)rate;
             var pose = motion.At(time);
-            if (pose.Expression != face) events.Add(new ClipEvent(time, Figure.ExpressionEvent, face = pose.Expression));
+            if (pose.Expression != face)
+                events.Add(new ClipEvent(time, Figure.ExpressionEvent, face = pose.Expression));
             // Both feet of a landing are one sound. Whoever lies has no feet to be heard.
-            if ((ComesDown(pose.LeftLeg, ref isLeftUp) | ComesDown(pose.RightLeg, ref isRightUp)) && pose.Hips.Y > Lying) events.Add(new ClipEvent(time, MotionClip.FootEvent));
+            if ((ComesDown(pose.LeftLeg, ref isLeftUp) | ComesDown(pose.RightLeg, ref isRightUp)) && pose.Hips.Y > Lying)
+                events.Add(new ClipEvent(time, MotionClip.FootEvent));
             var solved = PoseSolver.Solve(rig, pose, out var offset);
-            for (var i = 0; i < moved.Length; i++) rotations[frame * moved.Length + i] = solved[moved[i]];
+            for (var i = 0; i < moved.Length; i++)
+                rotations[frame * moved.Length + i] = solved[moved[i]];
             hips[frame] = rig.Offsets[Rig.Pelvis] + offset;
         }
-        return new MotionClip(motion.Name, names, rotations, hips, rate) { Loops = motion.Loops, Events = [.. events.OrderBy(e => e.Time)] };
+        return new MotionClip(motion.Name, names, rotations, hips, rate)
+        {
+            Loops = motion.Loops,
+            Events = [.. events.OrderBy(e => e.Time)],
+        };
     }
 
     private static bool ComesDown(in LegPose leg, ref bool isUp)

@@ -12,7 +12,15 @@ public static class MotionLibrary
     private const float Blow = .07f;
 
     public static IReadOnlyList<Motion> For(Temper temper) =>
-        [.. Moving(temper), .. Attacks(temper), .. Arts(temper), .. Defence(temper), .. Reactions(temper), .. Changes(temper), .. Scenes(temper)];
+        [
+            .. Moving(temper),
+            .. Attacks(temper),
+            .. Arts(temper),
+            .. Defence(temper),
+            .. Reactions(temper),
+            .. Changes(temper),
+            .. Scenes(temper),
+        ];
 
     // ---- waiting and moving ----
 
@@ -21,54 +29,104 @@ public static class MotionLibrary
         var g = temper.Guard;
         yield return Glimpse(Breathing("Idle", g, temper), Expression.Closed, .66f, .70f);
         // Whoever can hardly stand begins to doubt.
-        yield return Glimpse(Breathing("IdleTired", Tired(g), temper with { Breath = temper.Breath * .6f, Bounce = temper.Bounce + 1.6f, Sway = temper.Sway * .5f }), Expression.Doubt, .45f, .85f);
+        yield return Glimpse(
+            Breathing(
+                "IdleTired",
+                Tired(g),
+                temper with
+                {
+                    Breath = temper.Breath * .6f,
+                    Bounce = temper.Bounce + 1.6f,
+                    Sway = temper.Sway * .5f,
+                }
+            ),
+            Expression.Doubt,
+            .45f,
+            .85f
+        );
         yield return Gaits.Of("MoveFront", g, 1, 0);
         yield return Gaits.Of("MoveBack", g, -1, 0);
         yield return Gaits.Of("MoveLeft", g, 0, 1);
         yield return Gaits.Of("MoveRight", g, 0, -1);
-        yield return new Motion("Run", [new(0, RunStride, Ease.Sine), new(.14f, RunPassing, Ease.Sine), new(.28f, RunStride.Mirrored(), Ease.Sine),
-            new(.42f, RunPassing.Mirrored(), Ease.Sine), new(.56f, RunStride, Ease.Sine)], Loops: true);
+        yield return new Motion(
+            "Run",
+            [
+                new(0, RunStride, Ease.Sine),
+                new(.14f, RunPassing, Ease.Sine),
+                new(.28f, RunStride.Mirrored(), Ease.Sine),
+                new(.42f, RunPassing.Mirrored(), Ease.Sine),
+                new(.56f, RunStride, Ease.Sine),
+            ],
+            Loops: true
+        );
         yield return Motion.Of("FrontStep", g, (.08f, Dash, Ease.Strike), (.16f, Dash, Ease.Linear), (.20f, g, Ease.Sine));
         yield return Motion.Of("BackStep", g, (.08f, LeanBack, Ease.Strike), (.14f, LeanBack, Ease.Linear), (.20f, g, Ease.Sine));
         yield return Motion.Of("LeftStep", g, (.08f, StepLeft, Ease.Strike), (.12f, StepLeft, Ease.Linear), (.20f, g, Ease.Sine));
         yield return Motion.Of("RightStep", g, (.08f, StepRight, Ease.Strike), (.12f, StepRight, Ease.Linear), (.20f, g, Ease.Sine));
-        yield return Motion.Of("LeftVanish", g, (.05f, StepLeft, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepLeft, Ease.Strike), (.20f, g, Ease.Sine));
-        yield return Motion.Of("RightVanish", g, (.05f, StepRight, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepRight, Ease.Strike), (.20f, g, Ease.Sine));
+        yield return Motion.Of(
+            "LeftVanish",
+            g,
+            (.05f, StepLeft, Ease.Strike),
+            (.10f, Vanish, Ease.Sine),
+            (.15f, StepLeft, Ease.Strike),
+            (.20f, g, Ease.Sine)
+        );
+        yield return Motion.Of(
+            "RightVanish",
+            g,
+            (.05f, StepRight, Ease.Strike),
+            (.10f, Vanish, Ease.Sine),
+            (.15f, StepRight, Ease.Strike),
+            (.20f, g, Ease.Sine)
+        );
     }
 
     /// <summary>Out of breath: the back bends, and fists become heavy.</summary>
-    private static Pose Tired(Pose guard) => guard with
-    {
-        Hips = guard.Hips + Vec(0, -.05f, -.02f), Spine = guard.Spine + Vec(16, 0, 0), Head = guard.Head + Vec(8, 0, 4), Expression = Expression.Grit,
-        LeftArm = guard.LeftArm with { Fist = guard.LeftArm.Fist + Vec(.05f, -.24f, -.14f) }, RightArm = guard.RightArm with { Fist = guard.RightArm.Fist + Vec(.07f, -.28f, -.18f) },
-    };
+    private static Pose Tired(Pose guard) =>
+        guard with
+        {
+            Hips = guard.Hips + Vec(0, -.05f, -.02f),
+            Spine = guard.Spine + Vec(16, 0, 0),
+            Head = guard.Head + Vec(8, 0, 4),
+            Expression = Expression.Grit,
+            LeftArm = guard.LeftArm with { Fist = guard.LeftArm.Fist + Vec(.05f, -.24f, -.14f) },
+            RightArm = guard.RightArm with { Fist = guard.RightArm.Fist + Vec(.07f, -.28f, -.18f) },
+        };
 
     /// <summary>Any stance, alive. Weight goes to one foot and to the other in two breaths.</summary>
     private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 2) =>
         new(name, [new(0, pose, Ease.Linear), new(temper.Breath * breaths, pose, Ease.Linear)], Loops: true) { Alive = Breath(temper) };
 
     /// <summary>Another face for a part of the time: eyes blink, and thoughts show.</summary>
-    private static Motion Glimpse(Motion motion, Expression face, float from, float to) => motion with
-    {
-        Alive = (pose, time) => (motion.Alive?.Invoke(pose, time) ?? pose) is var alive && time / motion.Length % 1 is var t && t >= from && t < to ? alive with { Expression = face } : alive,
-    };
+    private static Motion Glimpse(Motion motion, Expression face, float from, float to) =>
+        motion with
+        {
+            Alive = (pose, time) =>
+                (motion.Alive?.Invoke(pose, time) ?? pose) is var alive && time / motion.Length % 1 is var t && t >= from && t < to
+                    ? alive with
+                    {
+                        Expression = face,
+                    }
+                    : alive,
+        };
 
     /// <summary>The chest follows the hips a little later. Hips move on planted feet, so the knees give way as in a real stance.</summary>
-    private static Func<Pose, float, Pose> Breath(Temper temper) => (p, time) =>
-    {
-        var hips = MathF.Sin(time * Turn / temper.Breath);
-        var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
-        var sway = MathF.Sin(time * Turn / temper.Breath / 2) * temper.Sway;
-        return p with
+    private static Func<Pose, float, Pose> Breath(Temper temper) =>
+        (p, time) =>
         {
-            Hips = p.Hips + Vec(.036f * sway, .022f * hips * temper.Bounce, .016f * sway),
-            Pelvis = p.Pelvis + Vec(0, 4.5f * sway, -2.6f * sway),
-            Spine = p.Spine + Vec(3.2f * chest, -6 * sway, 3.6f * sway),
-            Head = p.Head + Vec(-1 * chest, 0, -2 * sway),
-            LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .036f * chest + .022f * sway, .026f * hips) },
-            RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .036f * chest - .022f * sway, -.026f * hips) },
+            var hips = MathF.Sin(time * Turn / temper.Breath);
+            var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
+            var sway = MathF.Sin(time * Turn / temper.Breath / 2) * temper.Sway;
+            return p with
+            {
+                Hips = p.Hips + Vec(.036f * sway, .022f * hips * temper.Bounce, .016f * sway),
+                Pelvis = p.Pelvis + Vec(0, 4.5f * sway, -2.6f * sway),
+                Spine = p.Spine + Vec(3.2f * chest, -6 * sway, 3.6f * sway),
+                Head = p.Head + Vec(-1 * chest, 0, -2 * sway),
+                LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .036f * chest + .022f * sway, .026f * hips) },
+                RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .036f * chest - .022f * sway, -.026f * hips) },
+            };
         };
-    };
 
     // ---- attacks ----
 
@@ -78,12 +136,32 @@ public static class MotionLibrary
         for (var i = 0; i < 3; i++)
         {
             var (windUp, blow) = temper.Blows[i];
-            yield return Motion.Of($"Attack{i + 1}", g, (.10f * w, windUp, Ease.Sine), (Blow, blow, Ease.Strike), (.12f, blow, Ease.Linear), (.22f * w, g, Ease.Sine));
+            yield return Motion.Of(
+                $"Attack{i + 1}",
+                g,
+                (.10f * w, windUp, Ease.Sine),
+                (Blow, blow, Ease.Strike),
+                (.12f, blow, Ease.Linear),
+                (.22f * w, g, Ease.Sine)
+            );
         }
-        yield return Motion.Of("AttackShot", g, (.14f, Gather, Ease.Sine), (Blow, temper.Shot, Ease.Strike), (.18f, temper.Shot, Ease.Linear), (.24f, g, Ease.Sine));
+        yield return Motion.Of(
+            "AttackShot",
+            g,
+            (.14f, Gather, Ease.Sine),
+            (Blow, temper.Shot, Ease.Strike),
+            (.18f, temper.Shot, Ease.Linear),
+            (.24f, g, Ease.Sine)
+        );
         yield return Trembling(new Motion("Charge", [new(0, Charge, Ease.Linear), new(.8f, Charge, Ease.Linear)], Loops: true));
         yield return Motion.Of("ChargeEnd", Charge, (.22f, g, Ease.Sine));
-        yield return Motion.Of("Clash", g, (.12f, temper.Blows[0].WindUp, Ease.Sine), (Blow, temper.Blows[0].Blow, Ease.Strike), (.6f, temper.Blows[0].Blow, Ease.Linear));
+        yield return Motion.Of(
+            "Clash",
+            g,
+            (.12f, temper.Blows[0].WindUp, Ease.Sine),
+            (Blow, temper.Blows[0].Blow, Ease.Strike),
+            (.6f, temper.Blows[0].Blow, Ease.Linear)
+        );
     }
 
     private static IEnumerable<Motion> Arts(Temper temper)
@@ -92,26 +170,105 @@ public static class MotionLibrary
         var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
         var (gather, charge) = (Gather with { Expression = temper.Resolve }, Charge with { Expression = temper.Resolve });
         yield return Motion.Of(
-            "StrikeArts", g, (.12f, Dash, Ease.Strike), (.14f, Dash, Ease.Linear), (.08f, first.WindUp, Ease.Sine), (Blow, first.Blow, Ease.Strike), (.08f, first.Blow, Ease.Linear),
-            (.12f * w, second.WindUp, Ease.Sine), (Blow, second.Blow, Ease.Strike), (.12f, second.Blow, Ease.Linear),
-            (.18f * w, finish.WindUp, Ease.Sine), (.09f, finish.Blow, Ease.Strike), (.26f, finish.Blow, Ease.Linear), (.30f, g, Ease.Sine));
+            "StrikeArts",
+            g,
+            (.12f, Dash, Ease.Strike),
+            (.14f, Dash, Ease.Linear),
+            (.08f, first.WindUp, Ease.Sine),
+            (Blow, first.Blow, Ease.Strike),
+            (.08f, first.Blow, Ease.Linear),
+            (.12f * w, second.WindUp, Ease.Sine),
+            (Blow, second.Blow, Ease.Strike),
+            (.12f, second.Blow, Ease.Linear),
+            (.18f * w, finish.WindUp, Ease.Sine),
+            (.09f, finish.Blow, Ease.Strike),
+            (.26f, finish.Blow, Ease.Linear),
+            (.30f, g, Ease.Sine)
+        );
         yield return Motion.Of(
-            "ShotArts", g, (.20f, gather, Ease.Sine), (.24f, gather, Ease.Linear), (Blow, temper.Shot, Ease.Strike), (.36f, temper.Shot, Ease.Linear), (.28f, g, Ease.Sine));
+            "ShotArts",
+            g,
+            (.20f, gather, Ease.Sine),
+            (.24f, gather, Ease.Linear),
+            (Blow, temper.Shot, Ease.Strike),
+            (.36f, temper.Shot, Ease.Linear),
+            (.28f, g, Ease.Sine)
+        );
         yield return Motion.Of(
-            "SpecialArts", g, (.26f, charge, Ease.Sine), (.44f, charge, Ease.Linear), (.22f, gather, Ease.Sine), (.30f, gather, Ease.Linear),
-            (.08f, Blast, Ease.Strike), (.90f, Blast, Ease.Linear), (.34f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+            "SpecialArts",
+            g,
+            (.26f, charge, Ease.Sine),
+            (.44f, charge, Ease.Linear),
+            (.22f, gather, Ease.Sine),
+            (.30f, gather, Ease.Linear),
+            (.08f, Blast, Ease.Strike),
+            (.90f, Blast, Ease.Linear),
+            (.34f, g, Ease.Sine)
+        ) with
+        {
+            Alive = Tremble(.5f),
+        };
         yield return Motion.Of(
-            "ExtraArts", g, (.24f, Focus, Ease.Sine), (.34f, Focus, Ease.Linear), (.10f, Charge with { Expression = Expression.Fierce }, Ease.Strike), (.40f, charge, Ease.Linear), (.30f, g, Ease.Sine));
+            "ExtraArts",
+            g,
+            (.24f, Focus, Ease.Sine),
+            (.34f, Focus, Ease.Linear),
+            (.10f, Charge with { Expression = Expression.Fierce }, Ease.Strike),
+            (.40f, charge, Ease.Linear),
+            (.30f, g, Ease.Sine)
+        );
         yield return Motion.Of(
-            "UltimateArts", g, (.30f, Focus, Ease.Sine), (.50f, Focus, Ease.Linear), (.40f, Summon, Ease.Sine), (.80f, Summon, Ease.Linear),
-            (.30f, gather, Ease.Sine), (.30f, gather, Ease.Linear), (.09f, Blast, Ease.Strike), (1.20f, Blast, Ease.Linear), (.40f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+            "UltimateArts",
+            g,
+            (.30f, Focus, Ease.Sine),
+            (.50f, Focus, Ease.Linear),
+            (.40f, Summon, Ease.Sine),
+            (.80f, Summon, Ease.Linear),
+            (.30f, gather, Ease.Sine),
+            (.30f, gather, Ease.Linear),
+            (.09f, Blast, Ease.Strike),
+            (1.20f, Blast, Ease.Linear),
+            (.40f, g, Ease.Sine)
+        ) with
+        {
+            Alive = Tremble(.5f),
+        };
         yield return FinaleMotions.Of(temper);
         yield return Motion.Of(
-            "RisingRush", g, (.14f, Dash, Ease.Strike), (.30f, Dash, Ease.Linear), (.12f, PunchWindUp, Ease.Sine), (Blow, Punch, Ease.Strike), (.10f, Punch, Ease.Linear),
-            (.10f, UppercutWindUp, Ease.Sine), (Blow, Uppercut, Ease.Strike), (.16f, Uppercut, Ease.Linear), (.14f, KickWindUp, Ease.Sine), (.08f, Kick, Ease.Strike),
-            (.20f, Kick, Ease.Linear), (.22f, gather, Ease.Sine), (.08f, Blast, Ease.Strike), (.80f, Blast, Ease.Linear), (.34f, g, Ease.Sine));
-        yield return Motion.Of("MainAbility", g, (.22f, Focus, Ease.Sine), (.20f, Focus, Ease.Linear), (.12f, Summon, Ease.Strike), (.50f, Summon, Ease.Linear), (.30f, g, Ease.Sine));
-        yield return Motion.Of("Provocation", g, (.24f, temper.Rest, Ease.Sine), (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear), (.26f, g, Ease.Sine));
+            "RisingRush",
+            g,
+            (.14f, Dash, Ease.Strike),
+            (.30f, Dash, Ease.Linear),
+            (.12f, PunchWindUp, Ease.Sine),
+            (Blow, Punch, Ease.Strike),
+            (.10f, Punch, Ease.Linear),
+            (.10f, UppercutWindUp, Ease.Sine),
+            (Blow, Uppercut, Ease.Strike),
+            (.16f, Uppercut, Ease.Linear),
+            (.14f, KickWindUp, Ease.Sine),
+            (.08f, Kick, Ease.Strike),
+            (.20f, Kick, Ease.Linear),
+            (.22f, gather, Ease.Sine),
+            (.08f, Blast, Ease.Strike),
+            (.80f, Blast, Ease.Linear),
+            (.34f, g, Ease.Sine)
+        );
+        yield return Motion.Of(
+            "MainAbility",
+            g,
+            (.22f, Focus, Ease.Sine),
+            (.20f, Focus, Ease.Linear),
+            (.12f, Summon, Ease.Strike),
+            (.50f, Summon, Ease.Linear),
+            (.30f, g, Ease.Sine)
+        );
+        yield return Motion.Of(
+            "Provocation",
+            g,
+            (.24f, temper.Rest, Ease.Sine),
+            (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear),
+            (.26f, g, Ease.Sine)
+        );
     }
 
     // ---- guard and hits ----
@@ -132,15 +289,60 @@ public static class MotionLibrary
         var g = temper.Guard;
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
             yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.12f, pose, Ease.Linear), (.22f, g, Ease.Sine));
-        yield return Motion.Of("DamageBlow", Hit, (.08f, BlownAway, Ease.Strike), (.36f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-16, 20, 0) }, Ease.Linear),
-            (.18f, KnockedDown, Ease.Fall), (.10f, Rebound, Ease.Sine), (.10f, KnockedDown, Ease.Fall), (.14f, KnockedDown, Ease.Linear));
-        yield return new Motion("BlownAway", [new(0, BlownAway, Ease.Linear), new(.4f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-8, 12, 6) }, Ease.Sine), new(.8f, BlownAway, Ease.Sine)], Loops: true);
-        yield return Motion.Of("GetUp", KnockedDown, (.34f, Kneel with { Expression = Expression.Grit }, Ease.Sine), (.14f, Kneel with { Expression = Expression.Grit }, Ease.Linear), (.30f, g, Ease.Sine));
-        yield return new Motion("DmgStatusFaint", [new(0, Dazed, Ease.Linear), new(.7f, Dazed.Mirrored(), Ease.Sine), new(1.4f, Dazed, Ease.Sine)], Loops: true);
-        yield return Trembling(new Motion("DmgStatusParalyze", [new(0, HitBody, Ease.Linear), new(.8f, HitBody, Ease.Linear)], Loops: true));
-        yield return Motion.Of("Die", Hit, (.30f, Kneel, Ease.Sine), (.26f, Kneel, Ease.Linear), (.30f, KnockedDown, Ease.Fall), (.09f, Rebound, Ease.Sine), (.09f, KnockedDown, Ease.Fall), (.26f, KnockedDown, Ease.Linear));
-        yield return Motion.Of("FinishDie", Hit, (.07f, BlownAway, Ease.Strike), (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear),
-            (.20f, KnockedDown, Ease.Fall), (.11f, Rebound, Ease.Sine), (.11f, KnockedDown, Ease.Fall), (.30f, KnockedDown, Ease.Linear));
+        yield return Motion.Of(
+            "DamageBlow",
+            Hit,
+            (.08f, BlownAway, Ease.Strike),
+            (.36f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-16, 20, 0) }, Ease.Linear),
+            (.18f, KnockedDown, Ease.Fall),
+            (.10f, Rebound, Ease.Sine),
+            (.10f, KnockedDown, Ease.Fall),
+            (.14f, KnockedDown, Ease.Linear)
+        );
+        yield return new Motion(
+            "BlownAway",
+            [
+                new(0, BlownAway, Ease.Linear),
+                new(.4f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-8, 12, 6) }, Ease.Sine),
+                new(.8f, BlownAway, Ease.Sine),
+            ],
+            Loops: true
+        );
+        yield return Motion.Of(
+            "GetUp",
+            KnockedDown,
+            (.34f, Kneel with { Expression = Expression.Grit }, Ease.Sine),
+            (.14f, Kneel with { Expression = Expression.Grit }, Ease.Linear),
+            (.30f, g, Ease.Sine)
+        );
+        yield return new Motion(
+            "DmgStatusFaint",
+            [new(0, Dazed, Ease.Linear), new(.7f, Dazed.Mirrored(), Ease.Sine), new(1.4f, Dazed, Ease.Sine)],
+            Loops: true
+        );
+        yield return Trembling(
+            new Motion("DmgStatusParalyze", [new(0, HitBody, Ease.Linear), new(.8f, HitBody, Ease.Linear)], Loops: true)
+        );
+        yield return Motion.Of(
+            "Die",
+            Hit,
+            (.30f, Kneel, Ease.Sine),
+            (.26f, Kneel, Ease.Linear),
+            (.30f, KnockedDown, Ease.Fall),
+            (.09f, Rebound, Ease.Sine),
+            (.09f, KnockedDown, Ease.Fall),
+            (.26f, KnockedDown, Ease.Linear)
+        );
+        yield return Motion.Of(
+            "FinishDie",
+            Hit,
+            (.07f, BlownAway, Ease.Strike),
+            (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear),
+            (.20f, KnockedDown, Ease.Fall),
+            (.11f, Rebound, Ease.Sine),
+            (.11f, KnockedDown, Ease.Fall),
+            (.30f, KnockedDown, Ease.Linear)
+        );
     }
 
     // ---- coming and going ----
@@ -151,23 +353,88 @@ public static class MotionLibrary
         yield return Motion.Of("ChangeIn", Leap, (.18f, Landing, Ease.Strike), (.10f, Landing, Ease.Linear), (.24f, g, Ease.Sine));
         yield return Motion.Of("ChangeOut", g, (.12f, Landing, Ease.Sine), (.12f, Leap, Ease.Strike), (.20f, Leap, Ease.Linear));
         yield return Motion.Of("ForceChangeOut", Hit, (.10f, BlownAway, Ease.Strike), (.30f, BlownAway, Ease.Linear));
-        yield return Motion.Of("FormChange", g, (.24f, Focus, Ease.Sine), (.60f, Focus, Ease.Linear), (.12f, Charge, Ease.Strike), (.60f, Charge, Ease.Linear), (.30f, g, Ease.Sine)) with { Alive = Tremble(.6f) };
+        yield return Motion.Of(
+            "FormChange",
+            g,
+            (.24f, Focus, Ease.Sine),
+            (.60f, Focus, Ease.Linear),
+            (.12f, Charge, Ease.Strike),
+            (.60f, Charge, Ease.Linear),
+            (.30f, g, Ease.Sine)
+        ) with
+        {
+            Alive = Tremble(.6f),
+        };
     }
 
     private static IEnumerable<Motion> Scenes(Temper temper)
     {
         var (g, rest) = (temper.Guard, temper.Rest);
         var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
-        yield return Motion.Of("DemoStart", Leap, (.20f, Landing, Ease.Strike), (.30f, Landing, Ease.Linear), (.40f, rest, Ease.Sine), (.70f, rest, Ease.Linear), (.34f, g, Ease.Sine));
-        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, won, Ease.Strike), (1.60f, won, Ease.Linear)) with { Alive = Breath(temper) };
-        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with { Alive = Breath(Temper.Steady with { Sway = .4f }) };
+        yield return Motion.Of(
+            "DemoStart",
+            Leap,
+            (.20f, Landing, Ease.Strike),
+            (.30f, Landing, Ease.Linear),
+            (.40f, rest, Ease.Sine),
+            (.70f, rest, Ease.Linear),
+            (.34f, g, Ease.Sine)
+        );
+        yield return Motion.Of(
+            "DemoWin",
+            g,
+            (.40f, rest, Ease.Sine),
+            (.20f, rest, Ease.Linear),
+            (.24f, won, Ease.Strike),
+            (1.60f, won, Ease.Linear)
+        ) with
+        {
+            Alive = Breath(temper),
+        };
+        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with
+        {
+            Alive = Breath(Temper.Steady with { Sway = .4f }),
+        };
         yield return Breathing("HomeIdle", rest, temper);
-        yield return Motion.Of("HomeGreet", rest, (.36f, temper.Greeting, Ease.Sine), (.80f, temper.Greeting, Ease.Linear), (.40f, rest, Ease.Sine)) with { Alive = Waving(temper) };
-        yield return Motion.Of("HomeTalk", rest, (.30f, Think, Ease.Sine), (.90f, Think with { Expression = Expression.Smile }, Ease.Linear), (.36f, rest, Ease.Sine));
-        yield return Motion.Of("HomeCheer", rest, (.18f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.16f, Cheer, Ease.Strike), (.14f, Cheer, Ease.Linear), (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.34f, rest, Ease.Sine));
+        yield return Motion.Of(
+            "HomeGreet",
+            rest,
+            (.36f, temper.Greeting, Ease.Sine),
+            (.80f, temper.Greeting, Ease.Linear),
+            (.40f, rest, Ease.Sine)
+        ) with
+        {
+            Alive = Waving(temper),
+        };
+        yield return Motion.Of(
+            "HomeTalk",
+            rest,
+            (.30f, Think, Ease.Sine),
+            (.90f, Think with { Expression = Expression.Smile }, Ease.Linear),
+            (.36f, rest, Ease.Sine)
+        );
+        yield return Motion.Of(
+            "HomeCheer",
+            rest,
+            (.18f, Landing with { Expression = Expression.Smile }, Ease.Sine),
+            (.16f, Cheer, Ease.Strike),
+            (.14f, Cheer, Ease.Linear),
+            (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine),
+            (.34f, rest, Ease.Sine)
+        );
         yield return Breathing("Portrait", Ready, temper);
         // How a mood holds the body while somebody talks.
-        foreach (var (name, pose) in ((string, Pose)[])[("Happy", Happy), ("Angry", Angry), ("Sad", Sad), ("Surprised", Surprised), ("Serious", rest == ArmsFolded ? Proud : Serious), ("Hurt", Hurt)])
+        foreach (
+            var (name, pose) in ((string, Pose)[])
+                [
+                    ("Happy", Happy),
+                    ("Angry", Angry),
+                    ("Sad", Sad),
+                    ("Surprised", Surprised),
+                    ("Serious", rest == ArmsFolded ? Proud : Serious),
+                    ("Hurt", Hurt),
+                ]
+        )
             yield return Breathing($"Talk{name}", pose, temper);
     }
 
@@ -176,13 +443,23 @@ public static class MotionLibrary
     private static Motion Trembling(Motion motion) => motion with { Alive = Tremble(1) };
 
     /// <summary>The strain of holding power; the period divides the loops' length.</summary>
-    private static Func<Pose, float, Pose> Tremble(float strength) => (pose, time) =>
-    {
-        if (pose.Expression is not (Expression.Grit or Expression.Shout or Expression.Pain)) return pose;
-        var shake = strength * MathF.Sin(time * Turn * 10);
-        return pose with { Spine = pose.Spine + Vec(.9f * shake, 0, .7f * shake), Hips = pose.Hips + Vec(.002f * shake, 0, 0) };
-    };
+    private static Func<Pose, float, Pose> Tremble(float strength) =>
+        (pose, time) =>
+        {
+            if (pose.Expression is not (Expression.Grit or Expression.Shout or Expression.Pain))
+                return pose;
+            var shake = strength * MathF.Sin(time * Turn * 10);
+            return pose with { Spine = pose.Spine + Vec(.9f * shake, 0, .7f * shake), Hips = pose.Hips + Vec(.002f * shake, 0, 0) };
+        };
 
-    private static Func<Pose, float, Pose>? Waving(Temper temper) => temper.Greeting != Wave ? null : (pose, time) =>
-        pose.RightArm.Fist.Y < 0 ? pose : pose with { RightArm = pose.RightArm with { Fist = pose.RightArm.Fist + Vec(.16f * MathF.Sin(time * Turn * 1.8f), 0, 0) } };
+    private static Func<Pose, float, Pose>? Waving(Temper temper) =>
+        temper.Greeting != Wave
+            ? null
+            : (pose, time) =>
+                pose.RightArm.Fist.Y < 0
+                    ? pose
+                    : pose with
+                    {
+                        RightArm = pose.RightArm with { Fist = pose.RightArm.Fist + Vec(.16f * MathF.Sin(time * Turn * 1.8f), 0, 0) },
+                    };
 }

@@ -12,10 +12,10 @@ public record struct LegPose(Vector3 Ankle, Vector3 Knee, float Yaw = 0, float P
 /// <summary>Targets instead of joint angles, so that one library of poses fits every build.</summary>
 public sealed record Pose
 {
-    public Vector3 Hips;        // offset in leg lengths
-    public Vector3 Pelvis;      // Euler degrees: x forwards, y left, z tilt to the right
+    public Vector3 Hips; // offset in leg lengths
+    public Vector3 Pelvis; // Euler degrees: x forwards, y left, z tilt to the right
     public Vector3 Spine;
-    public Vector3 Head;        // in the fighter's frame: the head keeps watching the enemy
+    public Vector3 Head; // in the fighter's frame: the head keeps watching the enemy
     public ArmPose LeftArm;
     public ArmPose RightArm;
     public LegPose LeftLeg;
@@ -23,28 +23,36 @@ public sealed record Pose
     public Expression Expression;
 
     /// <param name="steps">Feet that change their place on the ground are lifted on the way instead of sliding.</param>
-    public static Pose Blend(Pose a, Pose b, float t, bool steps) => new()
-    {
-        Hips = Vector3.Lerp(a.Hips, b.Hips, t),
-        Pelvis = Vector3.Lerp(a.Pelvis, b.Pelvis, t),
-        Spine = Vector3.Lerp(a.Spine, b.Spine, t),
-        Head = Vector3.Lerp(a.Head, b.Head, t),
-        LeftArm = Blend(a.LeftArm, b.LeftArm, t),
-        RightArm = Blend(a.RightArm, b.RightArm, t),
-        LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t, steps),
-        RightLeg = Blend(a.RightLeg, b.RightLeg, t, steps),
-        Expression = t < .5f ? a.Expression : b.Expression,
-    };
+    public static Pose Blend(Pose a, Pose b, float t, bool steps) =>
+        new()
+        {
+            Hips = Vector3.Lerp(a.Hips, b.Hips, t),
+            Pelvis = Vector3.Lerp(a.Pelvis, b.Pelvis, t),
+            Spine = Vector3.Lerp(a.Spine, b.Spine, t),
+            Head = Vector3.Lerp(a.Head, b.Head, t),
+            LeftArm = Blend(a.LeftArm, b.LeftArm, t),
+            RightArm = Blend(a.RightArm, b.RightArm, t),
+            LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t, steps),
+            RightLeg = Blend(a.RightLeg, b.RightLeg, t, steps),
+            Expression = t < .5f ? a.Expression : b.Expression,
+        };
 
-    private static ArmPose Blend(ArmPose a, ArmPose b, float t) => new(
-        OnArc(a.Fist, b.Fist, t), Vector3.Lerp(a.Elbow, b.Elbow, t), Vector3.Lerp(a.Palm, b.Palm, t), Mix(a.Grip, b.Grip, t), Mix(a.Bend, b.Bend, t));
+    private static ArmPose Blend(ArmPose a, ArmPose b, float t) =>
+        new(
+            OnArc(a.Fist, b.Fist, t),
+            Vector3.Lerp(a.Elbow, b.Elbow, t),
+            Vector3.Lerp(a.Palm, b.Palm, t),
+            Mix(a.Grip, b.Grip, t),
+            Mix(a.Bend, b.Bend, t)
+        );
 
     private static LegPose Blend(LegPose a, LegPose b, float t, bool steps)
     {
         var ankle = Vector3.Lerp(a.Ankle, b.Ankle, t);
         var way = new Vector2(b.Ankle.X - a.Ankle.X, b.Ankle.Z - a.Ankle.Z).Length();
         var onGround = 1 - SmoothStep(.05f, .2f, MathF.Max(a.Ankle.Y, b.Ankle.Y));
-        if (steps) ankle.Y += MathF.Min(way * .45f, .16f) * MathF.Sin(t * Pi) * onGround;
+        if (steps)
+            ankle.Y += MathF.Min(way * .45f, .16f) * MathF.Sin(t * Pi) * onGround;
         return new(ankle, Vector3.Lerp(a.Knee, b.Knee, t), Mix(a.Yaw, b.Yaw, t), Mix(a.Pitch, b.Pitch, t));
     }
 
@@ -53,9 +61,11 @@ public sealed record Pose
     {
         float lengthA = a.Length();
         float lengthB = b.Length();
-        if (lengthA < .05f || lengthB < .05f) return Vector3.Lerp(a, b, t);
+        if (lengthA < .05f || lengthB < .05f)
+            return Vector3.Lerp(a, b, t);
         var angle = MathF.Acos(Math.Clamp(Vector3.Dot(a / lengthA, b / lengthB), -1, 1));
-        if (angle is < .02f or > 3) return Vector3.Lerp(a, b, t);
+        if (angle is < .02f or > 3)
+            return Vector3.Lerp(a, b, t);
         var direction = (a / lengthA * MathF.Sin((1 - t) * angle) + b / lengthB * MathF.Sin(t * angle)) / MathF.Sin(angle);
         return direction * Mix(lengthA, lengthB, t);
     }

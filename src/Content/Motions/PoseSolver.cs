@@ -61,7 +61,16 @@ public sealed class PoseSolver
         float upperLength = rig.Offsets[lower].Length();
         float lowerLength = rig.Offsets[hand].Length();
         var pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
-        BendLimb(towards, pole, upperLength, lowerLength, reach * rig.ArmLength, out Vector3 upperWay, out Vector3 lowerWay, out float bend);
+        BendLimb(
+            towards,
+            pole,
+            upperLength,
+            lowerLength,
+            reach * rig.ArmLength,
+            out Vector3 upperWay,
+            out Vector3 lowerWay,
+            out float bend
+        );
 
         // the arm lies along +-x and the tip of the elbow points to -z
         var x = upperWay * side.Sign;
@@ -125,7 +134,15 @@ public sealed class PoseSolver
         var towards = Vector3.Normalize(way);
         var pole = Perpendicular(side.Mirror(leg.Knee), towards, Vector3.UnitZ);
         BendLimb(
-            towards, pole, rig.Offsets[side.Leg2].Length(), rig.Offsets[side.Foot].Length(), way.Length(), out var thighWay, out var shinWay, out _);
+            towards,
+            pole,
+            rig.Offsets[side.Leg2].Length(),
+            rig.Offsets[side.Foot].Length(),
+            way.Length(),
+            out var thighWay,
+            out var shinWay,
+            out _
+        );
 
         // the leg lies along -y and the knee points to +z
         var y = -thighWay;
@@ -143,8 +160,15 @@ public sealed class PoseSolver
 
     /// <summary>Two bones and a target: cosine rule, bent towards the pole.</summary>
     private static void BendLimb(
-        Vector3 towards, Vector3 pole, float first, float second, float distance,
-        out Vector3 firstWay, out Vector3 secondWay, out float bend)
+        Vector3 towards,
+        Vector3 pole,
+        float first,
+        float second,
+        float distance,
+        out Vector3 firstWay,
+        out Vector3 secondWay,
+        out float bend
+    )
     {
         var reach = Math.Clamp(distance, MathF.Abs(first - second) + .03f, (first + second) * .996f);
         float cos = (first * first + reach * reach - second * second) / (2 * first * reach);
@@ -170,12 +194,15 @@ public sealed class PoseSolver
         var parent = Rig.Parents[bone];
         world[bone] = parent < 0 ? local[bone] : Combine(local[bone], world[parent]);
         positions[bone] = parent < 0 ? Vector3.Zero : positions[parent] + Vector3.Transform(rig.Offsets[bone], world[parent]);
-        if (bone == Rig.Pelvis) positions[bone] += pelvisOffset;
+        if (bone == Rig.Pelvis)
+            positions[bone] += pelvisOffset;
     }
 
     /// <summary>First `inner`, then `outer` (the parent).</summary>
     private static Quaternion Combine(Quaternion inner, Quaternion outer) => Quaternion.Concatenate(inner, outer);
 
     private static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) =>
-        Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
+        Quaternion.Normalize(
+            Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1))
+        );
 }

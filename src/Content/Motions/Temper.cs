@@ -10,57 +10,101 @@ public sealed record Temper
 {
     public required string Name { get; init; }
     public required Pose Guard { get; init; }
+
     /// <summary>Three tap attacks: wind-up and blow.</summary>
     public required (Pose WindUp, Pose Blow)[] Blows { get; init; }
+
     /// <summary>The last blow of the strike arts.</summary>
     public required (Pose WindUp, Pose Blow) Finish { get; init; }
     public Pose Rest { get; init; } = Proud;
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
     public Pose Shot { get; init; } = EnergyShot;
+
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
     public Expression Resolve { get; init; } = Expression.Grit;
     public Finale Finale { get; init; } = Finale.Stream;
+
     /// <summary>Seconds of one breath.</summary>
     public float Breath { get; init; } = 1.3f;
+
     /// <summary>How much the whole body bounces while waiting.</summary>
     public float Bounce { get; init; } = 1;
+
     /// <summary>How far weight goes from foot to foot while waiting.</summary>
     public float Sway { get; init; } = 1;
+
     /// <summary>Factor on the time of wind-ups and recoveries; blows themselves are equally fast for everybody.</summary>
     public float Weight { get; init; } = 1;
 
     /// <summary>Boxes by the book.</summary>
     public static readonly Temper Steady = new()
     {
-        Name = "Steady", Guard = PoseLibrary.Guard, Blows = [(PunchWindUp, Punch), (UppercutWindUp, Uppercut), (KickWindUp, Kick)], Finish = (UppercutWindUp, Uppercut),
+        Name = "Steady",
+        Guard = PoseLibrary.Guard,
+        Blows = [(PunchWindUp, Punch), (UppercutWindUp, Uppercut), (KickWindUp, Kick)],
+        Finish = (UppercutWindUp, Uppercut),
     };
 
     /// <summary>Slow to start, hard to stop.</summary>
     public static readonly Temper Heavy = new()
     {
-        Name = "Heavy", Guard = GuardHeavy, Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)], Finish = (HammerWindUp, Hammer), Finale = Finale.Quake,
-        Rest = ArmsFolded, Breath = 1.9f, Bounce = .8f, Sway = 1.5f, Weight = 1.3f,
+        Name = "Heavy",
+        Guard = GuardHeavy,
+        Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)],
+        Finish = (HammerWindUp, Hammer),
+        Finale = Finale.Quake,
+        Rest = ArmsFolded,
+        Breath = 1.9f,
+        Bounce = .8f,
+        Sway = 1.5f,
+        Weight = 1.3f,
     };
 
     /// <summary>Side on, open hands, no step too many.</summary>
     public static readonly Temper Elegant = new()
     {
-        Name = "Elegant", Guard = GuardElegant, Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)], Finish = (KickWindUp, Kick), Finale = Finale.Bloom,
-        Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Sway = .7f, Shot = Palm, Resolve = Expression.Serious,
+        Name = "Elegant",
+        Guard = GuardElegant,
+        Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
+        Finish = (KickWindUp, Kick),
+        Finale = Finale.Bloom,
+        Rest = Think,
+        Greeting = Bow,
+        Triumph = Proud,
+        Breath = 1.7f,
+        Bounce = .6f,
+        Sway = .7f,
+        Shot = Palm,
+        Resolve = Expression.Serious,
     };
 
     /// <summary>Never on both feet for long.</summary>
     public static readonly Temper Lively = new()
     {
-        Name = "Lively", Guard = GuardLively, Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)], Finish = (Vanish, DropKick), Finale = Finale.Meteor,
-        Triumph = Cheer, Resolve = Expression.Triumph, Breath = .8f, Bounce = 2.6f, Weight = .85f,
+        Name = "Lively",
+        Guard = GuardLively,
+        Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)],
+        Finish = (Vanish, DropKick),
+        Finale = Finale.Meteor,
+        Triumph = Cheer,
+        Resolve = Expression.Triumph,
+        Breath = .8f,
+        Bounce = 2.6f,
+        Weight = .85f,
     };
 
     /// <summary>From below, from the side, and gone.</summary>
     public static readonly Temper Sly = new()
     {
-        Name = "Sly", Guard = GuardSly, Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)], Finish = (RakeWindUp, Rake), Finale = Finale.Rush,
-        Rest = ArmsFolded, Resolve = Expression.Triumph, Breath = 1.5f, Sway = 1.8f,
+        Name = "Sly",
+        Guard = GuardSly,
+        Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)],
+        Finish = (RakeWindUp, Rake),
+        Finale = Finale.Rush,
+        Rest = ArmsFolded,
+        Resolve = Expression.Triumph,
+        Breath = 1.5f,
+        Sway = 1.8f,
     };
 }

@@ -31,48 +31,75 @@ public sealed class Bulletin(PictureBook pictures)
     public byte[]? File(string path, DateTimeOffset now)
     {
         var parts = path.Split('/');
-        if (path == "css/information.css") return Resource("information.css");
-        if (!languages.Contains(parts[0])) return null;
-        if (parts is [var language, var list] && list == $"information_{language}.json") return List(language,
-            new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero));
-        if (parts is not [_, "img", var image]) return null;
+        if (path == "css/information.css")
+            return Resource("information.css");
+        if (!languages.Contains(parts[0]))
+            return null;
+        if (parts is [var language, var list] && list == $"information_{language}.json")
+            return List(language, new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero));
+        if (parts is not [_, "img", var image])
+            return null;
         var name = Path.GetFileNameWithoutExtension(image);
         return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBundles.Creative + name, name).ToPng() : null;
     }
 
     private static byte[] List(string language, DateTimeOffset today) =>
-        JsonSerializer.SerializeToUtf8Bytes(notices.Value.Where(notice => notice.Day == null || notice.Day == today.DayOfWeek)
-        .Select(notice => new
-    {
-        id = notice.Id, platform = 0, category = notice.Category, priorityFlg = 0, displayFlg = 1, langId = language,
-            bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
-        simpleTitle = notice.Lines[0].In(language), simpleText = notice.Lines[1].In(language), detailTitle = notice.Lines[0].In(language),
-        detailText = string.Concat(notice.Lines.Skip(1)
-            .Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")) + Button(notice, language),
-            startTime = PinnedUp(notice, today).ToUnixTimeMilliseconds(), endTime = long.MaxValue / 2, displayOrder = 0,
-    }));
+        JsonSerializer.SerializeToUtf8Bytes(
+            notices
+                .Value.Where(notice => notice.Day == null || notice.Day == today.DayOfWeek)
+                .Select(notice => new
+                {
+                    id = notice.Id,
+                    platform = 0,
+                    category = notice.Category,
+                    priorityFlg = 0,
+                    displayFlg = 1,
+                    langId = language,
+                    bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
+                    simpleTitle = notice.Lines[0].In(language),
+                    simpleText = notice.Lines[1].In(language),
+                    detailTitle = notice.Lines[0].In(language),
+                    detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>"))
+                        + Button(notice, language),
+                    startTime = PinnedUp(notice, today).ToUnixTimeMilliseconds(),
+                    endTime = long.MaxValue / 2,
+                    displayOrder = 0,
+                })
+        );
 
-    private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today) => notice.Day != null ? today
-        : today.AddDays(-notice.DaysAgo - ((int)today.DayOfWeek + 6) % 7);
+    private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today) =>
+        notice.Day != null ? today : today.AddDays(-notice.DaysAgo - ((int)today.DayOfWeek + 6) % 7);
 
     /// <summary>Leads from the notice to the screen that it is about.</summary>
     private static string Button(Notice notice, string language) =>
-        notice.SceneTag == "" ? "" : $"<a class=\"button\" href=\"bridge:{notice.SceneTag}\">{(language == "ja" ? "見に行く" : "Go there")}</a>";
+        notice.SceneTag == ""
+            ? ""
+            : $"<a class=\"button\" href=\"bridge:{notice.SceneTag}\">{(language == "ja" ? "見に行く" : "Go there")}</a>";
 
     private static List<Notice> Read()
     {
         var found = new List<Notice>();
         foreach (var text in Encoding.UTF8.GetString(Resource("Notices.txt")).Split('\n').Select(line => line.TrimEnd('\r')))
         {
-            if (text is "" or ['#', ..]) continue;
+            if (text is "" or ['#', ..])
+                continue;
             var parts = text.Split('\t');
-            if (parts[0] == "") found[^1].Lines.Add(new Line(parts[1], parts[2]));
+            if (parts[0] == "")
+                found[^1].Lines.Add(new Line(parts[1], parts[2]));
             else
             {
                 DayOfWeek? day = Enum.TryParse<DayOfWeek>(parts[2], out var named) && !char.IsDigit(parts[2][0]) ? named : null;
-                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture),
-                    day == null ? int.Parse(parts[2], CultureInfo.InvariantCulture) : 0, day, parts[3] == "-" ? "" : parts[3],
-                    parts.ElementAtOrDefault(4) ?? "", []));
+                found.Add(
+                    new Notice(
+                        int.Parse(parts[0], CultureInfo.InvariantCulture),
+                        int.Parse(parts[1], CultureInfo.InvariantCulture),
+                        day == null ? int.Parse(parts[2], CultureInfo.InvariantCulture) : 0,
+                        day,
+                        parts[3] == "-" ? "" : parts[3],
+                        parts.ElementAtOrDefault(4) ?? "",
+                        []
+                    )
+                );
             }
         }
         return found;

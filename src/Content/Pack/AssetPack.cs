@@ -25,15 +25,32 @@ public sealed class AssetPack
     private AssetPack(Dictionary<string, Func<byte[]>> files) => this.files = files;
 
     /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which stands for "none".</summary>
-    public static int Version { get; } = new[] { typeof(AssetPack), typeof(BundleWriter), typeof(Vortan.Battle.BattleManager), typeof(Sound.CueSheet), typeof(Look.Painter), typeof(Engine.Log) }
-        .Aggregate(0, static (sum, type) => sum * 31 + type.Module.ModuleVersionId.GetHashCode()) & int.MaxValue | 1;
+    public static int Version { get; } =
+        new[]
+        {
+            typeof(AssetPack),
+            typeof(BundleWriter),
+            typeof(Vortan.Battle.BattleManager),
+            typeof(Sound.CueSheet),
+            typeof(Look.Painter),
+            typeof(Engine.Log),
+        }.Aggregate(0, static (sum, type) => sum * 31 + type.Module.ModuleVersionId.GetHashCode()) & int.MaxValue
+        | 1;
 
     /// <summary>A file by its hashed name, or null.</summary>
     public byte[]? File(string name) => files.GetValueOrDefault(name)?.Invoke();
 
     /// <summary>The whole world, made once for all players of this machine.</summary>
-    public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) => Create(BundleRecipe.All(content), Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", "made.d"), onProgress);
+    public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) =>
+        Create(
+            BundleRecipe.All(content),
+            Path.Combine(
+                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+                "Orivane",
+                "made.d"
+            ),
+            onProgress
+        );
 
     /// <summary>Returns as soon as everything has its name. What is still missing is made behind it, and at once when a client asks.</summary>
     /// <param name="folder">Belongs to the packs alone.</param>
@@ -43,27 +60,37 @@ public sealed class AssetPack
         var all = recipes.ToArray();
         var keys = all.Select(static recipe => recipe.IsLasting ? Ingredients.KeyOf(recipe.Make) : null).ToArray();
         var paths = keys.Select(key => key == null ? null : Path.Combine(folder, key)).ToArray();
-        if (paths.Any(static path => path != null)) Prepare(folder, paths);
+        if (paths.Any(static path => path != null))
+            Prepare(folder, paths);
 
         var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
         var missing = new ConcurrentBag<(int Place, Lazy<Func<byte[]>> File)>();
-        Parallel.For(0, all.Length, i =>
-        {
-            var (recipe, path) = (all[i], paths[i]);
-            if (path != null && !System.IO.File.Exists(path))
+        Parallel.For(
+            0,
+            all.Length,
+            i =>
             {
-                var file = new Lazy<Func<byte[]>>(() => Paint(recipe, path));
-                missing.Add((i, file));
-                made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
-                return;
+                var (recipe, path) = (all[i], paths[i]);
+                if (path != null && !System.IO.File.Exists(path))
+                {
+                    var file = new Lazy<Func<byte[]>>(() => Paint(recipe, path));
+                    missing.Add((i, file));
+                    made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
+                    return;
+                }
+                var bytes = path == null ? recipe.Make() : System.IO.File.ReadAllBytes(path);
+                var listed = ListedBundle.Of(recipe.Name, bytes, recipe.Needs);
+                made[i] =
+                    path == null
+                        ? (listed, Held(bytes))
+                        : (listed with { Hash = ListedBundle.HashOf(keys[i]!) }, () => System.IO.File.ReadAllBytes(path));
             }
-            var bytes = path == null ? recipe.Make() : System.IO.File.ReadAllBytes(path);
-            var listed = ListedBundle.Of(recipe.Name, bytes, recipe.Needs);
-            made[i] = path == null ? (listed, Held(bytes)) : (listed with { Hash = ListedBundle.HashOf(keys[i]!) }, () => System.IO.File.ReadAllBytes(path));
-        });
+        );
 
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
-        var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();
+        var catalog = new BundleWriter(AssetBundleUtility.RootName)
+            .Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed)))
+            .ToArray();
         files.Add(rootFile, () => catalog);
         Lazy<Func<byte[]>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
         return new AssetPack(files) { Finished = waiting.Length == 0 ? Task.CompletedTask : Task.Run(() => PaintAll(waiting, onProgress)) };
@@ -76,13 +103,23 @@ public sealed class AssetPack
     private static void PaintAll(Lazy<Func<byte[]>>[] waiting, Action<float>? onProgress)
     {
         var done = 0;
-        Parallel.ForEach(Partitioner.Create(waiting, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Painters }, file =>
-        {
-            // Whoever asks for this file hears of the failure; the others are painted all the same.
-            try { _ = file.Value; }
-            catch (Exception error) { Engine.Log.Error("A bundle could not be made", error); }
-            onProgress?.Invoke((float)Interlocked.Increment(ref done) / waiting.Length);
-        });
+        Parallel.ForEach(
+            Partitioner.Create(waiting, EnumerablePartitionerOptions.NoBuffering),
+            new ParallelOptions { MaxDegreeOfParallelism = Painters },
+            file =>
+            {
+                // Whoever asks for this file hears of the failure; the others are painted all the same.
+                try
+                {
+                    _ = file.Value;
+                }
+                catch (Exception error)
+                {
+                    Engine.Log.Error("A bundle could not be made", error);
+                }
+                onProgress?.Invoke((float)Interlocked.Increment(ref done) / waiting.Length);
+            }
+        );
         // Painting leaves much behind, which the game needs for itself.
         Studio.Clear();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -93,7 +130,8 @@ public sealed class AssetPack
     {
         var file = recipe.Make();
         var isKept = Keep(path, ref file);
-        if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
+        if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
         return isKept ? () => System.IO.File.ReadAllBytes(path) : Held(file);
     }
 
@@ -106,8 +144,10 @@ public sealed class AssetPack
         Directory.CreateDirectory(folder);
         var now = DateTime.UtcNow;
         foreach (var path in used)
-            if (System.IO.File.Exists(path)) System.IO.File.SetLastWriteTimeUtc(path, now);
-        foreach (var old in new DirectoryInfo(folder).GetFiles().Where(file => now - file.LastWriteTimeUtc > keep)) old.Delete();
+            if (System.IO.File.Exists(path))
+                System.IO.File.SetLastWriteTimeUtc(path, now);
+        foreach (var old in new DirectoryInfo(folder).GetFiles().Where(file => now - file.LastWriteTimeUtc > keep))
+            old.Delete();
     }
 
     /// <summary>

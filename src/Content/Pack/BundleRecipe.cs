@@ -19,59 +19,114 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 
     /// <summary>Bundles that open with this one.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
+
     /// <summary>Takes long to make, and is kept until something that it is made from changes.</summary>
     public bool IsLasting { get; init; }
 
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
-    [
-        .. Words, .. Fighters, .. Accessories(content), .. Stages(content), .. Pictures(content), .. CutScenes.Bundles, .. Productions.Bundles,
-        Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
-        Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
-        Quick("battle/previewasset/orderdata", static bundle => { foreach (var (name, orders) in ShowFights.All) bundle.Data(name, orders); }),
-        .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),
-    ];
+        [
+            .. Words,
+            .. Fighters,
+            .. Accessories(content),
+            .. Stages(content),
+            .. Pictures(content),
+            .. CutScenes.Bundles,
+            .. Productions.Bundles,
+            Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
+            Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
+            Quick(
+                "battle/previewasset/orderdata",
+                static bundle =>
+                {
+                    foreach (var (name, orders) in ShowFights.All)
+                        bundle.Data(name, orders);
+                }
+            ),
+            .. ContentPack.CueSheets.Select(sheet => new BundleRecipe(
+                $"streamingassetbundles/{sheet.Key.ToLowerInvariant()}",
+                () => sheet.Value().Write()
+            )),
+        ];
 
     /// <summary>Whoever speaks neither language reads English.</summary>
     public static IEnumerable<BundleRecipe> Words =>
-        new[] { ("", LanguageKind.English), (".jpn", LanguageKind.Japanese) }.Select(language => Quick($"languagedata/asset/masterlanguagedata{language.Item1}", bundle => bundle.Words("masterlanguagedata", ContentPack.Texts(language.Item2))));
+        new[] { ("", LanguageKind.English), (".jpn", LanguageKind.Japanese) }.Select(language =>
+            Quick(
+                $"languagedata/asset/masterlanguagedata{language.Item1}",
+                bundle => bundle.Words("masterlanguagedata", ContentPack.Texts(language.Item2))
+            )
+        );
 
     /// <summary>Several cards may show the same person.</summary>
-    private static IEnumerable<BundleRecipe> Fighters => Cast.All.DistinctBy(member => member.Asset).SelectMany(member => new[]
-    {
-        Lasting($"character/data/modelorder/{member.Asset}", bundle =>
+    private static IEnumerable<BundleRecipe> Fighters =>
+        Cast
+            .All.DistinctBy(member => member.Asset)
+            .SelectMany(member =>
+                new[]
+                {
+                    Lasting(
+                        $"character/data/modelorder/{member.Asset}",
+                        bundle =>
+                        {
+                            var fighter = Studio.Fighter(member.Name);
+                            bundle
+                                .Model(member.Asset, fighter.Model)
+                                .Motions(member.Asset, fighter.Bake())
+                                .Picture(fighter.Icon(PortraitSize));
+                        }
+                    ),
+                    Quick(
+                        $"character/data/battle/{member.Asset}",
+                        bundle =>
+                        {
+                            var design = Roster.Get(member.Name);
+                            bundle
+                                .Data(member.Asset, design.ToBattle())
+                                .Cameras(member.Asset, CameraMotions.Bake(design.Proportions.Height));
+                        }
+                    ),
+                }
+            );
+
+    private static IEnumerable<BundleRecipe> Accessories(ContentPack content) =>
+        Trinkets.Ids.Select(id =>
         {
-            var fighter = Studio.Fighter(member.Name);
-            bundle.Model(member.Asset, fighter.Model).Motions(member.Asset, fighter.Bake()).Picture(fighter.Icon(PortraitSize));
-        }),
-        Quick($"character/data/battle/{member.Asset}", bundle =>
+            var name = content.Master.item_avatar_accessory.GetData((short)id)!.icon_asset_name;
+            return Lasting($"character/data/accessory/{name}", bundle => bundle.Model(name, Trinkets.Build(id)));
+        });
+
+    private static IEnumerable<BundleRecipe> Stages(ContentPack content) =>
+        content.Master.stage_master.data.Select(row =>
         {
-            var design = Roster.Get(member.Name);
-            bundle.Data(member.Asset, design.ToBattle()).Cameras(member.Asset, CameraMotions.Bake(design.Proportions.Height));
-        }),
-    });
+            var (name, design) = (row.battle_stage_asset_name, StageDesign.All.First(stage => stage.Id == row.battle_stage_id));
+            return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
+        });
 
-    private static IEnumerable<BundleRecipe> Accessories(ContentPack content) => Trinkets.Ids.Select(id =>
-    {
-        var name = content.Master.item_avatar_accessory.GetData((short)id)!.icon_asset_name;
-        return Lasting($"character/data/accessory/{name}", bundle => bundle.Model(name, Trinkets.Build(id)));
-    });
-
-    private static IEnumerable<BundleRecipe> Stages(ContentPack content) => content.Master.stage_master.data.Select(row =>
-    {
-        var (name, design) = (row.battle_stage_asset_name, StageDesign.All.First(stage => stage.Id == row.battle_stage_id));
-        return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
-    });
-
-    private static IEnumerable<BundleRecipe> Pictures(ContentPack content) => content.Pictures.All.GroupBy(picture => picture.Bundle).Select(group =>
-        Lasting(group.Key, bundle => { foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw())) bundle.Picture(picture); }));
+    private static IEnumerable<BundleRecipe> Pictures(ContentPack content) =>
+        content
+            .Pictures.All.GroupBy(picture => picture.Bundle)
+            .Select(group =>
+                Lasting(
+                    group.Key,
+                    bundle =>
+                    {
+                        foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw()))
+                            bundle.Picture(picture);
+                    }
+                )
+            );
 
     private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };
 
-    internal static BundleRecipe Quick(string name, Action<BundleWriter> fill) => new(name.ToLowerInvariant(), () =>
-    {
-        var bundle = new BundleWriter(name);
-        fill(bundle);
-        return bundle.ToArray();
-    });
+    internal static BundleRecipe Quick(string name, Action<BundleWriter> fill) =>
+        new(
+            name.ToLowerInvariant(),
+            () =>
+            {
+                var bundle = new BundleWriter(name);
+                fill(bundle);
+                return bundle.ToArray();
+            }
+        );
 }

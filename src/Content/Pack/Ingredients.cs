@@ -25,13 +25,17 @@ public sealed partial class Ingredients
 {
     private static readonly Type[] tables = [typeof(Roster), typeof(Cast), typeof(StageDesign), typeof(Studio)];
 
-    private static readonly Dictionary<string, object[]> named = Cast.All.Select(static member => member.Name).Distinct()
+    private static readonly Dictionary<string, object[]> named = Cast
+        .All.Select(static member => member.Name)
+        .Distinct()
         .ToDictionary(static name => name, static name => (object[])[Roster.Get(name), .. Cast.All.Where(member => member.Name == name)])
         .Concat(StageDesign.All.ToDictionary(static stage => stage.Name, static stage => (object[])[stage, Studio.Views[stage.Name]]))
         .ToDictionary();
 
-    private static readonly Dictionary<short, OpCode> opCodes = typeof(OpCodes).GetFields()
-        .Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
+    private static readonly Dictionary<short, OpCode> opCodes = typeof(OpCodes)
+        .GetFields()
+        .Select(static field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(static code => code.Value);
 
     private static readonly Dictionary<(Module, int), Code?> codes = [];
 
@@ -54,7 +58,8 @@ public sealed partial class Ingredients
     /// <summary>Bodies of methods are read once for all recipes.</summary>
     public static Ingredients Of(Delegate make)
     {
-        lock (codes) return new Ingredients(make);
+        lock (codes)
+            return new Ingredients(make);
     }
 
     private Ingredients(Delegate make)
@@ -63,8 +68,10 @@ public sealed partial class Ingredients
         while (waiting.TryDequeue(out var code))
         {
             hash.AppendData(code.Digest);
-            foreach (var call in code.Calls) Follow(call);
-            foreach (var name in code.Names) Meet(name);
+            foreach (var call in code.Calls)
+                Follow(call);
+            foreach (var name in code.Names)
+                Meet(name);
         }
         Key = Convert.ToHexStringLower(hash.GetHashAndReset().AsSpan(0, 16));
     }
@@ -73,16 +80,22 @@ public sealed partial class Ingredients
     {
         switch (value)
         {
-            case null: Say("null"); return;
+            case null:
+                Say("null");
+                return;
             case string text:
                 Say(text);
-                foreach (var name in NamesIn(text)) Meet(name);
+                foreach (var name in NamesIn(text))
+                    Meet(name);
                 return;
             case Delegate call:
-                if (CodeOf(call.Method) is { } code) Follow(code);
+                if (CodeOf(call.Method) is { } code)
+                    Follow(code);
                 Add(call.Target);
                 return;
-            case MemberInfo member: Say(member.Name); return;
+            case MemberInfo member:
+                Say(member.Name);
+                return;
         }
         var type = value.GetType();
         if (type.IsPrimitive || type.IsEnum || value is decimal)
@@ -90,15 +103,21 @@ public sealed partial class Ingredients
             Say(FormattableString.Invariant($"{value}"));
             return;
         }
-        if (!type.IsValueType && !objects.Add(value)) return;
+        if (!type.IsValueType && !objects.Add(value))
+            return;
         Say(Plain(type.Name));
         if (value is IEnumerable many)
         {
-            foreach (var one in many) Add(one);
+            foreach (var one in many)
+                Add(one);
             return;
         }
         for (var level = type; level != null && level != typeof(object); level = level.BaseType)
-            foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (
+                var field in level.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
                 Add(field.GetValue(value));
     }
 
@@ -111,13 +130,16 @@ public sealed partial class Ingredients
     /// <summary>Looks the name up as the code will.</summary>
     private void Meet(string name)
     {
-        if (!names.Add(name)) return;
-        foreach (var entry in named[name]) Add(entry);
+        if (!names.Add(name))
+            return;
+        foreach (var entry in named[name])
+            Add(entry);
     }
 
     private void Follow(Code code)
     {
-        if (reached.Add(code)) waiting.Enqueue(code);
+        if (reached.Add(code))
+            waiting.Enqueue(code);
     }
 
     private static IEnumerable<string> NamesIn(string text) => named.Keys.Where(text.Contains);
@@ -126,15 +148,16 @@ public sealed partial class Ingredients
     private static Code? CodeOf(MethodBase method)
     {
         var place = (method.Module, method.MetadataToken);
-        if (codes.TryGetValue(place, out var code)) return code;
+        if (codes.TryGetValue(place, out var code))
+            return code;
         var isOurs = method.Module.Assembly.GetName().Name!.StartsWith("Vortan.", StringComparison.Ordinal);
         return codes[place] = isOurs ? new Code(method.Module.ResolveMethod(method.MetadataToken)!) : null;
     }
 
     /// <summary>Whoever makes an object may call what it does in place of its base.</summary>
-    private static IEnumerable<MethodInfo> Overrides(Type type) => type
-        .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-        .Where(static method => method.IsVirtual && !method.IsAbstract && !method.IsDefined(typeof(CompilerGeneratedAttribute)));
+    private static IEnumerable<MethodInfo> Overrides(Type type) =>
+        type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            .Where(static method => method.IsVirtual && !method.IsAbstract && !method.IsDefined(typeof(CompilerGeneratedAttribute)));
 
     /// <summary>The compiler numbers its own names through, so that a new neighbour would change them.</summary>
     private static string Plain(string name) => name.Contains('<') ? Numbers().Replace(name, "") : name;
@@ -153,16 +176,19 @@ public sealed partial class Ingredients
             var text = new StringBuilder(Plain($"{method.DeclaringType?.Name}.{method.Name}"));
             var names = new List<string>();
 
-            if (method is ConstructorInfo { IsStatic: false }) calls.AddRange(Overrides(method.DeclaringType!));
-            if (method.DeclaringType?.TypeInitializer is { } first && !tables.Contains(method.DeclaringType)) calls.Add(first);
+            if (method is ConstructorInfo { IsStatic: false })
+                calls.AddRange(Overrides(method.DeclaringType!));
+            if (method.DeclaringType?.TypeInitializer is { } first && !tables.Contains(method.DeclaringType))
+                calls.Add(first);
 
             var body = method.GetMethodBody()?.GetILAsByteArray() ?? [];
             var types = method.DeclaringType is { IsGenericType: true } owner ? owner.GetGenericArguments() : null;
             var own = method.IsGenericMethod ? method.GetGenericArguments() : null;
-            for (var at = 0; at < body.Length;)
+            for (var at = 0; at < body.Length; )
             {
                 short value = body[at++];
-                if (value == 0xFE) value = (short)(0xFE00 | body[at++]);
+                if (value == 0xFE)
+                    value = (short)(0xFE00 | body[at++]);
                 var code = opCodes[value];
                 text.Append(' ').Append(code.Value);
                 var size = code.OperandType switch
@@ -184,11 +210,20 @@ public sealed partial class Ingredients
                     case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
                         var member = method.Module.ResolveMember(BitConverter.ToInt32(body, at), types, own)!;
                         text.Append(Plain($"{member.DeclaringType?.Name}.{member.Name}"));
-                        if (member is MethodBase call) calls.Add(call);
-                        if (member is FieldInfo { IsStatic: true, IsLiteral: false, DeclaringType: { } holder } && !tables.Contains(holder) && holder.TypeInitializer is { } start) calls.Add(start);
+                        if (member is MethodBase call)
+                            calls.Add(call);
+                        if (
+                            member is FieldInfo { IsStatic: true, IsLiteral: false, DeclaringType: { } holder }
+                            && !tables.Contains(holder)
+                            && holder.TypeInitializer is { } start
+                        )
+                            calls.Add(start);
                         break;
-                    case OperandType.InlineSig: break;
-                    default: text.Append(Convert.ToHexString(body, at, size)); break;
+                    case OperandType.InlineSig:
+                        break;
+                    default:
+                        text.Append(Convert.ToHexString(body, at, size));
+                        break;
                 }
                 at += size;
             }

@@ -12,7 +12,8 @@ internal static class Banners
         var area = Shapes.Area(0, 0, width, height);
         p.Scene(place, area, .42f);
         Shade(p, area, width * .62f);
-        if (people.Length == 0) return;
+        if (people.Length == 0)
+            return;
 
         // The first one stands in front, the others look over the right shoulder.
         var size = Math.Min(height * 1.5f, width * .63f);
@@ -20,9 +21,12 @@ internal static class Banners
         var first = width * .77f - step * (people.Length - 1) / 2;
 
         // Slats of the leading fighter's wind carry the figures out of the picture.
-        using (var wide = Shapes.Slat(Shapes.Area(first - size * .36f, -20, size * .72f, height + 40), 2)) p.Fill(wide, (light, deep), .88f, .96f);
-        using (var slim = Shapes.Slat(Shapes.Area(first + size * .40f, -20, size * .07f, height + 40), 2)) p.Fill(slim, (light, deep), .8f, .9f);
-        using (var streak = Shapes.Slat(Shapes.Area(first + size * .12f, -20, size * .14f, height + 40), 2)) p.Fill(streak, Tint.White, .16f);
+        using (var wide = Shapes.Slat(Shapes.Area(first - size * .36f, -20, size * .72f, height + 40), 2))
+            p.Fill(wide, (light, deep), .88f, .96f);
+        using (var slim = Shapes.Slat(Shapes.Area(first + size * .40f, -20, size * .07f, height + 40), 2))
+            p.Fill(slim, (light, deep), .8f, .9f);
+        using (var streak = Shapes.Slat(Shapes.Area(first + size * .12f, -20, size * .14f, height + 40), 2))
+            p.Fill(streak, Tint.White, .16f);
 
         for (var i = people.Length - 1; i >= 0; i--)
         {
@@ -44,7 +48,13 @@ internal static class Banners
     /// <summary>Violet that runs out towards the right.</summary>
     private static void Shade(Painter p, SKRect area, float until)
     {
-        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(until, 0), [Painter.Color(0x3A2872, .92f), Painter.Color(0x4A3490, .62f), Painter.Color(0x4A3490, 0)], [0, .55f, 1], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(
+            new(0, 0),
+            new(until, 0),
+            [Painter.Color(0x3A2872, .92f), Painter.Color(0x4A3490, .62f), Painter.Color(0x4A3490, 0)],
+            [0, .55f, 1],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { Shader = shader };
         p.Canvas.DrawRect(area, paint);
     }

@@ -30,7 +30,14 @@ internal sealed class Drawing
 
     public void Paint(Painter p, float x, float y, float size, Blend2 tint = default, uint accent = Tint.Gold)
     {
-        uint Color(string code) => code switch { "T" => tint.Top, "B" => tint.Bottom, "A" => accent, _ => Convert.ToUInt32(code, 16) };
+        uint Color(string code) =>
+            code switch
+            {
+                "T" => tint.Top,
+                "B" => tint.Bottom,
+                "A" => accent,
+                _ => Convert.ToUInt32(code, 16),
+            };
 
         p.Canvas.Save();
         p.Canvas.Translate(x - size / 2, y - size / 2);
@@ -47,16 +54,19 @@ internal sealed class Drawing
             }
             var (top, bottom) = (Color(part.Top), Color(part.Bottom));
             p.Fill(part.Outline, (top, bottom));
-            p.Inside(part.Outline, () =>
-            {
-                // A soft light along the upper left edge and a shade along the lower right one.
-                var box = part.Outline.Bounds;
-                var reach = Math.Min(box.Width, box.Height) * .16f;
-                p.Canvas.Translate(reach, reach);
-                p.Line(part.Outline, reach, Tint.White, .34f, .1f);
-                p.Canvas.Translate(-2 * reach, -2 * reach);
-                p.Line(part.Outline, reach, Tint.Mix(bottom, Ink, .6f), .1f, .34f);
-            });
+            p.Inside(
+                part.Outline,
+                () =>
+                {
+                    // A soft light along the upper left edge and a shade along the lower right one.
+                    var box = part.Outline.Bounds;
+                    var reach = Math.Min(box.Width, box.Height) * .16f;
+                    p.Canvas.Translate(reach, reach);
+                    p.Line(part.Outline, reach, Tint.White, .34f, .1f);
+                    p.Canvas.Translate(-2 * reach, -2 * reach);
+                    p.Line(part.Outline, reach, Tint.Mix(bottom, Ink, .6f), .1f, .34f);
+                }
+            );
             p.Line(part.Outline, .9f, Ink, .55f);
         }
         p.Canvas.Restore();
@@ -66,12 +76,20 @@ internal sealed class Drawing
     {
         var words = text.Split(' ', 3);
         var outline = SKPath.ParseSvgPathData(words[2]) ?? throw new FormatException(text);
-        return words[0][0] == '-' ? new Part(outline, words[1], words[1], float.Parse(words[0][1..])) : new Part(outline, words[0], words[1], 0);
+        return words[0][0] == '-'
+            ? new Part(outline, words[1], words[1], float.Parse(words[0][1..]))
+            : new Part(outline, words[0], words[1], 0);
     }
 
     private static SKPath Stroked(Part part)
     {
-        using var pen = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = part.Line, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var pen = new SKPaint
+        {
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = part.Line,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         return pen.GetFillPath(part.Outline) ?? new SKPath();
     }
 }

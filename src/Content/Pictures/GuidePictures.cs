@@ -10,7 +10,8 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 internal static class GuidePictures
 {
-    public const int Width = 1016, Height = 580;
+    public const int Width = 1016,
+        Height = 580;
     private const float Middle = Height / 2f;
 
     private static readonly Action<Painter>[] pages =
@@ -39,7 +40,8 @@ internal static class GuidePictures
         // Party
         static p =>
         {
-            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index()) p.Face(name, i == 0 ? 235 : 290 + i * 260, i == 0 ? 240 : 280, i == 0 ? 300 : 220, isChosen: i == 0);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index())
+                p.Face(name, i == 0 ? 235 : 290 + i * 260, i == 0 ? 240 : 280, i == 0 ? 300 : 220, isChosen: i == 0);
             p.Icon("duel", 235, 472, 100, Tint.Lime);
         },
         // Boards
@@ -47,7 +49,8 @@ internal static class GuidePictures
         {
             Things.Get("jar").Paint(p, 200, Middle, 230, Emblem.Attributes["GRN"]);
             p.Arrow(325, Middle, 425, Middle);
-            for (var i = 0; i < 9; i++) p.Panel(500 + i % 3 * 116 + i / 3 % 2 * 58, 178 + i / 3 * 112, isOpen: i is 0 or 1 or 3 or 4);
+            for (var i = 0; i < 9; i++)
+                p.Panel(500 + i % 3 * 116 + i / 3 % 2 * 58, 178 + i / 3 * 112, isOpen: i is 0 or 1 or 3 or 4);
             p.Icon("up", 918, Middle, 130, Tint.Lime);
         },
         // Deliveries
@@ -136,7 +139,15 @@ internal static class GuidePictures
         {
             p.Person("Brill", 200, 540);
             p.Arrow(350, Middle, 450, Middle);
-            foreach (var (pin, x, y, size) in new[] { (Items.BunPin, 530, 205, 140), (Items.BellPin, 610, 340, 150), (Items.BunPin, 510, 415, 110) }) ItemPictures.Pin(p, pin, x, y, size);
+            foreach (
+                var (pin, x, y, size) in new[]
+                {
+                    (Items.BunPin, 530, 205, 140),
+                    (Items.BellPin, 610, 340, 150),
+                    (Items.BunPin, 510, 415, 110),
+                }
+            )
+                ItemPictures.Pin(p, pin, x, y, size);
             p.Arrow(690, Middle, 770, Middle);
             Things.Get("chest").Paint(p, 890, Middle, 220);
         },
@@ -147,7 +158,8 @@ internal static class GuidePictures
             {
                 var (x, y) = (480 + i * 200, 440 - i * 150);
                 p.Face(name, x, y, 160, Emblem.Rarities[i]);
-                if (i < 2) p.Arrow(x + 70, y - 95, x + 130, y - 145);
+                if (i < 2)
+                    p.Arrow(x + 70, y - 95, x + 130, y - 145);
             }
             p.Person("Wren", 200, 540);
         },
@@ -182,23 +194,39 @@ internal static class GuidePictures
                 using var step = Shapes.Kite(Shapes.Area(x - 115, Height - 60 - height, 230, height), 26, 8);
                 p.Shadow(step, 6, 8);
                 p.FillAcross(step, Emblem.Rarities[i]);
-                for (var gift = 0; gift <= i; gift++) p.Icon("gift", x + (gift - i / 2f) * 70, Height - 115 - height, 84, Tint.White, Tint.Coral);
+                for (var gift = 0; gift <= i; gift++)
+                    p.Icon("gift", x + (gift - i / 2f) * 70, Height - 115 - height, 84, Tint.White, Tint.Coral);
             }
         },
         // The next board
         static p =>
         {
             for (var board = 0; board < 2; board++)
-                for (var i = 0; i < 6; i++) p.Panel(200 + board * 500 + i % 3 * 110, 200 + i / 3 * 180, isOpen: board == 0);
+            for (var i = 0; i < 6; i++)
+                p.Panel(200 + board * 500 + i % 3 * 110, 200 + i / 3 * 180, isOpen: board == 0);
             p.Arrow(500, Middle, 610, Middle);
             p.Icon("up", 310, Middle, 120, Tint.Lime);
         },
         // All boards
         static p =>
         {
-            for (var i = 0; i < 3; i++) Things.Get("jar").Paint(p, 150 + i * 90, Middle, 170, Emblem.Attributes[i == 0 ? "RED" : i == 1 ? "GRN" : "BLU"]);
+            for (var i = 0; i < 3; i++)
+                Things
+                    .Get("jar")
+                    .Paint(
+                        p,
+                        150 + i * 90,
+                        Middle,
+                        170,
+                        Emblem.Attributes[
+                            i == 0 ? "RED"
+                            : i == 1 ? "GRN"
+                            : "BLU"
+                        ]
+                    );
             p.Arrow(430, Middle, 530, Middle);
-            for (var i = 0; i < 12; i++) p.Panel(590 + i % 4 * 108, 170 + i / 4 * 120, isOpen: true);
+            for (var i = 0; i < 12; i++)
+                p.Panel(590 + i % 4 * 108, 170 + i / 4 * 120, isOpen: true);
         },
         // Awakening
         static p =>
@@ -209,20 +237,23 @@ internal static class GuidePictures
         },
         static p =>
         {
-            for (var i = 0; i < 3; i++) Things.Get("ribbon").Paint(p, 170 + i * 110, Middle, 200, (0xFFE07A, 0xC8841A), Tint.White);
+            for (var i = 0; i < 3; i++)
+                Things.Get("ribbon").Paint(p, 170 + i * 110, Middle, 200, (0xFFE07A, 0xC8841A), Tint.White);
             p.Arrow(520, Middle, 630, Middle);
             p.Face("Ione", 780, Middle, 280, isChosen: true);
         },
         static p =>
         {
             p.Face("Ione", 240, Middle, 280, isChosen: true);
-            foreach (var (i, art) in new[] { "shot", "special", "strike" }.Index()) p.ArtsCard(art, 500 + i * 190, Middle, .8f);
+            foreach (var (i, art) in new[] { "shot", "special", "strike" }.Index())
+                p.ArtsCard(art, 500 + i * 190, Middle, .8f);
         },
         // Lessons
         static p =>
         {
             p.Face("Wren", 250, Middle, 300, isChosen: true);
-            foreach (var (i, name) in new[] { "Cob", "Brill", "Pim" }.Index()) p.Face(name, 560 + i * 170, Middle, 150);
+            foreach (var (i, name) in new[] { "Cob", "Brill", "Pim" }.Index())
+                p.Face(name, 560 + i * 170, Middle, 150);
             p.Arrow(470, 470, 330, 470);
         },
         static p =>
@@ -234,7 +265,8 @@ internal static class GuidePictures
         // Who climbed the first landing sits down; others are still fresh.
         static p =>
         {
-            foreach (var (i, name) in new[] { "Dax", "Tovi", "Pim" }.Index()) p.Face(name, 170 + i * 150, 330, 130, isChosen: i == 0);
+            foreach (var (i, name) in new[] { "Dax", "Tovi", "Pim" }.Index())
+                p.Face(name, 170 + i * 150, 330, 130, isChosen: i == 0);
             p.Icon("up", 680, 170, 120, Tint.Lime);
             p.Person("Wren", 680, 440);
         },
@@ -275,7 +307,8 @@ internal static class GuidePictures
         static p =>
         {
             Things.Get("boat").Paint(p, 508, 400, 420);
-            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill", "Pim" }.Index()) p.Face(name, 230 + i * 185, 180 + i % 2 * 40, 170, isChosen: i == 0);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill", "Pim" }.Index())
+                p.Face(name, 230 + i * 185, 180 + i % 2 * 40, 170, isChosen: i == 0);
         },
         static p =>
         {
@@ -293,8 +326,10 @@ internal static class GuidePictures
         },
         static p =>
         {
-            foreach (var (i, sign) in new[] { "duel", "bolt", "kite" }.Index()) p.Icon(sign, 180, 130 + i * 160, 130, Tint.White, Tint.Lime);
-            foreach (var y in new[] { 130, 290, 450 }) p.Arrow(280, y, 480, Middle + (y - 290) * .3f);
+            foreach (var (i, sign) in new[] { "duel", "bolt", "kite" }.Index())
+                p.Icon(sign, 180, 130 + i * 160, 130, Tint.White, Tint.Lime);
+            foreach (var y in new[] { 130, 290, 450 })
+                p.Arrow(280, y, 480, Middle + (y - 290) * .3f);
             p.Icon("gift", 740, Middle, 300, Tint.White, Tint.Lime);
         },
         static p =>
@@ -311,7 +346,8 @@ internal static class GuidePictures
             p.Slot(230, Middle, 280);
             Things.Get("32").Paint(p, 230, Middle, 210);
             p.Arrow(400, Middle, 510, Middle);
-            for (var i = 0; i < 3; i++) p.Panel(600 + i * 140, Middle, isOpen: i < 2);
+            for (var i = 0; i < 3; i++)
+                p.Panel(600 + i * 140, Middle, isOpen: i < 2);
             p.Touch(740, Middle + 40, .8f);
         },
         static p =>
@@ -340,7 +376,8 @@ internal static class GuidePictures
         // What a party is worth
         static p =>
         {
-            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index()) p.Face(name, 170 + i * 210, Middle, 190, isChosen: i == 2);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index())
+                p.Face(name, 170 + i * 210, Middle, 190, isChosen: i == 2);
             p.Icon("swap", 590, 130, 100, Tint.Lime);
             p.Icon("up", 850, Middle, 220, Tint.Lime);
         },
@@ -432,22 +469,28 @@ internal static class GuidePictures
     {
         p.Scene("FestivalRing", Shapes.Area(0, 0, Width, Height), .42f);
         p.Box(0, 0, Width, Height, (Tint.Night600, Tint.Night800), .78f, .9f);
-        using (var slat = Shapes.Slat(Shapes.Area(560, -20, 330, Height + 40), 2)) p.Fill(slat, Tint.Violet, .16f, .06f);
+        using (var slat = Shapes.Slat(Shapes.Area(560, -20, 330, Height + 40), 2))
+            p.Fill(slat, Tint.Violet, .16f, .06f);
         pages[(page - 1) % pages.Length](p);
     }
 
     /// <summary>Each wind of the circle beats the one that its arrow points to; the two in the middle hurt each other.</summary>
     public static void WindCircle(this Painter p)
     {
-        const float Sign = 156, Far = 300, Gap = 21;
+        const float Sign = 156,
+            Far = 300,
+            Gap = 21;
         Wind[] circle = [Wind.Ember, Wind.Leaf, Wind.Spark, Wind.Swirl, Wind.Tide];
         var (x, y) = (p.Width / 2, p.Height / 2 + 26);
         using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
-        p.Inside(field, () =>
-        {
-            p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
-            p.Rays(x, y, p.Width, 10, .07f);
-        });
+        p.Inside(
+            field,
+            () =>
+            {
+                p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
+                p.Rays(x, y, p.Width, 10, .07f);
+            }
+        );
         SKPoint At(float degrees) => new(x + Far * MathF.Sin(degrees * MathF.PI / 180), y - Far * MathF.Cos(degrees * MathF.PI / 180));
         for (var i = 0; i < circle.Length; i++)
         {
@@ -505,7 +548,8 @@ internal static class GuidePictures
     private static void Panel(this Painter p, float x, float y, bool isOpen)
     {
         using var tile = Shapes.Kite(Shapes.Area(x - 48, y - 48, 96, 96), 24, 6);
-        if (isOpen) p.Glow(tile, 14, Tint.Lime, .5f);
+        if (isOpen)
+            p.Glow(tile, 14, Tint.Lime, .5f);
         p.Fill(tile, isOpen ? (Tint.LimeHigh, Tint.Lime) : (Tint.Night500, Tint.Night600));
         p.Edge(tile, 5, isOpen ? Tint.White : Tint.Mist);
         p.Icon(isOpen ? "power" : "lock", x, y, 52, isOpen ? Tint.LimeText : Tint.Mist);
@@ -525,7 +569,16 @@ internal static class GuidePictures
         var length = way.Length;
         var (along, across) = (new SKPoint(way.X / length, way.Y / length), new SKPoint(-way.Y / length, way.X / length));
         SKPoint At(float far, float aside) => new(toX + along.X * far + across.X * aside, toY + along.Y * far + across.Y * aside);
-        using var arrow = Shapes.Polygon(4, At(-length, -11), At(-42, -14), At(-42, -38), At(0, 0), At(-42, 38), At(-42, 14), At(-length, 11));
+        using var arrow = Shapes.Polygon(
+            4,
+            At(-length, -11),
+            At(-42, -14),
+            At(-42, -38),
+            At(0, 0),
+            At(-42, 38),
+            At(-42, 14),
+            At(-length, 11)
+        );
         p.Shadow(arrow, 4, 6, .5f);
         p.Fill(arrow, (Tint.LimeHigh, Tint.Lime));
     }

@@ -7,46 +7,116 @@ namespace Vortan.Content.Pictures;
 /// <summary>What lies in the chest, without a frame: the kit adds frames by rarity.</summary>
 internal static class ItemPictures
 {
-    private const float Middle = 100, Large = 168;
+    private const float Middle = 100,
+        Large = 168;
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
     public static void Paint(Painter p, Category category, int id)
     {
-        void Show(string name, Blend2 tint = default, uint accent = Tint.Gold, float size = Large) => Things.Get(name).Paint(p, Middle, Middle, size, tint, accent);
+        void Show(string name, Blend2 tint = default, uint accent = Tint.Gold, float size = Large) =>
+            Things.Get(name).Paint(p, Middle, Middle, size, tint, accent);
 
         switch (category)
         {
-            case Category.STONE: p.Icon("gem", Middle, Middle, 160); break;
-            case Category.QUIB: p.Icon("coin", Middle, Middle, 160); break;
-            case Category.SOUL: Jar(p, winds[id / 10 - 1], id % 10); break;
-            case Category.PIECE: Show(((string[])["button", "shell", "letter"])[id - 1]); break;
-            case Category.MULTI_SHARD: Show("ribbon", id switch { Items.StarterRibbon => (0xD8FFF4, 0x6CCFC0), Items.HarbourRibbon => (0xE4F0FF, 0x7AA8E0), _ => (Tint.White, 0xC8BCE0) }, Tint.Lime); break;
-            case Category.TRAINING: Show("whistle"); break;
-            case Category.EXCHANGE: Pin(p, id, Middle, Middle, Large); break;
-            case Category.GASHA_TICKET: Ticket(p, (0xFF9A78, 0xD92E5C), "kite"); break;
-            case Category.SKIP_TICKET: Ticket(p, (0x7AF0E4, 0x1A96A4), "fast"); break;
-            case Category.TOURNAMENT_TICKET: Ticket(p, (0xB48CFF, 0x6C3FD8), "trophy"); break;
-            case Category.ENERGY_TICKET: Show("bun"); break;
+            case Category.STONE:
+                p.Icon("gem", Middle, Middle, 160);
+                break;
+            case Category.QUIB:
+                p.Icon("coin", Middle, Middle, 160);
+                break;
+            case Category.SOUL:
+                Jar(p, winds[id / 10 - 1], id % 10);
+                break;
+            case Category.PIECE:
+                Show(((string[])["button", "shell", "letter"])[id - 1]);
+                break;
+            case Category.MULTI_SHARD:
+                Show(
+                    "ribbon",
+                    id switch
+                    {
+                        Items.StarterRibbon => (0xD8FFF4, 0x6CCFC0),
+                        Items.HarbourRibbon => (0xE4F0FF, 0x7AA8E0),
+                        _ => (Tint.White, 0xC8BCE0),
+                    },
+                    Tint.Lime
+                );
+                break;
+            case Category.TRAINING:
+                Show("whistle");
+                break;
+            case Category.EXCHANGE:
+                Pin(p, id, Middle, Middle, Large);
+                break;
+            case Category.GASHA_TICKET:
+                Ticket(p, (0xFF9A78, 0xD92E5C), "kite");
+                break;
+            case Category.SKIP_TICKET:
+                Ticket(p, (0x7AF0E4, 0x1A96A4), "fast");
+                break;
+            case Category.TOURNAMENT_TICKET:
+                Ticket(p, (0xB48CFF, 0x6C3FD8), "trophy");
+                break;
+            case Category.ENERGY_TICKET:
+                Show("bun");
+                break;
             case Category.ENERGY_TANK:
                 Show("tank");
                 p.Icon("bolt", Middle, 116, 62, Tint.White);
                 break;
-            case Category.CONTENTS_TRIGGER_KEY: Show("key"); break;
-            case Category.GENERAL: Show(id == 1 ? "chest" : id == 2 ? "list" : "needle"); break;
-            case Category.WISHORB: Stamp(p, id); break;
-            case Category.BLUEPRINT: Show("plan"); break;
-            case Category.EQUIPMENT when id == 0: Show("35"); break;
-            case Category.EQUIPMENT: Show($"{id}"); break;
-            case Category.AVATAR_COSTUME: Show("coat", ((Blend2[])[(0xFFFDF8, 0xD8D0E4), (0x7AC0F0, 0x2A6AB0), (0xFF8AB0, 0xC8306A), (0xFFF4E4, 0xE0C8A0)])[(id - 1) % 4], id == 4 ? 0xD8483Au : Tint.Lime); break;
-            case Category.AVATAR_ACCESSORY: Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]); break;
-            case Category.PVP_MESSAGE: Show("flag", Flag(id)); break;
-            case Category.FORM_CHANGE: Portraits.Icon(p, Cast.Get("Wren")); break;
-            case Category.TITLE: TitlePlate(p, 1); break;
-            case Category.FLARION_POINT: p.Icon("star", Middle, Middle, 150, Tint.Gold); break;
-            case Category.MISSIONPLAN_POINT: p.Icon("map", Middle, Middle, 150, Tint.Aqua); break;
-            case Category.SHARD or Category.PLENTY_SHARD: Portraits.Ribbon(p, Cast.All.First(member => member.Id == id), category == Category.PLENTY_SHARD); break;
-            default: throw new ArgumentException($"No picture of {category} {id}.");
+            case Category.CONTENTS_TRIGGER_KEY:
+                Show("key");
+                break;
+            case Category.GENERAL:
+                Show(
+                    id == 1 ? "chest"
+                    : id == 2 ? "list"
+                    : "needle"
+                );
+                break;
+            case Category.WISHORB:
+                Stamp(p, id);
+                break;
+            case Category.BLUEPRINT:
+                Show("plan");
+                break;
+            case Category.EQUIPMENT when id == 0:
+                Show("35");
+                break;
+            case Category.EQUIPMENT:
+                Show($"{id}");
+                break;
+            case Category.AVATAR_COSTUME:
+                Show(
+                    "coat",
+                    ((Blend2[])[(0xFFFDF8, 0xD8D0E4), (0x7AC0F0, 0x2A6AB0), (0xFF8AB0, 0xC8306A), (0xFFF4E4, 0xE0C8A0)])[(id - 1) % 4],
+                    id == 4 ? 0xD8483Au : Tint.Lime
+                );
+                break;
+            case Category.AVATAR_ACCESSORY:
+                Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]);
+                break;
+            case Category.PVP_MESSAGE:
+                Show("flag", Flag(id));
+                break;
+            case Category.FORM_CHANGE:
+                Portraits.Icon(p, Cast.Get("Wren"));
+                break;
+            case Category.TITLE:
+                TitlePlate(p, 1);
+                break;
+            case Category.FLARION_POINT:
+                p.Icon("star", Middle, Middle, 150, Tint.Gold);
+                break;
+            case Category.MISSIONPLAN_POINT:
+                p.Icon("map", Middle, Middle, 150, Tint.Aqua);
+                break;
+            case Category.SHARD or Category.PLENTY_SHARD:
+                Portraits.Ribbon(p, Cast.All.First(member => member.Id == id), category == Category.PLENTY_SHARD);
+                break;
+            default:
+                throw new ArgumentException($"No picture of {category} {id}.");
         }
     }
 
@@ -54,27 +124,33 @@ internal static class ItemPictures
     public static void Prisms(Painter p, int rows)
     {
         for (var row = rows; row >= 1; row--)
-            for (var i = 0; i < row; i++) p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50, 200 - 48 - (rows - row) * 40, 76);
+        for (var i = 0; i < row; i++)
+            p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50, 200 - 48 - (rows - row) * 40, 76);
     }
 
     /// <summary>Prisms by their number; packs and passes show what is special about them.</summary>
     public static void Product(Painter p, World.Product product)
     {
-        if (product.Pass == Offers.BakeryPass) Things.Get("bun").Paint(p, Middle, Middle, 150);
+        if (product.Pass == Offers.BakeryPass)
+            Things.Get("bun").Paint(p, Middle, Middle, 150);
         else if (product.Pass > 0)
         {
             p.Icon("gem", Middle, 88, 110);
             p.Icon("calendar", Middle + 52, 176, 72);
         }
-        else if (product.IsVoyage) Things.Get("boat").Paint(p, Middle, Middle, 160);
-        else if (product.Extras.Count > 0) Things.Get("ribbon").Paint(p, Middle, Middle, 150, (Tint.Coral, Tint.CoralDeep), Tint.Gold);
-        else Prisms(p, product.Id);
+        else if (product.IsVoyage)
+            Things.Get("boat").Paint(p, Middle, Middle, 160);
+        else if (product.Extras.Count > 0)
+            Things.Get("ribbon").Paint(p, Middle, Middle, 150, (Tint.Coral, Tint.CoralDeep), Tint.Gold);
+        else
+            Prisms(p, product.Id);
     }
 
     public static void Slip(Painter p, int size)
     {
         Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);
-        for (var i = 0; i < size; i++) p.Disc(Middle + (i - (size - 1) / 2f) * 24, 178, 8, Tint.Lime);
+        for (var i = 0; i < size; i++)
+            p.Disc(Middle + (i - (size - 1) / 2f) * 24, 178, 8, Tint.Lime);
     }
 
     public static void TitlePlate(Painter p, int plate)
@@ -91,11 +167,23 @@ internal static class ItemPictures
     /// <summary>What lies behind the signs of a hand's cards; the game cuts it to their shape.</summary>
     public static void CardGround(Painter p, int sleeve)
     {
-        if (Cast.Playable.FirstOrDefault(member => member.Id == sleeve) is { } member) { Portraits.Awakened(p, member); return; }
+        if (Cast.Playable.FirstOrDefault(member => member.Id == sleeve) is { } member)
+        {
+            Portraits.Awakened(p, member);
+            return;
+        }
         var tint = Emblem.Attributes[Cast.Code(winds[Math.Max(0, sleeve) % 7])];
         p.Box(0, 0, p.Width, p.Height, tint);
         p.Rays(p.Width / 2, p.Height * .42f, p.Height, 14, .2f);
-        for (var i = 0; i < 6; i++) p.Kite(p.Width * (i % 2 == 0 ? .26f : .74f), p.Height * (.14f + .15f * i), p.Width * .2f, Tint.White, sleeve < 0 ? Tint.Lime : Tint.Gold, 24);
+        for (var i = 0; i < 6; i++)
+            p.Kite(
+                p.Width * (i % 2 == 0 ? .26f : .74f),
+                p.Height * (.14f + .15f * i),
+                p.Width * .2f,
+                Tint.White,
+                sleeve < 0 ? Tint.Lime : Tint.Gold,
+                24
+            );
     }
 
     public static void CardFace(Painter p, int card)
@@ -117,18 +205,34 @@ internal static class ItemPictures
     private static void Jar(Painter p, Wind wind, int size)
     {
         var tint = Emblem.Attributes[Cast.Code(wind)];
-        var height = size == 1 ? 124 : size == 2 ? 150 : 176;
-        if (size == 3) p.Orb(Middle, Middle, 96, tint.Top, .5f, mode: SkiaSharp.SKBlendMode.SrcOver);
+        var height =
+            size == 1 ? 124
+            : size == 2 ? 150
+            : 176;
+        if (size == 3)
+            p.Orb(Middle, Middle, 96, tint.Top, .5f, mode: SkiaSharp.SKBlendMode.SrcOver);
         Things.Get("jar").Paint(p, Middle, 192 - height / 2f - 6, height, tint);
         p.Icon(Cast.Code(wind), Middle, 192 - height * .37f, height * .3f, Tint.White);
     }
 
     internal static void Pin(Painter p, int pin, float x, float y, float size)
     {
-        Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : pin == Items.RibbonPin ? (0x6FE0C8u, 0x1E8C78u) : (0xFFF4E0u, 0xD8C0A0u);
+        Blend2 enamel =
+            pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au)
+            : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u)
+            : pin == Items.RibbonPin ? (0x6FE0C8u, 0x1E8C78u)
+            : (0xFFF4E0u, 0xD8C0A0u);
         Things.Get("pin").Paint(p, x, y, size, enamel);
-        if (pin == Items.RibbonPin) Things.Get("ribbon").Paint(p, x, y, size * .55f, (Tint.White, 0xD8F4EC), Tint.Gold);
-        else Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, x, y, size * .55f);
+        if (pin == Items.RibbonPin)
+            Things.Get("ribbon").Paint(p, x, y, size * .55f, (Tint.White, 0xD8F4EC), Tint.Gold);
+        else
+            Things
+                .Get(
+                    pin == Items.BunPin ? "bun"
+                    : pin == Items.BellPin ? "bell"
+                    : "twokites"
+                )
+                .Paint(p, x, y, size * .55f);
     }
 
     private static void Ticket(Painter p, Blend2 tint, string sign)
@@ -151,8 +255,10 @@ internal static class ItemPictures
                 p.Fill(hole, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
             }
         p.Box(42, 34, 116, 132, (Tint.Mix(colors[wish], Tint.White, .35f), colors[wish]));
-        if (wish == 0) Things.Get("102").Paint(p, Middle, Middle, 92);
-        else Things.Get(((string[])["", "mill", "lantern", "bell", "bun", "feather", "duck"])[wish]).Paint(p, Middle, Middle, 92);
+        if (wish == 0)
+            Things.Get("102").Paint(p, Middle, Middle, 92);
+        else
+            Things.Get(((string[])["", "mill", "lantern", "bell", "bun", "feather", "duck"])[wish]).Paint(p, Middle, Middle, 92);
     }
 
     private static Blend2 Flag(int signal) => Emblem.Attributes[Cast.Code(winds[(signal + 5) % 7])];

@@ -13,12 +13,16 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 internal sealed class Landscape(StageModel stage)
 {
-    private const float Near = .3f, Haze = .006f, SkySpan = 2.0944f;
+    private const float Near = .3f,
+        Haze = .006f,
+        SkySpan = 2.0944f;
     private const int Sharpness = 2;
 
-    private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f)), shade = Vec(.66f, .60f, .86f);
+    private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f)),
+        shade = Vec(.66f, .60f, .86f);
 
-    private readonly List<Vector3> positions = [], normals = [];
+    private readonly List<Vector3> positions = [],
+        normals = [];
     private readonly List<uint> colors = [];
     private readonly List<int> indices = [];
 
@@ -26,29 +30,46 @@ internal sealed class Landscape(StageModel stage)
     {
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, Near, 400);
         var view = camera.View * projection;
-        foreach (var mesh in (Mesh[])[stage.Ground, .. stage.Surroundings]) Cut(mesh, view);
+        foreach (var mesh in (Mesh[])[stage.Ground, .. stage.Surroundings])
+            Cut(mesh, view);
         var (wide, high) = (width * Sharpness, height * Sharpness);
-        var screen = positions.Select(position => Vector4.Transform(position, view)).Select(clip =>
-            new Vector4((clip.X / clip.W * .5f + .5f) * wide, (.5f - clip.Y / clip.W * .5f) * high, clip.Z / clip.W, 1 / clip.W)).ToArray();
+        var screen = positions
+            .Select(position => Vector4.Transform(position, view))
+            .Select(clip => new Vector4(
+                (clip.X / clip.W * .5f + .5f) * wide,
+                (.5f - clip.Y / clip.W * .5f) * high,
+                clip.Z / clip.W,
+                1 / clip.W
+            ))
+            .ToArray();
 
         Matrix4x4.Invert(view, out var toWorld);
         var pixels = new byte[width * height * 4];
-        DepthBuffer.InBands([new(screen, [.. indices], Facing.Front)], wide, high, 32 * Sharpness, (samples, from, to) =>
-        {
-            for (var y = from / Sharpness; y < to / Sharpness; y++)
+        DepthBuffer.InBands(
+            [new(screen, [.. indices], Facing.Front)],
+            wide,
+            high,
+            32 * Sharpness,
+            (samples, from, to) =>
+            {
+                for (var y = from / Sharpness; y < to / Sharpness; y++)
                 for (var x = 0; x < width; x++)
                 {
                     var sum = Vector3.Zero;
                     for (var i = 0; i < Sharpness * Sharpness; i++)
                     {
                         var (sampleX, sampleY) = (x * Sharpness + i % Sharpness, y * Sharpness + i / Sharpness);
-                        sum += samples.OwnerAt(sampleX, sampleY) < 0 ? Sky(toWorld, (sampleX + .5f) / wide, (sampleY + .5f) / high) : Ground(samples.HitAt(sampleX, sampleY), camera.Eye);
+                        sum +=
+                            samples.OwnerAt(sampleX, sampleY) < 0
+                                ? Sky(toWorld, (sampleX + .5f) / wide, (sampleY + .5f) / high)
+                                : Ground(samples.HitAt(sampleX, sampleY), camera.Eye);
                     }
                     var color = Vector3.Clamp(sum / (Sharpness * Sharpness), Vector3.Zero, Vector3.One) * 255;
                     var at = (y * width + x) * 4;
                     (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)color.X, (byte)color.Y, (byte)color.Z, 255);
                 }
-        });
+            }
+        );
         return new Texture(stage.Name, width, height, pixels);
     }
 
@@ -61,9 +82,16 @@ internal sealed class Landscape(StageModel stage)
             for (var edge = 0; edge < 3; edge++)
             {
                 var (a, b) = (mesh.Indices[i + edge], mesh.Indices[i + (edge + 1) % 3]);
-                var (fromA, fromB) = (Vector4.Transform(mesh.Positions[a], view).W - Near, Vector4.Transform(mesh.Positions[b], view).W - Near);
-                if (fromA >= 0) corners.Add((mesh.Positions[a], mesh.Normals[a], mesh.Colors[a]));
-                if (fromA >= 0 != fromB >= 0) corners.Add((Vector3.Lerp(mesh.Positions[a], mesh.Positions[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a]));
+                var (fromA, fromB) = (
+                    Vector4.Transform(mesh.Positions[a], view).W - Near,
+                    Vector4.Transform(mesh.Positions[b], view).W - Near
+                );
+                if (fromA >= 0)
+                    corners.Add((mesh.Positions[a], mesh.Normals[a], mesh.Colors[a]));
+                if (fromA >= 0 != fromB >= 0)
+                    corners.Add(
+                        (Vector3.Lerp(mesh.Positions[a], mesh.Positions[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a])
+                    );
             }
             var first = positions.Count;
             foreach (var corner in corners)
@@ -72,7 +100,8 @@ internal sealed class Landscape(StageModel stage)
                 normals.Add(corner.Normal);
                 colors.Add(corner.Color);
             }
-            for (var corner = 1; corner + 1 < corners.Count; corner++) indices.AddRange([first, first + corner, first + corner + 1]);
+            for (var corner = 1; corner + 1 < corners.Count; corner++)
+                indices.AddRange([first, first + corner, first + corner + 1]);
         }
     }
 
@@ -87,7 +116,8 @@ internal sealed class Landscape(StageModel stage)
         var own = color * 1.08f;
         color *= Strokes(normal, position);
         color *= Vector3.Lerp(shade, Vector3.One, Step(.10f, .30f, Vector3.Dot(normal, light)));
-        if (colors[a] >> 24 == 0) color = own;
+        if (colors[a] >> 24 == 0)
+            color = own;
         color = Vector3.Lerp(color, haze, 1 - MathF.Exp(-MathF.Max(Vector3.Distance(eye, position) - 8, 0) * Haze));
         return Vector3.Lerp(color, haze, Step(-1, -7, position.Y) * .85f);
     }
@@ -103,7 +133,11 @@ internal sealed class Landscape(StageModel stage)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float Noise(Vector2 p)
     {
-        static float Hash(float x, float y) { var v = MathF.Sin(x * 127.1f + y * 311.7f) * 43758.5453f; return v - MathF.Floor(v); }
+        static float Hash(float x, float y)
+        {
+            var v = MathF.Sin(x * 127.1f + y * 311.7f) * 43758.5453f;
+            return v - MathF.Floor(v);
+        }
         var (x, y) = (MathF.Floor(p.X), MathF.Floor(p.Y));
         var (u, v) = (Step(0, 1, p.X - x), Step(0, 1, p.Y - y));
         return float.Lerp(float.Lerp(Hash(x, y), Hash(x + 1, y), u), float.Lerp(Hash(x, y + 1), Hash(x + 1, y + 1), u), v);
@@ -119,8 +153,15 @@ internal sealed class Landscape(StageModel stage)
         var across = (MathF.Atan2(direction.X, direction.Z) / MathF.Tau + .5f) * sky.Width - .5f;
         var down = Math.Clamp(.5f - MathF.Asin(direction.Y) / SkySpan, .002f, .998f) * sky.Height - .5f;
         var (left, top) = ((int)MathF.Floor(across), (int)MathF.Floor(down));
-        Vector3 At(int column, int row) => Packed(BitConverter.ToUInt32(sky.Pixels, (Math.Clamp(row, 0, sky.Height - 1) * sky.Width + (column + sky.Width) % sky.Width) * 4));
-        return Vector3.Lerp(Vector3.Lerp(At(left, top), At(left + 1, top), across - left), Vector3.Lerp(At(left, top + 1), At(left + 1, top + 1), across - left), down - top);
+        Vector3 At(int column, int row) =>
+            Packed(
+                BitConverter.ToUInt32(sky.Pixels, (Math.Clamp(row, 0, sky.Height - 1) * sky.Width + (column + sky.Width) % sky.Width) * 4)
+            );
+        return Vector3.Lerp(
+            Vector3.Lerp(At(left, top), At(left + 1, top), across - left),
+            Vector3.Lerp(At(left, top + 1), At(left + 1, top + 1), across - left),
+            down - top
+        );
     }
 
     private static float Step(float from, float to, float value)

@@ -17,13 +17,17 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 public sealed class PictureBook
 {
-    private const int BannerWidth = 1016, FigureWidth = 864, FigureHeight = 1200, Icon = 200;
+    private const int BannerWidth = 1016,
+        FigureWidth = 864,
+        FigureHeight = 1200,
+        Icon = 200;
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly ConcurrentDictionary<string, bool> missing = new();
 
     public PictureBook(OriginalMasterData master)
     {
-        foreach (var member in Cast.All) Fighter(member);
+        foreach (var member in Cast.All)
+            Fighter(member);
         Stories(master);
         DrawsAndShops(master);
         Visits(master);
@@ -40,12 +44,15 @@ public sealed class PictureBook
     /// <summary>A picture that nobody has made yet is a labelled tile, and the log names it once.</summary>
     public Picture Get(string bundle, string name)
     {
-        if (pictures.TryGetValue(Key(bundle, name), out var picture)) return picture;
-        if (missing.TryAdd(Key(bundle, name), true)) Log.Warning($"No picture {bundle}/{name}: a tile stands in for it.");
+        if (pictures.TryGetValue(Key(bundle, name), out var picture))
+            return picture;
+        if (missing.TryAdd(Key(bundle, name), true))
+            Log.Warning($"No picture {bundle}/{name}: a tile stands in for it.");
         return new Picture(bundle, name, Icon, Icon, p => Placeholder(p, name));
     }
 
-    private void Add(string bundle, string name, int width, int height, Action<Painter> paint) => pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint));
+    private void Add(string bundle, string name, int width, int height, Action<Painter> paint) =>
+        pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint));
 
     /// <summary>A picture in a bundle of its own.</summary>
     private void AddCreative(string name, int width, int height, Action<Painter> paint) => Add(Creative + name, name, width, height, paint);
@@ -55,7 +62,8 @@ public sealed class PictureBook
         var name = member.Name;
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
-        if (FighterTables.CanAwaken(member)) Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));
+        if (FighterTables.CanAwaken(member))
+            Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));
         Add(PictureBundles.Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
@@ -63,57 +71,147 @@ public sealed class PictureBook
     }
 
     private void Banner(PictureKey picture, int height, string place, params string[] people) =>
-        AddCreative(picture.Name, BannerWidth, height, p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people));
+        AddCreative(
+            picture.Name,
+            BannerWidth,
+            height,
+            p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people)
+        );
 
     private void Stories(OriginalMasterData master)
     {
-        var chapters = new (int Id, string Place, string[] People)[] { (11, "OldQuay", ["Wren", "Pim"]), (12, "SingingQuarry", ["Bram", "Wren"]), (13, "SunkenMill", ["Hester", "Kesh"]), (999, "FestivalRing", ["Maro", "Kesh"]) };
+        var chapters = new (int Id, string Place, string[] People)[]
+        {
+            (11, "OldQuay", ["Wren", "Pim"]),
+            (12, "SingingQuarry", ["Bram", "Wren"]),
+            (13, "SunkenMill", ["Hester", "Kesh"]),
+            (999, "FestivalRing", ["Maro", "Kesh"]),
+        };
         foreach (var (id, place, people) in chapters)
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, id), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
         }
-        foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
-                     (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
-                     (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]), (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]), (World.Stories.GreetingsFromAbove, "GaleGate", ["Rook", "Gorse"]),
-                     (World.Stories.HighStrings, "FrostStairs", ["Hester", "Maro"]), (World.Stories.ParadePostman, "SingingQuarry", ["WickerPostman", "Cob"]), (World.Stories.ParadeCook, "MillMeadow", ["WickerCook", "Pim"]), (World.Stories.ParadeCaptain, "OldQuay", ["WickerCaptain", "Brill"]) })
+        foreach (
+            var (id, place, people) in new (int, string, string[])[]
+            {
+                (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]),
+                (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
+                (World.Stories.NightBoat, "LanternPier", ["Toll"]),
+                (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
+                (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]),
+                (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]),
+                (World.Stories.GreetingsFromAbove, "GaleGate", ["Rook", "Gorse"]),
+                (World.Stories.HighStrings, "FrostStairs", ["Hester", "Maro"]),
+                (World.Stories.ParadePostman, "SingingQuarry", ["WickerPostman", "Cob"]),
+                (World.Stories.ParadeCook, "MillMeadow", ["WickerCook", "Pim"]),
+                (World.Stories.ParadeCaptain, "OldQuay", ["WickerCaptain", "Brill"]),
+            }
+        )
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, id), 326, place, people);
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
         foreach (var stage in master.stage_master.data)
-            AddCreative($"stage_{stage.battle_stage_id}", 640, 360, p => p.Scene(WorldSettings.Places[stage.battle_stage_id - 1], Shapes.Area(0, 0, 640, 360)));
+            AddCreative(
+                $"stage_{stage.battle_stage_id}",
+                640,
+                360,
+                p => p.Scene(WorldSettings.Places[stage.battle_stage_id - 1], Shapes.Area(0, 0, 640, 360))
+            );
     }
 
     private void DrawsAndShops(OriginalMasterData master)
     {
-        string[] places = ["OldQuay", "OldQuay", "FestivalRing", "SunkenMill", "SingingQuarry", "GaleGate", "LanternPier", "FrostStairs", "MillMeadow", "OldQuay", "FestivalRing", "LanternPier", "GaleGate"];
-        foreach (var (index, draw) in Draws.Banners.Index()) Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
+        string[] places =
+        [
+            "OldQuay",
+            "OldQuay",
+            "FestivalRing",
+            "SunkenMill",
+            "SingingQuarry",
+            "GaleGate",
+            "LanternPier",
+            "FrostStairs",
+            "MillMeadow",
+            "OldQuay",
+            "FestivalRing",
+            "LanternPier",
+            "GaleGate",
+        ];
+        foreach (var (index, draw) in Draws.Banners.Index())
+            Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         Banner(Large("banner_tandem"), 326, "FestivalRing", "Tovi", "Joss");
-        foreach (var (id, place, people) in new (int, string, string[])[] { (2, "LanternPier", ["Okka"]), (World.Stories.Regatta, "OldQuay", ["Cob"]), (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]) })
+        foreach (
+            var (id, place, people) in new (int, string, string[])[]
+            {
+                (2, "LanternPier", ["Okka"]),
+                (World.Stories.Regatta, "OldQuay", ["Cob"]),
+                (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]),
+            }
+        )
         {
             Banner(MedalShopHolder.GetAssetTop(id), 326, place, people);
             Banner(MedalShopHolder.GetAssetList(id), 200, place, people);
         }
         foreach (var tier in master.guild_tier.data)
         {
-            AddCreative(tier.asset_name, Icon, Icon, p => Things.Get("boat").Paint(p, 100, 196 - (60 + tier.tier_id * 22) / 2f, 60 + tier.tier_id * 22, Emblem.Attributes.Values.ElementAt(tier.tier_id), Tint.Gold));
-            AddCreative(tier.bg_asset_name, BannerWidth, 420, p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f));
+            AddCreative(
+                tier.asset_name,
+                Icon,
+                Icon,
+                p =>
+                    Things
+                        .Get("boat")
+                        .Paint(
+                            p,
+                            100,
+                            196 - (60 + tier.tier_id * 22) / 2f,
+                            60 + tier.tier_id * 22,
+                            Emblem.Attributes.Values.ElementAt(tier.tier_id),
+                            Tint.Gold
+                        )
+            );
+            AddCreative(
+                tier.bg_asset_name,
+                BannerWidth,
+                420,
+                p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f)
+            );
         }
-        foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Product(p, product));
-        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela"), (7, "FestivalRing", "Tovi"), (8, "LanternPier", "Okka"), (9, "FrostStairs", "Vane") })
+        foreach (var product in Offers.Products)
+            AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Product(p, product));
+        foreach (
+            var (set, place, person) in new[]
+            {
+                (1, "MillMeadow", "Wren"),
+                (2, "OldQuay", "Tovi"),
+                (3, "FestivalRing", "Dax"),
+                (4, "OldQuay", "Cob"),
+                (5, "GaleGate", "Joss"),
+                (6, "MillMeadow", "Sela"),
+                (7, "FestivalRing", "Tovi"),
+                (8, "LanternPier", "Okka"),
+                (9, "FrostStairs", "Vane"),
+            }
+        )
         {
             Banner(MissionHolder.GetBannerData(set), 200, place, person);
             Banner(MissionHolder.GetGroupData(set), 200, place, person);
         }
         foreach (var plan in master.missionplan_master.data)
         {
-            var (place, person, sign) = plan.missionplan_id switch { 1 => ("GaleGate", "Joss", "kite"), 2 => ("MillMeadow", "Sela", "map"), _ => ("LanternPier", "Okka", "star") };
+            var (place, person, sign) = plan.missionplan_id switch
+            {
+                1 => ("GaleGate", "Joss", "kite"),
+                2 => ("MillMeadow", "Sela", "map"),
+                _ => ("LanternPier", "Okka", "star"),
+            };
             Banner(MissionPlanHolder.GetBannerData(plan.icon_name), 200, place, person);
             AddCreative(MissionPlanHolder.GetIconData(plan.icon_name).Name, Icon, Icon, p => p.Icon(sign, 100, 100, 150));
         }
@@ -122,8 +220,10 @@ public sealed class PictureBook
     private void Visits(OriginalMasterData master)
     {
         foreach (var row in master.title_setting.data)
-            foreach (var image in new[] { row.chara_img_left, row.char_img_right }) Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
-        foreach (var row in master.loading_character.data) AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
+        foreach (var image in new[] { row.chara_img_left, row.char_img_right })
+            Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
+        foreach (var row in master.loading_character.data)
+            AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
         Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Wren", "Joss");
         Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
         foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
@@ -136,10 +236,13 @@ public sealed class PictureBook
         Banner(InviteHolder.GetMenuBanner(1), 200, "OldQuay", "Brill");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
-        foreach (var place in master.dispatch_place.data) Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
+        foreach (var place in master.dispatch_place.data)
+            Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
         string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];
-        foreach (var yard in master.training_place.data) Place(yard.training_asset_name, yards[yard.training_place_id - 1]);
-        foreach (var page in master.tutorial_guide_master.data) AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
+        foreach (var yard in master.training_place.data)
+            Place(yard.training_asset_name, yards[yard.training_place_id - 1]);
+        foreach (var page in master.tutorial_guide_master.data)
+            AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
         AddCreative("guide_winds", 900, 900, GuidePictures.WindCircle);
         foreach (var day in master.login_bonus_comeback_item.data)
             AddCreative(day.icon_asset_name, Icon, Icon, p => Thing(p, (Category)day.item1_item_category, day.item1_id));
@@ -183,15 +286,30 @@ public sealed class PictureBook
         Set(Category.TITLE, [0]);
         Set(Category.PVP_MESSAGE, [0]);
 
-        foreach (var outfit in master.item_avatar_costume.data) Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
-        foreach (var trinket in master.item_avatar_accessory.data) Add(Parts, trinket.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_ACCESSORY, trinket.item_id));
-        foreach (var signal in master.message_content.data) Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
-        foreach (var (index, cheer) in master.message_category.data.Index()) Add(Cheers, cheer.message_category_icon, Icon, Icon, p => p.Icon(((string[])["fist", "bolt", "heart"])[index % 3], 100, 100, 150));
-        foreach (var form in master.avatar_form_change.data) Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Thing(p, Category.FORM_CHANGE, form.form_change_id));
-        foreach (var size in master.dispatch_rank.data) Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
-        foreach (var plate in master.item_title_plate.data) Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
-        foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
-        foreach (var card in master.artscard_master.data) Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
+        foreach (var outfit in master.item_avatar_costume.data)
+            Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
+        foreach (var trinket in master.item_avatar_accessory.data)
+            Add(Parts, trinket.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_ACCESSORY, trinket.item_id));
+        foreach (var signal in master.message_content.data)
+            Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
+        foreach (var (index, cheer) in master.message_category.data.Index())
+            Add(
+                Cheers,
+                cheer.message_category_icon,
+                Icon,
+                Icon,
+                p => p.Icon(((string[])["fist", "bolt", "heart"])[index % 3], 100, 100, 150)
+            );
+        foreach (var form in master.avatar_form_change.data)
+            Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Thing(p, Category.FORM_CHANGE, form.form_change_id));
+        foreach (var size in master.dispatch_rank.data)
+            Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
+        foreach (var plate in master.item_title_plate.data)
+            Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
+        foreach (var sleeve in master.cardsleeve_corellation.data)
+            Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
+        foreach (var card in master.artscard_master.data)
+            Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
     }
 
     private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));

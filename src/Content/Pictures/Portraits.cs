@@ -11,31 +11,37 @@ internal static class Portraits
     {
         var size = p.Width;
         using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
-        p.Inside(field, () =>
-        {
-            Ground(p, member);
-            p.Halo(Studio.Face(member.Name), Shapes.Area(0, 0, size, size), 4, alpha: .85f);
-            p.Picture(Studio.Face(member.Name), Shapes.Area(0, 0, size, size));
-        });
+        p.Inside(
+            field,
+            () =>
+            {
+                Ground(p, member);
+                p.Halo(Studio.Face(member.Name), Shapes.Area(0, 0, size, size), 4, alpha: .85f);
+                p.Picture(Studio.Face(member.Name), Shapes.Area(0, 0, size, size));
+            }
+        );
     }
 
     public static void Card(Painter p, CastMember member)
     {
         using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
-        p.Inside(field, () =>
-        {
-            Ground(p, member);
-            using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
-            p.Fill(slat, Tint.White, .2f, .05f);
-            p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
-            var bust = Studio.Bust(member.Name);
-            var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
-            var place = Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height);
-            p.Halo(bust, place, 5);
-            p.Halo(bust, place, 26, alpha: .8f);
-            p.Picture(bust, place);
-            p.Box(0, p.Height * .72f, p.Width, p.Height * .28f, (0x4A3490, Tint.Night800), 0, .92f);
-        });
+        p.Inside(
+            field,
+            () =>
+            {
+                Ground(p, member);
+                using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
+                p.Fill(slat, Tint.White, .2f, .05f);
+                p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
+                var bust = Studio.Bust(member.Name);
+                var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
+                var place = Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height);
+                p.Halo(bust, place, 5);
+                p.Halo(bust, place, 26, alpha: .8f);
+                p.Picture(bust, place);
+                p.Box(0, p.Height * .72f, p.Width, p.Height * .28f, (0x4A3490, Tint.Night800), 0, .92f);
+            }
+        );
     }
 
     /// <summary>The same fighter when the ninth wind has found him: gold behind him, and kites that rise with it.</summary>
@@ -43,21 +49,29 @@ internal static class Portraits
     {
         var (width, height) = ((float)p.Width, (float)p.Height);
         using var field = Shapes.Kite(Shapes.Area(0, 0, width, height), width * .1f, width * .03f);
-        p.Inside(field, () =>
-        {
-            p.Box(0, 0, width, height, (0xFFF6C8, Tint.Mix(0xE08A1A, Studio.Deep(member.Name), .35f)));
-            p.Orb(width * .5f, height * .34f, width * .8f, Tint.White, .9f);
-            p.Rays(width * .5f, height * .34f, height, 18, .34f, Tint.GoldHigh);
-            foreach (var (x, y, size) in new[] { (.16f, .16f, .16f), (.84f, .12f, .12f), (.9f, .44f, .18f), (.1f, .56f, .12f) })
-                p.Kite(width * x, height * y, width * size, Tint.White, Studio.Light(member.Name), 24);
-            var bust = Studio.Bust(member.Name);
-            var tall = height * 1.04f;
-            var place = Shapes.Area((width - tall * bust.Width / bust.Height) / 2, height * .03f, tall * bust.Width / bust.Height, tall);
-            p.Halo(bust, place, width * .05f, 0xFFB81F, .9f);
-            p.Halo(bust, place, width * .01f);
-            p.Picture(bust, place);
-            p.Box(0, height * .74f, width, height * .26f, (0x8A4A10, 0x4A1E2A), 0, .85f);
-        });
+        p.Inside(
+            field,
+            () =>
+            {
+                p.Box(0, 0, width, height, (0xFFF6C8, Tint.Mix(0xE08A1A, Studio.Deep(member.Name), .35f)));
+                p.Orb(width * .5f, height * .34f, width * .8f, Tint.White, .9f);
+                p.Rays(width * .5f, height * .34f, height, 18, .34f, Tint.GoldHigh);
+                foreach (var (x, y, size) in new[] { (.16f, .16f, .16f), (.84f, .12f, .12f), (.9f, .44f, .18f), (.1f, .56f, .12f) })
+                    p.Kite(width * x, height * y, width * size, Tint.White, Studio.Light(member.Name), 24);
+                var bust = Studio.Bust(member.Name);
+                var tall = height * 1.04f;
+                var place = Shapes.Area(
+                    (width - tall * bust.Width / bust.Height) / 2,
+                    height * .03f,
+                    tall * bust.Width / bust.Height,
+                    tall
+                );
+                p.Halo(bust, place, width * .05f, 0xFFB81F, .9f);
+                p.Halo(bust, place, width * .01f);
+                p.Picture(bust, place);
+                p.Box(0, height * .74f, width, height * .26f, (0x8A4A10, 0x4A1E2A), 0, .85f);
+            }
+        );
     }
 
     /// <summary>The fighter's face in a rosette, tied with a bow.</summary>
@@ -69,11 +83,14 @@ internal static class Portraits
         p.Shadow(disc, 4, 6, .5f);
         p.Fill(disc, (light, deep));
         using var inner = Shapes.Circle(100, 76, 53);
-        p.Inside(inner, () =>
-        {
-            Ground(p, member);
-            p.Picture(Studio.Face(member.Name), Shapes.Area(44, 20, 112, 112));
-        });
+        p.Inside(
+            inner,
+            () =>
+            {
+                Ground(p, member);
+                p.Picture(Studio.Face(member.Name), Shapes.Area(44, 20, 112, 112));
+            }
+        );
         p.Ring(100, 76, 57, 7, gold ? 0xFFF4C4 : Tint.White);
     }
 

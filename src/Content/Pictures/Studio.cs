@@ -18,13 +18,26 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 internal static class Studio
 {
-    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 60;
+    private const int BustWidth = 1100,
+        BustHeight = 700,
+        SceneWidth = 1016,
+        SceneHeight = 640,
+        Held = 60;
 
     /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
-    public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<string, (float Around, float Height, float Pitch)>
+    public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<
+        string,
+        (float Around, float Height, float Pitch)
+    >
     {
-        ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (182, 3.0f, 6),
-        ["LanternPier"] = (196, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
+        ["OldQuay"] = (200, 3.0f, -6),
+        ["MillMeadow"] = (160, 2.6f, 2),
+        ["FestivalRing"] = (20, 2.8f, 0),
+        ["SingingQuarry"] = (182, 3.0f, 6),
+        ["LanternPier"] = (196, 2.6f, 0),
+        ["FrostStairs"] = (60, 2.8f, 3),
+        ["GaleGate"] = (180, 2.8f, 4),
+        ["SunkenMill"] = (150, 2.6f, 3),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();
@@ -36,20 +49,29 @@ internal static class Studio
 
     public static Fighter Fighter(string name) => fighters.GetOrAdd(name, key => new(() => Roster.Get(key).Build())).Value;
 
-    public static Texture Bust(string name, Expression expression = Expression.Calm) => Once($"{name} {expression}", () => Fighter(name).Bust(BustWidth, BustHeight, expression));
+    public static Texture Bust(string name, Expression expression = Expression.Calm) =>
+        Once($"{name} {expression}", () => Fighter(name).Bust(BustWidth, BustHeight, expression));
 
     public static Texture Face(string name) => Once($"{name} face", () => Fighter(name).Icon(200));
 
     public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(864, 1200, PoseLibrary.Proud));
 
-    public static Texture Scene(string place) => Once(place, () =>
-    {
-        var (around, height, pitch) = Views[place];
-        var stage = StageDesign.All.First(design => design.Name == place).ToModel();
-        var (sin, cos) = MathF.SinCos(around * Degree);
-        var eye = Vec(sin * -5.5f, height, cos * -5.5f);
-        return new Landscape(stage).Draw(new PictureCamera(eye, eye + Vec(sin, MathF.Tan(pitch * Degree), cos), 52), SceneWidth, SceneHeight);
-    });
+    public static Texture Scene(string place) =>
+        Once(
+            place,
+            () =>
+            {
+                var (around, height, pitch) = Views[place];
+                var stage = StageDesign.All.First(design => design.Name == place).ToModel();
+                var (sin, cos) = MathF.SinCos(around * Degree);
+                var eye = Vec(sin * -5.5f, height, cos * -5.5f);
+                return new Landscape(stage).Draw(
+                    new PictureCamera(eye, eye + Vec(sin, MathF.Tan(pitch * Degree), cos), 52),
+                    SceneWidth,
+                    SceneHeight
+                );
+            }
+        );
 
     /// <summary>Fills an area with a place, cut at its edges like a photograph.</summary>
     public static void Scene(this Painter p, string place, SKRect area, float from = .5f)
@@ -58,17 +80,27 @@ internal static class Studio
         var scale = Math.Max(area.Width / scene.Width, area.Height / scene.Height);
         p.Canvas.Save();
         p.Canvas.ClipRect(area);
-        p.Picture(scene, Shapes.Area(area.Left + (area.Width - scene.Width * scale) / 2, area.Top + (area.Height - scene.Height * scale) * from, scene.Width * scale, scene.Height * scale));
+        p.Picture(
+            scene,
+            Shapes.Area(
+                area.Left + (area.Width - scene.Width * scale) / 2,
+                area.Top + (area.Height - scene.Height * scale) * from,
+                scene.Width * scale,
+                scene.Height * scale
+            )
+        );
         p.Canvas.Restore();
     }
 
     public static uint Light(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Top;
+
     public static uint Deep(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Bottom;
 
     public static void Clear()
     {
         fighters.Clear();
-        lock (latest) latest.Clear();
+        lock (latest)
+            latest.Clear();
     }
 
     private static Texture Once(string name, Func<Texture> draw)
@@ -79,13 +111,20 @@ internal static class Studio
             if (!place.TryGetTarget(out var picture))
             {
                 easels.Wait();
-                try { place.SetTarget(picture = draw()); }
-                finally { easels.Release(); }
+                try
+                {
+                    place.SetTarget(picture = draw());
+                }
+                finally
+                {
+                    easels.Release();
+                }
             }
             lock (latest)
             {
                 latest.Enqueue(picture);
-                if (latest.Count > Held) latest.Dequeue();
+                if (latest.Count > Held)
+                    latest.Dequeue();
             }
             return picture;
         }

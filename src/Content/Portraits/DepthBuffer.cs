@@ -3,7 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Vortan.Content.Portraits;
 
-internal enum Facing { Front, Back, Both }
+internal enum Facing
+{
+    Front,
+    Back,
+    Both,
+}
 
 /// <summary>Triangles to draw: screen places of the vertices (see <see cref="Surface.Project"/>), three indices each.</summary>
 internal readonly record struct Layer(Vector4[] Screen, int[] Indices, Facing Facing);
@@ -12,16 +17,21 @@ internal readonly record struct Layer(Vector4[] Screen, int[] Indices, Facing Fa
 internal readonly record struct Hit(int Layer, int Triangle, Vector3 Shares)
 {
     public Vector3 Mix(Vector3[] values, int a, int b, int c) => values[a] * Shares.X + values[b] * Shares.Y + values[c] * Shares.Z;
+
     public Vector2 Mix(Vector2[] values, int a, int b, int c) => values[a] * Shares.X + values[b] * Shares.Y + values[c] * Shares.Z;
+
     /// <summary>The lowest byte as a share of 1.</summary>
-    public float Mix(uint[] values, int a, int b, int c) => ((values[a] & 255) * Shares.X + (values[b] & 255) * Shares.Y + (values[c] & 255) * Shares.Z) / 255;
+    public float Mix(uint[] values, int a, int b, int c) =>
+        ((values[a] & 255) * Shares.X + (values[b] & 255) * Shares.Y + (values[c] & 255) * Shares.Z) / 255;
 }
 
 /// <summary>Remembers for every sample of some rows how deep and which the nearest triangle is.</summary>
 internal sealed class DepthBuffer : IDisposable
 {
     private readonly Layer[] layers;
-    private readonly int width, top, bottom;
+    private readonly int width,
+        top,
+        bottom;
     private readonly float[] depth;
     private readonly int[] owner;
 
@@ -32,7 +42,8 @@ internal sealed class DepthBuffer : IDisposable
         (depth, owner) = (ArrayPool<float>.Shared.Rent(size), ArrayPool<int>.Shared.Rent(size));
         depth.AsSpan(0, size).Fill(1);
         owner.AsSpan(0, size).Fill(-1);
-        foreach (var triangle in triangles) Fill(triangle);
+        foreach (var triangle in triangles)
+            Fill(triangle);
     }
 
     public void Dispose()
@@ -42,19 +53,24 @@ internal sealed class DepthBuffer : IDisposable
     }
 
     /// <summary>The whole picture at once, to look things up in.</summary>
-    public static DepthBuffer Whole(Layer[] layers, int width, int height) => new(layers, width, 0, height, Sort(layers, height, height)[0]);
+    public static DepthBuffer Whole(Layer[] layers, int width, int height) =>
+        new(layers, width, 0, height, Sort(layers, height, height)[0]);
 
     /// <summary>A picture in bands of rows, side by side: each fits into a processor's own memory, and nothing needs a lock.</summary>
     /// <param name="paint">Called on several threads with the samples, the first row and the row behind the last.</param>
     public static void InBands(Layer[] layers, int width, int height, int rows, Action<DepthBuffer, int, int> paint)
     {
         var bands = Sort(layers, height, rows);
-        Parallel.For(0, bands.Length, band =>
-        {
-            var (from, to) = (band * rows, Math.Min(height, (band + 1) * rows));
-            using var samples = new DepthBuffer(layers, width, from, to, bands[band]);
-            paint(samples, from, to);
-        });
+        Parallel.For(
+            0,
+            bands.Length,
+            band =>
+            {
+                var (from, to) = (band * rows, Math.Min(height, (band + 1) * rows));
+                using var samples = new DepthBuffer(layers, width, from, to, bands[band]);
+                paint(samples, from, to);
+            }
+        );
     }
 
     /// <summary>The triangles that touch each band and face the right way.</summary>
@@ -62,18 +78,22 @@ internal sealed class DepthBuffer : IDisposable
     private static List<int>[] Sort(Layer[] layers, int height, int rows)
     {
         var bands = new List<int>[(height + rows - 1) / rows];
-        for (var i = 0; i < bands.Length; i++) bands[i] = [];
+        for (var i = 0; i < bands.Length; i++)
+            bands[i] = [];
         for (var layer = 0; layer < layers.Length; layer++)
-            for (var triangle = 0; triangle < layers[layer].Indices.Length; triangle += 3)
-            {
-                var (a, b, c) = Corners(layers[layer], triangle);
-                var (min, max) = (MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
-                if (max < 0 || min >= height) continue;
-                // Rows grow downwards, so triangles that face the viewer have a negative area here.
-                var area = Area(a, b, c.X, c.Y);
-                if (area == 0 || (layers[layer].Facing == Facing.Front && area > 0) || (layers[layer].Facing == Facing.Back && area < 0)) continue;
-                for (var band = (int)MathF.Max(0, min) / rows; band <= (int)MathF.Min(height - 1, max) / rows; band++) bands[band].Add(triangle << 1 | layer);
-            }
+        for (var triangle = 0; triangle < layers[layer].Indices.Length; triangle += 3)
+        {
+            var (a, b, c) = Corners(layers[layer], triangle);
+            var (min, max) = (MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+            if (max < 0 || min >= height)
+                continue;
+            // Rows grow downwards, so triangles that face the viewer have a negative area here.
+            var area = Area(a, b, c.X, c.Y);
+            if (area == 0 || (layers[layer].Facing == Facing.Front && area > 0) || (layers[layer].Facing == Facing.Back && area < 0))
+                continue;
+            for (var band = (int)MathF.Max(0, min) / rows; band <= (int)MathF.Min(height - 1, max) / rows; band++)
+                bands[band].Add(triangle << 1 | layer);
+        }
         return bands;
     }
 
@@ -85,7 +105,11 @@ internal sealed class DepthBuffer : IDisposable
         var id = OwnerAt(x, y);
         var (layer, triangle) = (id & 1, id >> 1);
         var (a, b, c) = Corners(layers[layer], triangle);
-        var shares = new Vector3(Area(b, c, x + .5f, y + .5f) * a.W, Area(c, a, x + .5f, y + .5f) * b.W, Area(a, b, x + .5f, y + .5f) * c.W);
+        var shares = new Vector3(
+            Area(b, c, x + .5f, y + .5f) * a.W,
+            Area(c, a, x + .5f, y + .5f) * b.W,
+            Area(a, b, x + .5f, y + .5f) * c.W
+        );
         return new Hit(layer, triangle, shares / (shares.X + shares.Y + shares.Z));
     }
 
@@ -94,10 +118,12 @@ internal sealed class DepthBuffer : IDisposable
     public float ShareBehind(float x, float y, float z)
     {
         var (left, up) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        if (left < 0 || up < top || left + 1 >= width || up + 1 >= bottom) return 1;
+        if (left < 0 || up < top || left + 1 >= width || up + 1 >= bottom)
+            return 1;
         var (right, down, at) = (x - left, y - up, (up - top) * width + left);
         float Free(int index) => z <= depth[index] ? 1 : 0;
-        return (Free(at) * (1 - right) + Free(at + 1) * right) * (1 - down) + (Free(at + width) * (1 - right) + Free(at + width + 1) * right) * down;
+        return (Free(at) * (1 - right) + Free(at + 1) * right) * (1 - down)
+            + (Free(at + width) * (1 - right) + Free(at + width + 1) * right) * down;
     }
 
     private static (Vector4 A, Vector4 B, Vector4 C) Corners(in Layer layer, int triangle) =>
@@ -127,7 +153,8 @@ internal sealed class DepthBuffer : IDisposable
             var row = (y - top) * width;
             for (var at = row + fromX; at <= row + toX; at++, shareA += stepA, shareB += stepB, z += stepZ)
             {
-                if (shareA < 0 || shareB < 0 || shareA + shareB > 1 || z >= depth[at] || z < 0) continue;
+                if (shareA < 0 || shareB < 0 || shareA + shareB > 1 || z >= depth[at] || z < 0)
+                    continue;
                 (depth[at], owner[at]) = (z, id);
             }
         }

@@ -13,39 +13,85 @@ public static class Portrait
     private const float Distance = 3.2f;
 
     /// <summary>From the waist up, one fist raised: cards and banners.</summary>
-    public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) => fighter.Take(
-        "Bust", fighter.Design.Portrait with { Expression = expression == Expression.Calm ? fighter.Design.Portrait.Expression : expression }, 17, width, height,
-        head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f));
+    public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) =>
+        fighter.Take(
+            "Bust",
+            fighter.Design.Portrait with
+            {
+                Expression = expression == Expression.Calm ? fighter.Design.Portrait.Expression : expression,
+            },
+            17,
+            width,
+            height,
+            head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f)
+        );
 
     /// <summary>Face only: readable at 96 pixels.</summary>
-    public static Texture Icon(this Fighter fighter, int size, Expression expression = Expression.Calm) => fighter.Take(
-        "Icon", PoseLibrary.Stand with { Expression = expression }, 17, size, size,
-        head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, .008f + fighter.Design.Headroom * .2f));
+    public static Texture Icon(this Fighter fighter, int size, Expression expression = Expression.Calm) =>
+        fighter.Take(
+            "Icon",
+            PoseLibrary.Stand with
+            {
+                Expression = expression,
+            },
+            17,
+            size,
+            size,
+            head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, .008f + fighter.Design.Headroom * .2f)
+        );
 
     /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
-    public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24) => fighter.Take("Full", pose, yaw, width, height, head =>
-    {
-        // Equal scale for everybody, so that small people stay small; only the very tall need more room.
-        var top = MathF.Max(2.1f, head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height);
-        var middle = (top - .10f) / 2;
-        return new PictureCamera(Vec(0, middle, 9), Vec(0, middle, 0), 2 * MathF.Atan((top + .10f) / 2 / 9) / Degree);
-    });
+    public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24) =>
+        fighter.Take(
+            "Full",
+            pose,
+            yaw,
+            width,
+            height,
+            head =>
+            {
+                // Equal scale for everybody, so that small people stay small; only the very tall need more room.
+                var top = MathF.Max(2.1f, head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height);
+                var middle = (top - .10f) / 2;
+                return new PictureCamera(Vec(0, middle, 9), Vec(0, middle, 0), 2 * MathF.Atan((top + .10f) / 2 / 9) / Degree);
+            }
+        );
 
     /// <summary>Any pose seen from a free camera.</summary>
-    public static Texture Take(this Fighter fighter, string name, Pose pose, float yaw, int width, int height, Func<Vector3, PictureCamera> view, Vector3? wind = null)
+    public static Texture Take(
+        this Fighter fighter,
+        string name,
+        Pose pose,
+        float yaw,
+        int width,
+        int height,
+        Func<Vector3, PictureCamera> view,
+        Vector3? wind = null
+    )
     {
         var model = fighter.Model;
         var world = new Matrix4x4[model.Skeleton.Count];
         var rotations = PoseSolver.Solve(fighter.Rig, pose, out var hips);
         fighter.Rig.Pose(rotations, hips, world);
         var place = Matrix4x4.CreateRotationY(yaw * Degree);
-        for (var i = 0; i < Rig.Count; i++) world[i] *= place;
+        for (var i = 0; i < Rig.Count; i++)
+            world[i] *= place;
 
         var cloth = new ClothSimulation(model.Skeleton, model.Chains, model.Body);
-        for (var i = 0; i < 100; i++) cloth.Step(world, 1 / 60f, wind ?? Vec(15, 2.5f, -4));
+        for (var i = 0; i < 100; i++)
+            cloth.Step(world, 1 / 60f, wind ?? Vec(15, 2.5f, -4));
 
         var rim = Vector3.Lerp(Rgb(Emblem.Attributes[fighter.Design.Attribute].Top), Vector3.One, .45f);
-        return ToonPicture.Draw($"{fighter.Design.Name}_{name}", model, world, pose.Expression, view(world[Rig.Head].Translation), rim, width, height);
+        return ToonPicture.Draw(
+            $"{fighter.Design.Name}_{name}",
+            model,
+            world,
+            pose.Expression,
+            view(world[Rig.Head].Translation),
+            rim,
+            width,
+            height
+        );
     }
 
     /// <summary>A view of a given height (in head metres) around the skull.</summary>

@@ -5,7 +5,9 @@ namespace Vortan.Content.Portraits;
 /// <summary>All parts of a posed figure as one mesh in the world.</summary>
 internal sealed class Surface
 {
-    public readonly Vector3[] Positions, Normals, Outlines;
+    public readonly Vector3[] Positions,
+        Normals,
+        Outlines;
     public readonly Vector2[] Uvs;
     public readonly uint[] Colors;
     public readonly int[] Indices;
@@ -13,10 +15,17 @@ internal sealed class Surface
     public Surface(FigureModel model, Matrix4x4[] world)
     {
         var skin = new Matrix4x4[world.Length];
-        for (var i = 0; i < skin.Length; i++) skin[i] = Matrix4x4.Invert(model.Skeleton.Bind[i], out var inverse) ? inverse * world[i] : world[i];
+        for (var i = 0; i < skin.Length; i++)
+            skin[i] = Matrix4x4.Invert(model.Skeleton.Bind[i], out var inverse) ? inverse * world[i] : world[i];
 
         var count = model.Parts.Sum(p => p.Positions.Length);
-        (Positions, Normals, Outlines, Uvs, Colors) = (new Vector3[count], new Vector3[count], new Vector3[count], new Vector2[count], new uint[count]);
+        (Positions, Normals, Outlines, Uvs, Colors) = (
+            new Vector3[count],
+            new Vector3[count],
+            new Vector3[count],
+            new Vector2[count],
+            new uint[count]
+        );
         Indices = new int[model.Parts.Sum(p => p.Indices.Length)];
         var (first, firstIndex) = (0, 0);
         foreach (var part in model.Parts)
@@ -25,16 +34,20 @@ internal sealed class Surface
             {
                 var w = part.Weights[i];
                 var place = skin[w.Bone0] * w.Shares.X;
-                if (w.Shares.Y > 0) place += skin[w.Bone1] * w.Shares.Y;
-                if (w.Shares.Z > 0) place += skin[w.Bone2] * w.Shares.Z;
-                if (w.Shares.W > 0) place += skin[w.Bone3] * w.Shares.W;
+                if (w.Shares.Y > 0)
+                    place += skin[w.Bone1] * w.Shares.Y;
+                if (w.Shares.Z > 0)
+                    place += skin[w.Bone2] * w.Shares.Z;
+                if (w.Shares.W > 0)
+                    place += skin[w.Bone3] * w.Shares.W;
                 Positions[first + i] = Vector3.Transform(part.Positions[i], place);
                 Normals[first + i] = Vector3.TransformNormal(part.Normals[i], place);
                 Outlines[first + i] = Vector3.TransformNormal(part.Outlines[i], place);
             }
             part.Uvs.CopyTo(Uvs, first);
             part.Colors.CopyTo(Colors, first);
-            for (var i = 0; i < part.Indices.Length; i++) Indices[firstIndex + i] = part.Indices[i] + first;
+            for (var i = 0; i < part.Indices.Length; i++)
+                Indices[firstIndex + i] = part.Indices[i] + first;
             first += part.Positions.Length;
             firstIndex += part.Indices.Length;
         }
@@ -46,7 +59,8 @@ internal sealed class Surface
     public Vector4[] Project(Matrix4x4 viewProjection, int width, int height)
     {
         var result = new Vector4[Positions.Length];
-        for (var i = 0; i < result.Length; i++) result[i] = ToScreen(Vector4.Transform(Positions[i], viewProjection), width, height);
+        for (var i = 0; i < result.Length; i++)
+            result[i] = ToScreen(Vector4.Transform(Positions[i], viewProjection), width, height);
         return result;
     }
 
@@ -64,7 +78,10 @@ internal sealed class Surface
             var across = new Vector2(away.X, away.Y);
             var length = across.Length();
             // 3 mm in the world; pictures are drawn with several samples per pixel, so only very near lines are held back.
-            var pixels = MathF.Min(.0030f * projection.M22 / clip.W * height / 2, height / 170f) * ((Colors[i] >> 16 & 255) / 255f) * MathF.Min(1, Outlines[i].Length());
+            var pixels =
+                MathF.Min(.0030f * projection.M22 / clip.W * height / 2, height / 170f)
+                * ((Colors[i] >> 16 & 255) / 255f)
+                * MathF.Min(1, Outlines[i].Length());
             var push = across / MathF.Max(length, 1e-5f) * pixels * clip.W * MathF.Min(1, length * 3);
             clip.Z = (projection.M43 - (clip.W + Behind) * projection.M33) * clip.W / (clip.W + Behind);
             result[i] = ToScreen(clip with { X = clip.X + push.X * 2 / width, Y = clip.Y + push.Y * 2 / height }, width, height);

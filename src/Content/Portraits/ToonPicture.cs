@@ -20,11 +20,15 @@ public sealed class ToonPicture : IDisposable
 
     private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f));
     private static readonly Vector3 rimDirection = Vector3.Normalize(Vec(.75f, .35f, -.60f));
-    private static readonly Vector3 inTheShade = Vec(.84f, .82f, .96f), drawnInTheShade = Vec(.80f, .74f, .88f), lineTint = Vec(.50f, .40f, .58f);
+    private static readonly Vector3 inTheShade = Vec(.84f, .82f, .96f),
+        drawnInTheShade = Vec(.80f, .74f, .88f),
+        lineTint = Vec(.50f, .40f, .58f);
 
     private readonly Surface surface;
-    private readonly Texture palette, face, clothes;
-    private readonly float pixel;      // metres at the figure
+    private readonly Texture palette,
+        face,
+        clothes;
+    private readonly float pixel; // metres at the figure
     private readonly Expression expression;
     private readonly PictureCamera camera;
     private readonly Vector3 rimColor;
@@ -32,13 +36,35 @@ public sealed class ToonPicture : IDisposable
     private readonly DepthBuffer shadows;
     private readonly Matrix4x4 toShadow;
 
-    private ToonPicture(FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor, int width, int height, int side)
+    private ToonPicture(
+        FigureModel model,
+        Matrix4x4[] world,
+        Expression expression,
+        PictureCamera camera,
+        Vector3 rimColor,
+        int width,
+        int height,
+        int side
+    )
     {
-        (palette, face, clothes, this.expression, this.camera, this.rimColor) = (model.Palettes[side], model.FacePicture, model.ClothesPicture, expression, camera, rimColor);
+        (palette, face, clothes, this.expression, this.camera, this.rimColor) = (
+            model.Palettes[side],
+            model.FacePicture,
+            model.ClothesPicture,
+            expression,
+            camera,
+            rimColor
+        );
         surface = new Surface(model, world);
 
-        toShadow = Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY) * Matrix4x4.CreateOrthographic(ShadowRadius * 2, ShadowRadius * 2, 1, 24);
-        shadows = DepthBuffer.Whole([new(surface.Project(toShadow, ShadowSize, ShadowSize), surface.Indices, Facing.Both)], ShadowSize, ShadowSize);
+        toShadow =
+            Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY)
+            * Matrix4x4.CreateOrthographic(ShadowRadius * 2, ShadowRadius * 2, 1, 24);
+        shadows = DepthBuffer.Whole(
+            [new(surface.Project(toShadow, ShadowSize, ShadowSize), surface.Indices, Facing.Both)],
+            ShadowSize,
+            ShadowSize
+        );
 
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, .1f, 300);
         var viewProjection = camera.View * projection;
@@ -53,8 +79,17 @@ public sealed class ToonPicture : IDisposable
     /// <param name="world">World matrices of all bones of the model.</param>
     /// <param name="sharpness">Samples in each direction per pixel.</param>
     public static Texture Draw(
-        string name, FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor,
-        int width, int height, int side = 0, int sharpness = 3)
+        string name,
+        FigureModel model,
+        Matrix4x4[] world,
+        Expression expression,
+        PictureCamera camera,
+        Vector3 rimColor,
+        int width,
+        int height,
+        int side = 0,
+        int sharpness = 3
+    )
     {
         using var picture = new ToonPicture(model, world, expression, camera, rimColor, width * sharpness, height * sharpness, side);
         return picture.Resolve(name, width, height, sharpness);
@@ -65,9 +100,15 @@ public sealed class ToonPicture : IDisposable
     private Texture Resolve(string name, int width, int height, int sharpness)
     {
         var pixels = new byte[width * height * 4];
-        DepthBuffer.InBands(layers, width * sharpness, height * sharpness, 24 * sharpness, [MethodImpl(MethodImplOptions.AggressiveOptimization)] (samples, from, to) =>
-        {
-            for (var y = from / sharpness; y < to / sharpness; y++)
+        DepthBuffer.InBands(
+            layers,
+            width * sharpness,
+            height * sharpness,
+            24 * sharpness,
+            [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+            (samples, from, to) =>
+            {
+                for (var y = from / sharpness; y < to / sharpness; y++)
                 for (var x = 0; x < width; x++)
                 {
                     var (sum, covered, last, color) = (Vector3.Zero, 0, -1, Vector3.Zero);
@@ -75,20 +116,27 @@ public sealed class ToonPicture : IDisposable
                     {
                         var (sampleX, sampleY) = (x * sharpness + i % sharpness, y * sharpness + i / sharpness);
                         var owner = samples.OwnerAt(sampleX, sampleY);
-                        if (owner < 0) continue;
+                        if (owner < 0)
+                            continue;
                         // Within a pixel, triangles of one cloth look alike. Faces do not: fine lines are drawn there.
                         var material = (int)(surface.Colors[surface.Indices[owner >> 1]] >> 24) << 1 | owner & 1;
-                        if (material != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
+                        if (material != last || IsHead(owner >> 1))
+                            color = ColorOf(samples.HitAt(sampleX, sampleY));
                         last = material;
                         sum += color;
                         covered++;
                     }
-                    if (covered == 0) continue;
+                    if (covered == 0)
+                        continue;
                     // Averages over all samples are premultiplied already.
                     var share = 1f / (sharpness * sharpness);
-                    BitConverter.TryWriteBytes(pixels.AsSpan((y * width + x) * 4), new Color(sum.X * share, sum.Y * share, sum.Z * share, covered * share).Packed);
+                    BitConverter.TryWriteBytes(
+                        pixels.AsSpan((y * width + x) * 4),
+                        new Color(sum.X * share, sum.Y * share, sum.Z * share, covered * share).Packed
+                    );
                 }
-        });
+            }
+        );
         return new Texture(name, width, height, pixels);
     }
 
@@ -114,8 +162,10 @@ public sealed class ToonPicture : IDisposable
         var (shade, sheen) = Tone(column, 1);
         var (tip, glow) = Tone(column, 2);
         var plain = lit;
-        if (onHead) DrawFace(uv, ref lit, ref shade);
-        else if (Picture(hit.Triangle) == Toon.IsSewn) DrawClothes(uv, ref lit, ref shade);
+        if (onHead)
+            DrawFace(uv, ref lit, ref shade);
+        else if (Picture(hit.Triangle) == Toon.IsSewn)
+            DrawClothes(uv, ref lit, ref shade);
         else
         {
             shade *= Vector3.Lerp(Vector3.One, tip / Vector3.Max(lit, new Vector3(.04f)), uv.X);
@@ -135,7 +185,8 @@ public sealed class ToonPicture : IDisposable
         var bright = facing * .5f + .5f;
         var soft = onHead ? .10f : .055f;
         var share = SmoothStep(.46f - soft, .46f + soft, bright);
-        if (!onHead && share > 0) share *= Mix(sheen > .5f ? .60f : .12f, 1, Unshadowed(place + n * .015f));
+        if (!onHead && share > 0)
+            share *= Mix(sheen > .5f ? .60f : .12f, 1, Unshadowed(place + n * .015f));
         share *= 1 - occlusion * .6f;
         var color = Vector3.Lerp(shade, lit, share * (.84f + .16f * SmoothStep(.45f, .95f, bright)));
         color *= Vector3.Lerp(inTheShade, Vector3.One, SmoothStep(.04f, .34f, bright));
@@ -171,7 +222,8 @@ public sealed class ToonPicture : IDisposable
 
     private void DrawFace(Vector2 place, ref Vector3 lit, ref Vector3 shade)
     {
-        if (place.X is <= 0 or >= 1 || place.Y is <= 0 or >= 1) return;
+        if (place.X is <= 0 or >= 1 || place.Y is <= 0 or >= 1)
+            return;
         var cell = new Vector2((int)expression % Toon.FaceColumns, (int)expression / Toon.FaceColumns);
         var drawn = Read(face, (cell + Vector2.Clamp(place, new(.004f), new(.996f))) / new Vector2(Toon.FaceColumns, Toon.FaceRows));
         var ink = drawn.AsVector3();
@@ -184,7 +236,8 @@ public sealed class ToonPicture : IDisposable
         var drawn = Read(clothes, new Vector2(MathF.Abs(place.X), place.Y));
         foreach (var (column, share) in ((int, float)[])[(Fighters.Palette.Cloth2, drawn.Y), (Fighters.Palette.Accent, drawn.Z)])
         {
-            if (share == 0) continue;
+            if (share == 0)
+                continue;
             lit = Vector3.Lerp(lit, Tone(column, 0).Color, share);
             shade = Vector3.Lerp(shade, Tone(column, 1).Color, share);
         }
@@ -194,7 +247,9 @@ public sealed class ToonPicture : IDisposable
 
     private float StrandsPerPixel(int a, int b, int c)
     {
-        float Slope(int from, int to) => MathF.Abs(surface.Uvs[from].Y - surface.Uvs[to].Y) / MathF.Max(Vector3.Distance(surface.Positions[from], surface.Positions[to]), 1e-5f);
+        float Slope(int from, int to) =>
+            MathF.Abs(surface.Uvs[from].Y - surface.Uvs[to].Y)
+            / MathF.Max(Vector3.Distance(surface.Positions[from], surface.Positions[to]), 1e-5f);
         return pixel * MathF.Max(Slope(a, b), MathF.Max(Slope(b, c), Slope(c, a)));
     }
 
@@ -202,14 +257,22 @@ public sealed class ToonPicture : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector4 Read(Texture picture, Vector2 place)
     {
-        var at = Vector2.Clamp(place * new Vector2(picture.Width, picture.Height) - new Vector2(.5f), Vector2.Zero, new Vector2(picture.Width - 1, picture.Height - 1));
+        var at = Vector2.Clamp(
+            place * new Vector2(picture.Width, picture.Height) - new Vector2(.5f),
+            Vector2.Zero,
+            new Vector2(picture.Width - 1, picture.Height - 1)
+        );
         var (x, y) = ((int)at.X, (int)at.Y);
         Vector4 Pixel(int column, int row)
         {
             var p = picture.Pixels.AsSpan((Math.Min(row, picture.Height - 1) * picture.Width + Math.Min(column, picture.Width - 1)) * 4, 4);
             return new Vector4(p[0], p[1], p[2], p[3]) / 255;
         }
-        return Vector4.Lerp(Vector4.Lerp(Pixel(x, y), Pixel(x + 1, y), at.X - x), Vector4.Lerp(Pixel(x, y + 1), Pixel(x + 1, y + 1), at.X - x), at.Y - y);
+        return Vector4.Lerp(
+            Vector4.Lerp(Pixel(x, y), Pixel(x + 1, y), at.X - x),
+            Vector4.Lerp(Pixel(x, y + 1), Pixel(x + 1, y + 1), at.X - x),
+            at.Y - y
+        );
     }
 
     /// <summary>Share of the light that no other part of the figure holds back, soft at the edge.</summary>
@@ -219,7 +282,8 @@ public sealed class ToonPicture : IDisposable
         var clip = Vector3.Transform(place, toShadow);
         var (x, y) = ((clip.X * .5f + .5f) * ShadowSize - .5f, (.5f - clip.Y * .5f) * ShadowSize - .5f);
         var free = 0f;
-        for (var i = 0; i < 4; i++) free += shadows.ShareBehind(x + (i % 2 * 2 - 1) * .8f, y + (i / 2 * 2 - 1) * .8f, clip.Z - .003f);
+        for (var i = 0; i < 4; i++)
+            free += shadows.ShareBehind(x + (i % 2 * 2 - 1) * .8f, y + (i / 2 * 2 - 1) * .8f, clip.Z - .003f);
         return free / 4;
     }
 }

@@ -8,16 +8,29 @@ namespace Vortan.Content.Scenario;
 internal static class CutScenes
 {
     public static IEnumerable<BundleRecipe> Bundles =>
-    [
-        BundleRecipe.Quick("StoryDemo/StoryDemoMasterData", bundle => bundle.Data("StoryDemoMasterData", Master)),
-        BundleRecipe.Quick("StoryDemo/Localize/StoryDemoLocalizeData", bundle => bundle.Data("StoryDemoLocalizeData", new StoryDemoLocalizeData { name = "StoryDemoLocalizeData" })),
-        .. SceneBook.Scenes.Values.Select(static scene => new SceneWriter(scene)).SelectMany(static scene => new[]
-        {
-            BundleRecipe.Quick($"StoryDemo/Scenario/{scene.Data.name}", bundle => bundle.Data(scene.Data.name, scene.Data)),
-            BundleRecipe.Quick($"StoryDemo/ScenarioLocalize/{scene.English.name}", bundle => bundle.Data(scene.English.name, scene.English)),
-            BundleRecipe.Quick($"StoryDemo/ScenarioLocalize/{scene.Japanese.name}.jpn", bundle => bundle.Data(scene.Japanese.name, scene.Japanese)),
-        }),
-    ];
+        [
+            BundleRecipe.Quick("StoryDemo/StoryDemoMasterData", bundle => bundle.Data("StoryDemoMasterData", Master)),
+            BundleRecipe.Quick(
+                "StoryDemo/Localize/StoryDemoLocalizeData",
+                bundle => bundle.Data("StoryDemoLocalizeData", new StoryDemoLocalizeData { name = "StoryDemoLocalizeData" })
+            ),
+            .. SceneBook
+                .Scenes.Values.Select(static scene => new SceneWriter(scene))
+                .SelectMany(static scene =>
+                    new[]
+                    {
+                        BundleRecipe.Quick($"StoryDemo/Scenario/{scene.Data.name}", bundle => bundle.Data(scene.Data.name, scene.Data)),
+                        BundleRecipe.Quick(
+                            $"StoryDemo/ScenarioLocalize/{scene.English.name}",
+                            bundle => bundle.Data(scene.English.name, scene.English)
+                        ),
+                        BundleRecipe.Quick(
+                            $"StoryDemo/ScenarioLocalize/{scene.Japanese.name}.jpn",
+                            bundle => bundle.Data(scene.Japanese.name, scene.Japanese)
+                        ),
+                    }
+                ),
+        ];
 
     /// <summary>The player's friends stand on the left, whoever meets them on the right. The numbers say so to the program.</summary>
     private static readonly string[][] layers =
@@ -32,15 +45,54 @@ internal static class CutScenes
         ["front", "Sprite", "0", "0", "50", "0", "", ""],
     ];
 
-    private static StoryDemoMasterData Master => new()
-    {
-        name = "StoryDemoMasterData",
-        masterChapter = new() { name = "master", books = [new() { sheets = [new() { name = ScenarioSettings.LayerSheet, columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"], rows = [.. layers] }, new() { name = ScenarioSettings.TextureSheet, columns = ["Label", "FileType"], rows = [["3Dイメージ", "3DObject"]] }] }] },
-        maskDatas = [new() { maskName = "Default", size = new(1080, 1740) }, new() { maskName = "Large", size = new(1080, 1800) }, new() { maskName = "Middle", size = new(1080, 1740) }, new() { maskName = "Small", size = new(990, 1590) }],
-        settingData = new()
+    private static StoryDemoMasterData Master =>
+        new()
         {
-            windowMoveFrom = new(-90, 0), windowShakeValue = 14, windowShakeTime = .4f, windowScaleFrom = .92f, windowScaleTime = .2f,
-            grayOutSubColor = new(.62f, .58f, .74f, 1), grayOutFadeTime = .18f,
-        },
-    };
+            name = "StoryDemoMasterData",
+            masterChapter = new()
+            {
+                name = "master",
+                books =
+                [
+                    new()
+                    {
+                        sheets =
+                        [
+                            new()
+                            {
+                                name = ScenarioSettings.LayerSheet,
+                                columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"],
+                                rows = [.. layers],
+                            },
+                            new()
+                            {
+                                name = ScenarioSettings.TextureSheet,
+                                columns = ["Label", "FileType"],
+                                rows =
+                                [
+                                    ["3Dイメージ", "3DObject"],
+                                ],
+                            },
+                        ],
+                    },
+                ],
+            },
+            maskDatas =
+            [
+                new() { maskName = "Default", size = new(1080, 1740) },
+                new() { maskName = "Large", size = new(1080, 1800) },
+                new() { maskName = "Middle", size = new(1080, 1740) },
+                new() { maskName = "Small", size = new(990, 1590) },
+            ],
+            settingData = new()
+            {
+                windowMoveFrom = new(-90, 0),
+                windowShakeValue = 14,
+                windowShakeTime = .4f,
+                windowScaleFrom = .92f,
+                windowScaleTime = .2f,
+                grayOutSubColor = new(.62f, .58f, .74f, 1),
+                grayOutFadeTime = .18f,
+            },
+        };
 }

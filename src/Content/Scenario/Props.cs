@@ -11,21 +11,28 @@ internal static class Props
 
     public static Sprite Draw(string name)
     {
-        var picture = new Picture("", name, Size + 60, Size + 60, p =>
-        {
-            using var card = Shapes.Kite(Shapes.Area(30, 30, Size, Size), 70);
-            p.Shadow(card, 14, 18, .45f);
-            p.Fill(card, (Tint.Paper, 0xE4DAF6));
-            var middle = (Size + 60) / 2f;
-            p.Inside(card, () => p.Rays(middle, middle, Size, 12, .5f, Tint.White, 0, 360, 3));
-            if (name == "duckletter")
+        var picture = new Picture(
+            "",
+            name,
+            Size + 60,
+            Size + 60,
+            p =>
             {
-                Things.Get("letter").Paint(p, middle, middle, Size * .8f);
-                Things.Get("duck").Paint(p, middle + Size * .24f, middle + Size * .2f, Size * .24f);
+                using var card = Shapes.Kite(Shapes.Area(30, 30, Size, Size), 70);
+                p.Shadow(card, 14, 18, .45f);
+                p.Fill(card, (Tint.Paper, 0xE4DAF6));
+                var middle = (Size + 60) / 2f;
+                p.Inside(card, () => p.Rays(middle, middle, Size, 12, .5f, Tint.White, 0, 360, 3));
+                if (name == "duckletter")
+                {
+                    Things.Get("letter").Paint(p, middle, middle, Size * .8f);
+                    Things.Get("duck").Paint(p, middle + Size * .24f, middle + Size * .2f, Size * .24f);
+                }
+                else
+                    Things.Get(name).Paint(p, middle, middle, Size * .74f);
+                p.Edge(card, 7, Tint.White);
             }
-            else Things.Get(name).Paint(p, middle, middle, Size * .74f);
-            p.Edge(card, 7, Tint.White);
-        });
+        );
         return new Sprite(name, picture.Draw());
     }
 }

@@ -6,7 +6,12 @@ namespace Vortan.Content.Scenario;
 /// <param name="Head">Who speaks and how; the words of a direction; where an answer leads.</param>
 internal sealed record SceneLine(SceneLine.Kind Type, string[] Head, string English = "", string Japanese = "")
 {
-    public enum Kind { Words, Direction, Answer }
+    public enum Kind
+    {
+        Words,
+        Direction,
+        Answer,
+    }
 }
 
 /// <summary>A cut-scene as it was written.</summary>
@@ -30,6 +35,7 @@ internal static class SceneBook
 
     /// <summary>Scenes around the battle of an episode: its chapter or event, its number, and 1 before or 2 after.</summary>
     public static int Before(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 1);
+
     public static int After(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 2);
 
     /// <summary>What an event says about itself when it begins.</summary>
@@ -40,24 +46,41 @@ internal static class SceneBook
     private static IEnumerable<Scene> Read()
     {
         var assembly = typeof(SceneBook).Assembly;
-        foreach (var name in assembly.GetManifestResourceNames().Where(static name => name.StartsWith("Scenes.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (
+            var name in assembly
+                .GetManifestResourceNames()
+                .Where(static name => name.StartsWith("Scenes.", StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)
+        )
         {
             using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
             var (id, lines) = (0, new List<SceneLine>());
             for (var number = 1; reader.ReadLine() is { } text; number++)
             {
-                if (text is "" or ['#', ..]) continue;
+                if (text is "" or ['#', ..])
+                    continue;
                 if (text.StartsWith("== ", StringComparison.Ordinal))
                 {
-                    if (id > 0) yield return new(id, lines);
+                    if (id > 0)
+                        yield return new(id, lines);
                     (id, lines) = (int.Parse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture), []);
                 }
-                else if (text is ['[', .. var directions, ']']) lines.AddRange(directions.Split(';').Select(static one => new SceneLine(SceneLine.Kind.Direction, Words(one))));
-                else if (text.Split(':', 2) is [var head, var said] && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese])
-                    lines.Add(head.StartsWith('?') ? new(SceneLine.Kind.Answer, Words(head[1..]), english.Trim(), japanese.Trim()) : new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim()));
-                else throw new InvalidDataException($"{name}, line {number}: {text}");
+                else if (text is ['[', .. var directions, ']'])
+                    lines.AddRange(directions.Split(';').Select(static one => new SceneLine(SceneLine.Kind.Direction, Words(one))));
+                else if (
+                    text.Split(':', 2) is [var head, var said]
+                    && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese]
+                )
+                    lines.Add(
+                        head.StartsWith('?')
+                            ? new(SceneLine.Kind.Answer, Words(head[1..]), english.Trim(), japanese.Trim())
+                            : new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim())
+                    );
+                else
+                    throw new InvalidDataException($"{name}, line {number}: {text}");
             }
-            if (id > 0) yield return new(id, lines);
+            if (id > 0)
+                yield return new(id, lines);
         }
     }
 

@@ -14,13 +14,31 @@ namespace Vortan.Content.Scenario;
 internal sealed class SceneWriter
 {
     private const int EventNames = 3000;
-    private const string Narrator = "", MusicId = "1", PlaceId = "91";
+    private const string Narrator = "",
+        MusicId = "1",
+        PlaceId = "91";
 
-    private static readonly string[] columns = ["Command", "Arg1", "Arg2", "Arg3", "Arg4", "Arg5", "Arg6", "Text", "PageCtrl", "Voice", "WindowType", "WaitType"];
+    private static readonly string[] columns =
+    [
+        "Command",
+        "Arg1",
+        "Arg2",
+        "Arg3",
+        "Arg4",
+        "Arg5",
+        "Arg6",
+        "Text",
+        "PageCtrl",
+        "Voice",
+        "WindowType",
+        "WaitType",
+    ];
 
     private readonly Scene scene;
-    private readonly ScenarioSheet script, people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
-        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
+    private readonly ScenarioSheet script,
+        people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
+        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"),
+        textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
     private readonly HashSet<string> known = [];
     private readonly Dictionary<string, string> looks = [];
     private bool isCaptioned;
@@ -33,33 +51,65 @@ internal sealed class SceneWriter
     {
         this.scene = scene;
         script = Sheet($"{scene.Id:D8}", columns);
-        Data = new() { name = $"StoryDemoScenarioData_{scene.Id:D8}", isUseScenarioLocalizeData = true, book = new() { sheets = [people, sounds, textures, script] } };
+        Data = new()
+        {
+            name = $"StoryDemoScenarioData_{scene.Id:D8}",
+            isUseScenarioLocalizeData = true,
+            book = new() { sheets = [people, sounds, textures, script] },
+        };
         English = new() { name = $"StoryDemoScenarioLocalizeData_{scene.Id:D8}" };
         Japanese = new() { name = English.name };
         Row($"*{scene.Id:D8}");
         foreach (var line in scene.Lines)
             switch (line.Type)
             {
-                case SceneLine.Kind.Words: Say(line); break;
-                case SceneLine.Kind.Answer: Row("Selection", text: Words(line), arg1: line.Head is [var label] ? LabelOf(label) : ""); break;
-                default: Direct(line.Head); break;
+                case SceneLine.Kind.Words:
+                    Say(line);
+                    break;
+                case SceneLine.Kind.Answer:
+                    Row("Selection", text: Words(line), arg1: line.Head is [var label] ? LabelOf(label) : "");
+                    break;
+                default:
+                    Direct(line.Head);
+                    break;
             }
     }
 
     private static ScenarioSheet Sheet(string name, params string[] columns) => new() { name = name, columns = columns };
 
-    private void Row(string command, string arg1 = "", string arg2 = "", string arg3 = "", string arg4 = "", string arg5 = "", string arg6 = "", string text = "", string voice = "", string window = "", string wait = "") =>
-        script.rows.Add([command, arg1, arg2, arg3, arg4, arg5, arg6, text, "", voice, window, wait]);
+    private void Row(
+        string command,
+        string arg1 = "",
+        string arg2 = "",
+        string arg3 = "",
+        string arg4 = "",
+        string arg5 = "",
+        string arg6 = "",
+        string text = "",
+        string voice = "",
+        string window = "",
+        string wait = ""
+    ) => script.rows.Add([command, arg1, arg2, arg3, arg4, arg5, arg6, text, "", voice, window, wait]);
 
     private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
 
     /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
     {
-        if (line.Head is [var who, .. var how]) Row("", who, Pattern(who, how), text: Words(line), window: how.Contains("shout") ? StoryDemoMasterData.Shake : "", voice: VoiceOf(who, how));
-        else Row("", Narrator, text: Words(line));
+        if (line.Head is [var who, .. var how])
+            Row(
+                "",
+                who,
+                Pattern(who, how),
+                text: Words(line),
+                window: how.Contains("shout") ? StoryDemoMasterData.Shake : "",
+                voice: VoiceOf(who, how)
+            );
+        else
+            Row("", Narrator, text: Words(line));
         // The name of a place has been read when the first words have.
-        if (isCaptioned) Row("ScreenTextOff", "Place", arg6: ".4", wait: "NoWait");
+        if (isCaptioned)
+            Row("ScreenTextOff", "Place", arg6: ".4", wait: "NoWait");
         isCaptioned = false;
     }
 
@@ -79,7 +129,9 @@ internal sealed class SceneWriter
                 var sound = design.AmbientSound;
                 Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
                 break;
-            case ["music", "off"]: Row("StopSound", arg2: MusicId); break;
+            case ["music", "off"]:
+                Row("StopSound", arg2: MusicId);
+                break;
             case ["music", var name]:
                 Row("PauseSoundPlayer", "true");
                 Row("StopSound", arg2: MusicId);
@@ -88,18 +140,38 @@ internal sealed class SceneWriter
             case ["enter", var who, var place, .. var how]:
                 Row("Character", who, Pattern(who, how), place, arg6: ".3");
                 break;
-            case ["move", var who, var place]: Row("Character", who, looks[who], place); break;
-            case ["leave", var who]: Row("CharacterOff", who, arg6: ".3"); break;
-            case ["leave"]: Row("CharacterOff", arg6: ".3"); break;
-            case ["mood", var who, .. var how]: Row("Character", who, Pattern(who, how)); break;
-            case ["mark", var who, var sign]: Row("PlayEmotion", who, sign, wait: "NoWait"); break;
-            case ["shake", var who]: Row("TweenCharacter", who, "ShakePosition", "x=26 time=0.4", wait: "NoWait"); break;
-            case ["hop", var who]: Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait"); break;
-            case ["cutin", var who, var mood]: CutIn(who, mood); break;
+            case ["move", var who, var place]:
+                Row("Character", who, looks[who], place);
+                break;
+            case ["leave", var who]:
+                Row("CharacterOff", who, arg6: ".3");
+                break;
+            case ["leave"]:
+                Row("CharacterOff", arg6: ".3");
+                break;
+            case ["mood", var who, .. var how]:
+                Row("Character", who, Pattern(who, how));
+                break;
+            case ["mark", var who, var sign]:
+                Row("PlayEmotion", who, sign, wait: "NoWait");
+                break;
+            case ["shake", var who]:
+                Row("TweenCharacter", who, "ShakePosition", "x=26 time=0.4", wait: "NoWait");
+                break;
+            case ["hop", var who]:
+                Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait");
+                break;
+            case ["cutin", var who, var mood]:
+                CutIn(who, mood);
+                break;
             case ["title", var episode]:
                 var (part, number) = Math.DivRem(int.Parse(episode), 100);
                 Row("HideMessageWindow");
-                Row("Title", arg6: "1.1", text: $"{(part < 100 ? $"{part}-{number}" : $"<language=STORY_GROUP_NAME:{EventNames + part}>")}\n<language=STORY_EPISODE_NAME:{episode}>");
+                Row(
+                    "Title",
+                    arg6: "1.1",
+                    text: $"{(part < 100 ? $"{part}-{number}" : $"<language=STORY_GROUP_NAME:{EventNames + part}>")}\n<language=STORY_EPISODE_NAME:{episode}>"
+                );
                 break;
             case ["notice", var picture]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
@@ -115,24 +187,39 @@ internal sealed class SceneWriter
                 Row("Sprite", thing, thing, arg6: ".2");
                 Row("TweenCharacter", thing, "ScaleFrom", "x=0.6 y=0.6 time=0.3", "easeOutBack", arg6: "false", wait: "NoWait");
                 break;
-            case ["put"]: Row("SpriteOff", arg6: ".2"); break;
+            case ["put"]:
+                Row("SpriteOff", arg6: ".2");
+                break;
             case ["end"]:
                 Row("HideMessageWindow");
                 Row("ToBeContinued", arg6: ".6", text: "<language=COM:20306>");
                 break;
-            case ["wait", var seconds]: Row("Wait", arg6: seconds); break;
+            case ["wait", var seconds]:
+                Row("Wait", arg6: seconds);
+                break;
             // Anything else that scripts can do, cell by cell: "-" leaves one empty, "+" stands for a space.
             case ["do", var command, .. var cells]:
                 string Cell(int index) => cells.ElementAtOrDefault(index) is { } cell and not "-" ? cell.Replace('+', ' ') : "";
                 Row(command, Cell(0), Cell(1), Cell(2), Cell(3), Cell(4), Cell(5), text: Cell(6), voice: Cell(7), wait: Cell(8));
                 break;
             // A face for cut-ins, under a name of its own.
-            case ["face", var label, var who, var mood]: Face(label, who, mood); break;
-            case ["hide"]: Row("HideMessageWindow"); break;
-            case ["at", var label]: Row($"*{LabelOf(label)}"); break;
-            case ["go", var label]: Row("Jump", LabelOf(label)); break;
-            case ["sound", var cue]: Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue); break;
-            default: throw new InvalidDataException($"Scene {scene.Id}: nobody understands [{string.Join(' ', words)}].");
+            case ["face", var label, var who, var mood]:
+                Face(label, who, mood);
+                break;
+            case ["hide"]:
+                Row("HideMessageWindow");
+                break;
+            case ["at", var label]:
+                Row($"*{LabelOf(label)}");
+                break;
+            case ["go", var label]:
+                Row("Jump", LabelOf(label));
+                break;
+            case ["sound", var cue]:
+                Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue);
+                break;
+            default:
+                throw new InvalidDataException($"Scene {scene.Id}: nobody understands [{string.Join(' ', words)}].");
         }
     }
 
@@ -150,7 +237,13 @@ internal sealed class SceneWriter
     private void Face(string label, string who, string mood)
     {
         if (known.Add(label))
-            textures.rows.Add([label, "CharaCutin", $"{Cast.Get(who).Id}", $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}", $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}"]);
+            textures.rows.Add([
+                label,
+                "CharaCutin",
+                $"{Cast.Get(who).Id}",
+                $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}",
+                $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}",
+            ]);
     }
 
     /// <summary>Keeps the words of a line under a key, and gives the mark by which the scene finds them.</summary>
@@ -173,34 +266,57 @@ internal sealed class SceneWriter
                 pose = held;
                 face = held switch
                 {
-                    CharacterPose.Happy or CharacterPose.Cheer => Expression.Joy, CharacterPose.Angry => Expression.Fierce, CharacterPose.Sad => Expression.Sad, CharacterPose.Surprised => Expression.Surprise,
-                    CharacterPose.Serious => Expression.Serious, CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain, CharacterPose.Wave => Expression.Smile, CharacterPose.Proud => Expression.Triumph, CharacterPose.Think => Expression.Doubt, _ => face,
+                    CharacterPose.Happy or CharacterPose.Cheer => Expression.Joy,
+                    CharacterPose.Angry => Expression.Fierce,
+                    CharacterPose.Sad => Expression.Sad,
+                    CharacterPose.Surprised => Expression.Surprise,
+                    CharacterPose.Serious => Expression.Serious,
+                    CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain,
+                    CharacterPose.Wave => Expression.Smile,
+                    CharacterPose.Proud => Expression.Triumph,
+                    CharacterPose.Think => Expression.Doubt,
+                    _ => face,
                 };
             }
-            else if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood)) face = mood;
-            else throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
+            else if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood))
+                face = mood;
+            else
+                throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
         }
         var pattern = $"{face}-{pose}";
         var id = Cast.Get(who).Id;
-        if (!Data.modelCharaIds.Contains(id)) Data.modelCharaIds.Add(id);
-        if (known.Add($"{who}/{pattern}")) people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
+        if (!Data.modelCharaIds.Contains(id))
+            Data.modelCharaIds.Add(id);
+        if (known.Add($"{who}/{pattern}"))
+            people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
         return looks[who] = pattern;
     }
 
     /// <summary>People are heard when something moves them; a sound for every line would tire.</summary>
     private string VoiceOf(string who, string[] how)
     {
-        var line = how.Contains("wave") ? "greet" : how.Contains("proud") || how.Contains("cheer") ? "change" : "";
-        if (line != "") return Sound(Voices.Line(who, line), Voices.Line(who, line), 0, "Voice", Data.voiceSheets);
-        var call = how.Contains("happy") ? "cheer" : how.Contains("sad") || how.Contains("hurt") ? "breath" : how.Contains("surprised") || how.Contains("surprise") ? "guard" : how.Contains("ready") || how.Contains("angry") ? "dash" : "";
+        var line =
+            how.Contains("wave") ? "greet"
+            : how.Contains("proud") || how.Contains("cheer") ? "change"
+            : "";
+        if (line != "")
+            return Sound(Voices.Line(who, line), Voices.Line(who, line), 0, "Voice", Data.voiceSheets);
+        var call =
+            how.Contains("happy") ? "cheer"
+            : how.Contains("sad") || how.Contains("hurt") ? "breath"
+            : how.Contains("surprised") || how.Contains("surprise") ? "guard"
+            : how.Contains("ready") || how.Contains("angry") ? "dash"
+            : "";
         var sheet = Voices.Calls(who);
         return call == "" ? "" : Sound($"{sheet} {call}", sheet, CueSheets.Calls.ToList().IndexOf(call), "Voice", Data.voiceSheets);
     }
 
     private string Sound(string label, string sheet, int cue, string type, List<string> sheets)
     {
-        if (!sheets.Contains(sheet)) sheets.Add(sheet);
-        if (known.Add($"sound {label}")) sounds.rows.Add([label, sheet, $"{cue}", type]);
+        if (!sheets.Contains(sheet))
+            sheets.Add(sheet);
+        if (known.Add($"sound {label}"))
+            sounds.rows.Add([label, sheet, $"{cue}", type]);
         return label;
     }
 }

@@ -11,16 +11,21 @@ public static class Scenery
     {
         const float Tile = .95f;
         for (var q = -6; q <= 6; q++)
-            for (var s = -6; s <= 6; s++)
-            {
-                var (x, z) = (Tile * 1.732f * (q + s * .5f), Tile * 1.5f * s);
-                var distance = MathF.Sqrt(x * x + z * z);
-                if (distance > radius) continue;
-                var isEdge = distance > radius - 1.3f;
-                // No two stones are cut from the same block.
-                var color = MixHex(isEdge ? border : tiles[Math.Abs(q * 2 + s * 3) % tiles.Length], (q * 7 + s * 5 & 1) == 0 ? 0xFFFFFFu : rock, .04f + .02f * Math.Abs(q * 5 + s * 3) % 4);
-                stage.Prism(Vec(x, -.5f, z), Tile * .994f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6, bevel: .018f);
-            }
+        for (var s = -6; s <= 6; s++)
+        {
+            var (x, z) = (Tile * 1.732f * (q + s * .5f), Tile * 1.5f * s);
+            var distance = MathF.Sqrt(x * x + z * z);
+            if (distance > radius)
+                continue;
+            var isEdge = distance > radius - 1.3f;
+            // No two stones are cut from the same block.
+            var color = MixHex(
+                isEdge ? border : tiles[Math.Abs(q * 2 + s * 3) % tiles.Length],
+                (q * 7 + s * 5 & 1) == 0 ? 0xFFFFFFu : rock,
+                .04f + .02f * Math.Abs(q * 5 + s * 3) % 4
+            );
+            stage.Prism(Vec(x, -.5f, z), Tile * .994f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6, bevel: .018f);
+        }
         // Between the tiles one sees mortar, not the depth.
         stage.Prism(Vec(0, -.5f, 0), radius + .3f, .486f, MixHex(tiles[0], rock, .35f), rock, 24);
         stage.Rock(radius, rock, deepRock);
@@ -43,10 +48,12 @@ public static class Scenery
             var radius = (Mix(.45f, 3.9f, t) + side * .34f * MathF.Sin(MathF.Pow(t, .6f) * Pi)) * size;
             return Vec(MathF.Sin(angle) * radius, .006f, MathF.Cos(angle) * radius);
         }
-        for (var i = 0; i < Steps; i++) stage.Face(color, At(i, -1), At(i, 1), At(i + 1, 1), At(i + 1, -1));
+        for (var i = 0; i < Steps; i++)
+            stage.Face(color, At(i, -1), At(i, 1), At(i + 1, 1), At(i + 1, -1));
     }
 
-    public static Vector3 Around(float turns, float distance, float height = 0) => Vec(MathF.Sin(turns * Turn) * distance, height, MathF.Cos(turns * Turn) * distance);
+    public static Vector3 Around(float turns, float distance, float height = 0) =>
+        Vec(MathF.Sin(turns * Turn) * distance, height, MathF.Cos(turns * Turn) * distance);
 
     public static void Flagpole(this StageBuilder stage, Vector3 foot, uint flag, float height = 2.7f)
     {
@@ -56,12 +63,23 @@ public static class Scenery
         Vector3 At(int step, float side)
         {
             var t = step / (float)Steps;
-            return foot + Vec(t * 1.7f, height - .25f + .10f * MathF.Sin(t * 7) * t + side * .30f * (1 - .55f * t), .22f * MathF.Sin(t * 6 + 1) * t);
+            return foot
+                + Vec(
+                    t * 1.7f,
+                    height - .25f + .10f * MathF.Sin(t * 7) * t + side * .30f * (1 - .55f * t),
+                    .22f * MathF.Sin(t * 6 + 1) * t
+                );
         }
-        stage.Moving(foot.X * 2 + foot.Z, false, at => Vec(.04f, .05f, .16f) * Math.Clamp((at.X - foot.X) / 1.7f, 0, 1), () =>
-        {
-            for (var i = 0; i < Steps; i++) stage.Cloth(flag, At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1));
-        });
+        stage.Moving(
+            foot.X * 2 + foot.Z,
+            false,
+            at => Vec(.04f, .05f, .16f) * Math.Clamp((at.X - foot.X) / 1.7f, 0, 1),
+            () =>
+            {
+                for (var i = 0; i < Steps; i++)
+                    stage.Cloth(flag, At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1));
+            }
+        );
     }
 
     /// <summary>A crown of several masses, the lower ones in the shade of the upper.</summary>
@@ -71,7 +89,12 @@ public static class Scenery
         var turn = foot.X * 3 + foot.Z;
         stage.Ball(foot + Vec(0, 1.36f * size, 0), Vec(.50f, .46f, .50f) * size, MixHex(crown, 0xFFF0A0, .12f), 10);
         for (var i = 0; i < 4; i++)
-            stage.Ball(foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size), Vec(.37f, .32f, .37f) * size, MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)), 8);
+            stage.Ball(
+                foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size),
+                Vec(.37f, .32f, .37f) * size,
+                MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)),
+                8
+            );
     }
 
     /// <summary>A house with a steep roof, a door and lit windows. It looks at the ring.</summary>
@@ -83,14 +106,21 @@ public static class Scenery
         stage.Box(At(0, height / 2, 0), Vec(width, height, depth * 2), wall, turn);
         var (eaves, ridge) = (height - .05f, height + width * .62f);
         foreach (var side in (float[])[-1, 1])
-            stage.Cloth(side > 0 ? roof : MixHex(roof, 0x3A2470, .14f), At(side * (half + .22f), eaves - .12f, depth + .20f), At(side * (half + .22f), eaves - .12f, -depth - .20f), At(0, ridge, -depth - .20f), At(0, ridge, depth + .20f));
+            stage.Cloth(
+                side > 0 ? roof : MixHex(roof, 0x3A2470, .14f),
+                At(side * (half + .22f), eaves - .12f, depth + .20f),
+                At(side * (half + .22f), eaves - .12f, -depth - .20f),
+                At(0, ridge, -depth - .20f),
+                At(0, ridge, depth + .20f)
+            );
         stage.Cloth(MixHex(wall, 0xFFFFFF, .1f), At(-half, height, depth), At(half, height, depth), At(0, ridge - .12f, depth));
         stage.Cloth(wall, At(-half, height, -depth), At(half, height, -depth), At(0, ridge - .12f, -depth));
         stage.Box(At(-half * .45f, .55f, depth), Vec(width * .24f, 1.1f, .10f), MixHex(roof, 0x4A2A40, .5f), turn);
         for (var floor = 0; floor < (int)(height / 1.3f); floor++)
             foreach (var x in (float[])[-.45f, .40f])
             {
-                if (floor == 0 && x < 0) continue;
+                if (floor == 0 && x < 0)
+                    continue;
                 Pane(half * x, .85f + floor * 1.25f, width * .11f, .30f, .03f, 0xFFFDF4);
                 stage.Shining(() => Pane(half * x, .85f + floor * 1.25f, width * .078f, .23f, .05f, window));
                 Pane(half * x, .50f + floor * 1.25f, width * .13f, .06f, .06f, roof);
@@ -98,7 +128,13 @@ public static class Scenery
         stage.Box(At(half * .5f, ridge - width * .31f + .35f, -depth * .3f), Vec(.32f, 1.3f, .32f), MixHex(wall, 0x9A6A70, .5f), turn);
 
         void Pane(float x, float y, float w, float h, float before, uint color) =>
-            stage.Face(color, At(x - w, y - h, depth + before), At(x + w, y - h, depth + before), At(x + w, y + h, depth + before), At(x - w, y + h, depth + before));
+            stage.Face(
+                color,
+                At(x - w, y - h, depth + before),
+                At(x + w, y - h, depth + before),
+                At(x + w, y + h, depth + before),
+                At(x - w, y + h, depth + before)
+            );
     }
 
     /// <summary>Small flags on a rope between two points: they fill the air above a ring.</summary>
@@ -111,8 +147,18 @@ public static class Scenery
             stage.Cloth(0xF6EEFF, a, b, b + Vec(0, .03f, 0), a + Vec(0, .03f, 0));
             var along = b - a;
             var across = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY)) * .13f;
-            stage.Moving(i * .8f, false, at => at.Y < Math.Min(a.Y, b.Y) - .3f ? across : default, () =>
-                stage.Cloth(flags[i % flags.Length], a + along * .14f, (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)), b - along * .14f));
+            stage.Moving(
+                i * .8f,
+                false,
+                at => at.Y < Math.Min(a.Y, b.Y) - .3f ? across : default,
+                () =>
+                    stage.Cloth(
+                        flags[i % flags.Length],
+                        a + along * .14f,
+                        (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)),
+                        b - along * .14f
+                    )
+            );
         }
     }
 
@@ -124,7 +170,8 @@ public static class Scenery
         {
             var (a, b) = (At(i / (float)count), At((i + 1f) / count));
             stage.Cloth(0x6A5A90, a, b, b + Vec(0, .035f, 0), a + Vec(0, .035f, 0));
-            if (i == count - 1) continue;
+            if (i == count - 1)
+                continue;
             stage.Shining(() => stage.Ball(b - Vec(0, .26f, 0), Vec(.17f, .21f, .17f), lights[i % lights.Length], 8));
             stage.Prism(b - Vec(0, .08f, 0), .07f, .09f, 0x4A3A6A, 0x4A3A6A, 6, bevel: .01f);
         }
@@ -151,7 +198,17 @@ public static class Scenery
     }
 
     /// <summary>Blades of grass, or whatever grows there, with some flowers.</summary>
-    public static void Growth(this StageBuilder stage, int seed, int count, float from, float to, float height, uint[] blades, uint[] flowers, float ground = 0)
+    public static void Growth(
+        this StageBuilder stage,
+        int seed,
+        int count,
+        float from,
+        float to,
+        float height,
+        uint[] blades,
+        uint[] flowers,
+        float ground = 0
+    )
     {
         var random = new Random(seed);
         for (var i = 0; i < count; i++)
@@ -164,7 +221,8 @@ public static class Scenery
                 var side = Vec(.10f, 0, .05f) * size * 2;
                 stage.Cloth(blades[(i + blade + 1) % blades.Length], place - side, place + side, place + lean);
             }
-            if (flowers.Length > 0 && i % 4 == 0) stage.Ball(place + Vec(.12f, 1.05f, .05f) * size, new Vector3(.26f * size), flowers[i / 4 % flowers.Length], 5);
+            if (flowers.Length > 0 && i % 4 == 0)
+                stage.Ball(place + Vec(.12f, 1.05f, .05f) * size, new Vector3(.26f * size), flowers[i / 4 % flowers.Length], 5);
         }
     }
 
@@ -184,7 +242,17 @@ public static class Scenery
     /// <summary>A white tower with red bands and a lamp that is never off.</summary>
     public static void Lighthouse(this StageBuilder stage, Vector3 foot, float height)
     {
-        for (var i = 0; i < 5; i++) stage.Prism(foot + Vec(0, height * i / 5, 0), height * (.130f - .013f * i), height / 5, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, 14, 1 + .013f / (.130f - .013f * i), bevel: .02f);
+        for (var i = 0; i < 5; i++)
+            stage.Prism(
+                foot + Vec(0, height * i / 5, 0),
+                height * (.130f - .013f * i),
+                height / 5,
+                i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu,
+                i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu,
+                14,
+                1 + .013f / (.130f - .013f * i),
+                bevel: .02f
+            );
         stage.Prism(foot + Vec(0, height, 0), height * .098f, height * .02f, 0x5A6A9A, 0x4A5A8A, 14);
         stage.Shining(() => stage.Prism(foot + Vec(0, height * 1.02f, 0), height * .052f, height * .09f, 0xFFF2B0, 0xFFE27A, 10));
         stage.Prism(foot + Vec(0, height * 1.11f, 0), height * .004f, height * .07f, 0xF0604E, 0xF0604E, 10, 19, bevel: .001f);

@@ -7,11 +7,14 @@ namespace Vortan.Content.Stages;
 public sealed class StageBuilder
 {
     /// <summary>So far from the middle people fight and throw shadows, on whatever is no higher than a step.</summary>
-    private const float GroundRadius = 9.5f, StepHeight = .4f;
+    private const float GroundRadius = 9.5f,
+        StepHeight = .4f;
 
     private const int Slices = 10;
 
-    private readonly List<Vector3> positions = [], normals = [], ways = [];
+    private readonly List<Vector3> positions = [],
+        normals = [],
+        ways = [];
     private readonly List<Vector2> manners = [];
     private readonly List<uint> colors = [];
     private readonly List<int> indices = [];
@@ -41,7 +44,14 @@ public sealed class StageBuilder
 
     /// <summary>Cut like a cake: what lies behind the camera costs nothing.</summary>
     public Mesh[] ToSurroundings(string name) =>
-        [.. indices.Chunk(3).Where(corners => !IsGround(corners)).GroupBy(SliceOf).OrderBy(slice => slice.Key).Select(slice => ToMesh($"{name} {slice.Key}", [.. slice], isGround: false))];
+        [
+            .. indices
+                .Chunk(3)
+                .Where(corners => !IsGround(corners))
+                .GroupBy(SliceOf)
+                .OrderBy(slice => slice.Key)
+                .Select(slice => ToMesh($"{name} {slice.Key}", [.. slice], isGround: false)),
+        ];
 
     private int SliceOf(int[] corners)
     {
@@ -59,20 +69,28 @@ public sealed class StageBuilder
         T[] Of<T>(List<T> all) => [.. used.Select(corner => all[corner])];
         return new()
         {
-            Name = name, Positions = Of(positions), Normals = Of(normals), Colors = Of(colors), Indices = [.. chosen.Select(corner => places[corner])],
-            Outlines = isGround ? [] : Of(ways), Uvs = isGround ? [] : Of(manners),
+            Name = name,
+            Positions = Of(positions),
+            Normals = Of(normals),
+            Colors = Of(colors),
+            Indices = [.. chosen.Select(corner => places[corner])],
+            Outlines = isGround ? [] : Of(ways),
+            Uvs = isGround ? [] : Of(manners),
         };
     }
 
     private bool IsGround(int[] corners) =>
-        corners.Max(i => positions[i].Y) < StepHeight && corners.Min(i => new Vector2(positions[i].X, positions[i].Z).Length()) < GroundRadius;
+        corners.Max(i => positions[i].Y) < StepHeight
+        && corners.Min(i => new Vector2(positions[i].X, positions[i].Z).Length()) < GroundRadius;
 
     public void Face(uint color, params Vector3[] corners)
     {
         var normal = NormalizeOr(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]), Vector3.UnitY);
         var first = positions.Count;
-        foreach (var corner in corners) Vertex(corner, normal, color);
-        for (var i = 1; i + 1 < corners.Length; i++) indices.AddRange([first, first + i, first + i + 1]);
+        foreach (var corner in corners)
+            Vertex(corner, normal, color);
+        for (var i = 1; i + 1 < corners.Length; i++)
+            indices.AddRange([first, first + i, first + i + 1]);
     }
 
     /// <summary>A face whose corners have colours of their own: walls that grow darker towards the ground.</summary>
@@ -80,8 +98,10 @@ public sealed class StageBuilder
     {
         var normal = NormalizeOr(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]), Vector3.UnitY);
         var first = positions.Count;
-        for (var i = 0; i < corners.Length; i++) Vertex(corners[i], normal, tones[i]);
-        for (var i = 1; i + 1 < corners.Length; i++) indices.AddRange([first, first + i, first + i + 1]);
+        for (var i = 0; i < corners.Length; i++)
+            Vertex(corners[i], normal, tones[i]);
+        for (var i = 1; i + 1 < corners.Length; i++)
+            indices.AddRange([first, first + i, first + i + 1]);
     }
 
     /// <summary>Little light reaches the foot of things and the underside of leaves.</summary>
@@ -95,7 +115,18 @@ public sealed class StageBuilder
     }
 
     /// <summary>A column on its foot. A foot share below 1 makes it pointed below, above 1 wider; roughness makes it rocky.</summary>
-    public void Prism(Vector3 foot, float radius, float height, uint top, uint side, int corners, float footShare = 1, float roughness = 0, float turn = 0, float bevel = .04f)
+    public void Prism(
+        Vector3 foot,
+        float radius,
+        float height,
+        uint top,
+        uint side,
+        int corners,
+        float footShare = 1,
+        float roughness = 0,
+        float turn = 0,
+        float bevel = .04f
+    )
     {
         Vector3 At(int i, float share, float y)
         {
@@ -107,9 +138,18 @@ public sealed class StageBuilder
         Face(top, [.. Enumerable.Range(0, corners).Select(i => At(i, inner, height))]);
         for (var i = 0; i < corners; i++)
         {
-            Face(MixHex(top, 0xFFFFFF, .2f), At(i, inner, height), At(i, 1, height - bevel), At(i + 1, 1, height - bevel), At(i + 1, inner, height));
+            Face(
+                MixHex(top, 0xFFFFFF, .2f),
+                At(i, inner, height),
+                At(i, 1, height - bevel),
+                At(i + 1, 1, height - bevel),
+                At(i + 1, inner, height)
+            );
             var below = height > .8f ? Deep(side) : side;
-            Face([At(i, 1, height - bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - bevel)], [side, below, below, side]);
+            Face(
+                [At(i, 1, height - bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - bevel)],
+                [side, below, below, side]
+            );
         }
     }
 
@@ -139,15 +179,19 @@ public sealed class StageBuilder
             {
                 var angle = column * Turn / columns;
                 var direction = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
-                Vertex(centre + direction * radii, Vector3.Normalize(direction / radii), direction.Y > 0 ? MixHex(color, light, direction.Y) : MixHex(color, deep, -direction.Y));
+                Vertex(
+                    centre + direction * radii,
+                    Vector3.Normalize(direction / radii),
+                    direction.Y > 0 ? MixHex(color, light, direction.Y) : MixHex(color, deep, -direction.Y)
+                );
             }
         }
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++)
-            {
-                var corner = first + row * (columns + 1) + column;
-                indices.AddRange([corner, corner + 1, corner + columns + 2, corner, corner + columns + 2, corner + columns + 1]);
-            }
+        for (var column = 0; column < columns; column++)
+        {
+            var corner = first + row * (columns + 1) + column;
+            indices.AddRange([corner, corner + 1, corner + columns + 2, corner, corner + columns + 2, corner + columns + 1]);
+        }
     }
 
     private void Vertex(Vector3 position, Vector3 normal, uint color)

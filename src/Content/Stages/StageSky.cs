@@ -11,19 +11,26 @@ namespace Vortan.Content.Stages;
 /// </summary>
 public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, uint Depths)
 {
-    private const int PixelsWide = 3072, PixelsHigh = 1536;
+    private const int PixelsWide = 3072,
+        PixelsHigh = 1536;
+
     /// <summary>The picture shows 360 degrees by 120; on a ground of these measures circles are round.</summary>
-    private const int Width = 4608, Height = 1536;
+    private const int Width = 4608,
+        Height = 1536;
+
     /// <summary>Where the light behind the fighters comes from.</summary>
-    private const float SunX = Width * .8575f, SunY = Height * .345f;
+    private const float SunX = Width * .8575f,
+        SunY = Height * .345f;
 
     public uint CloudLight { get; init; } = 0xEDF1FB;
     public uint CloudShade { get; init; } = 0xBFC6EE;
     public uint CloudDeep { get; init; } = 0x9C9CDC;
     public uint Sun { get; init; } = 0xFFF8DC;
+
     /// <summary>Share of the usual number of clouds.</summary>
     public float Clouds { get; init; } = 1;
     public int Islands { get; init; } = 9;
+
     /// <summary>What the light leaves of the islands' own colours.</summary>
     public uint IslandLight { get; init; } = 0xFFFFFF;
     public int Stars { get; init; }
@@ -33,24 +40,44 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         using var painter = new Painter(PixelsWide, PixelsHigh);
         painter.Canvas.Scale(PixelsWide / (float)Width, 1);
         using (var whole = Shapes.Build(path => path.AddRect(Shapes.Area(0, 0, Width, Height))))
-        using (var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), [.. ((uint[])[Zenith, High, Low, Horizon, Depths]).Select(c => Painter.Color(c))], [0, .26f, .43f, .53f, .75f], SKShaderTileMode.Clamp))
-        using (var paint = new SKPaint { Shader = shader }) painter.Canvas.DrawPath(whole, paint);
+        using (
+            var shader = SKShader.CreateLinearGradient(
+                new(0, 0),
+                new(0, Height),
+                [.. ((uint[])[Zenith, High, Low, Horizon, Depths]).Select(c => Painter.Color(c))],
+                [0, .26f, .43f, .53f, .75f],
+                SKShaderTileMode.Clamp
+            )
+        )
+        using (var paint = new SKPaint { Shader = shader })
+            painter.Canvas.DrawPath(whole, paint);
 
         var random = new Random(seed);
         float Between(float low, float high) => Mix(low, high, random.NextSingle());
-        for (var i = 0; i < Stars; i++) painter.Disc(Between(0, Width), Between(0, Height * .46f), Between(.9f, 3.2f), Tint.White, Between(.25f, .9f));
+        for (var i = 0; i < Stars; i++)
+            painter.Disc(Between(0, Width), Between(0, Height * .46f), Between(.9f, 3.2f), Tint.White, Between(.25f, .9f));
 
-        Around(x =>
-        {
-            painter.Orb(x, SunY, Height * .50f, Sun, .34f, mode: SKBlendMode.Screen);
-            painter.Rays(x, SunY, Height * .62f, 15, .14f, Sun, soft: 9);
-            painter.Orb(x, SunY, 108, Sun, .95f);
-            painter.Disc(x, SunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
-        }, SunX, Height);
+        Around(
+            x =>
+            {
+                painter.Orb(x, SunY, Height * .50f, Sun, .34f, mode: SKBlendMode.Screen);
+                painter.Rays(x, SunY, Height * .62f, 15, .14f, Sun, soft: 9);
+                painter.Orb(x, SunY, 108, Sun, .95f);
+                painter.Disc(x, SunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
+            },
+            SunX,
+            Height
+        );
 
         for (var i = 0; i < 20; i++)
         {
-            var (y, length, thickness, alpha, curl) = (Height * Between(.10f, .42f), Between(420, 900), Between(4, 11), Between(.14f, .36f), Between(-.06f, .10f));
+            var (y, length, thickness, alpha, curl) = (
+                Height * Between(.10f, .42f),
+                Between(420, 900),
+                Between(4, 11),
+                Between(.14f, .36f),
+                Between(-.06f, .10f)
+            );
             Around(x => painter.Wind(x, y, length, thickness, alpha, curl), Between(0, Width), 900);
         }
 
@@ -59,14 +86,27 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         using var evening = SKColorFilter.CreateBlendMode(Painter.Color(IslandLight), SKBlendMode.Modulate);
         using var lit = new SKPaint { ColorFilter = evening };
         painter.Canvas.SaveLayer(lit);
-        for (var i = 0; i < Islands; i++) Around(place => painter.Island(place, Height * (.385f + i * 5 % 4 * .026f), 105 + i * 7 % 5 * 26, seed + i, .30f + i % 3 * .16f), (i + .35f) / Islands * Width, 160);
+        for (var i = 0; i < Islands; i++)
+            Around(
+                place => painter.Island(place, Height * (.385f + i * 5 % 4 * .026f), 105 + i * 7 % 5 * 26, seed + i, .30f + i % 3 * .16f),
+                (i + .35f) / Islands * Width,
+                160
+            );
         painter.Canvas.Restore();
         Bank(15, .530f, 330, .22f);
         Bank(12, .585f, 520, 0);
         // Whoever looks across the ring sees the feet of the clouds: they lie in the colour of the depths, not in white.
         using (var below = Shapes.Build(path => path.AddRect(Shapes.Area(0, Height * .47f, Width, Height * .53f))))
-        using (var shader = SKShader.CreateLinearGradient(new(0, Height * .47f), new(0, Height * .64f), [Painter.Color(Tint.White), Painter.Color(MixHex(Depths, 0xFFFFFF, .12f))], SKShaderTileMode.Clamp))
-        using (var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply }) painter.Canvas.DrawPath(below, paint);
+        using (
+            var shader = SKShader.CreateLinearGradient(
+                new(0, Height * .47f),
+                new(0, Height * .64f),
+                [Painter.Color(Tint.White), Painter.Color(MixHex(Depths, 0xFFFFFF, .12f))],
+                SKShaderTileMode.Clamp
+            )
+        )
+        using (var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply })
+            painter.Canvas.DrawPath(below, paint);
         return new Texture(name, PixelsWide, PixelsHigh, painter.ToTexture(name).Pixels) { Repeat = true };
 
         void Bank(int count, float level, float width, float haze)
@@ -76,7 +116,11 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
             for (var i = 0; i < count; i++)
             {
                 var (shape, size, y) = (random.Next(), width * Between(.8f, 1.35f), Height * level + Between(-14, 14));
-                Around(place => painter.Cloud(place, y, size, shape, (Far(CloudLight), Far(CloudShade)), Far(CloudDeep), .35f), (i + Between(-.25f, .25f)) * Width / count, size * .75f);
+                Around(
+                    place => painter.Cloud(place, y, size, shape, (Far(CloudLight), Far(CloudShade)), Far(CloudDeep), .35f),
+                    (i + Between(-.25f, .25f)) * Width / count,
+                    size * .75f
+                );
             }
         }
 
@@ -84,8 +128,10 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         static void Around(Action<float> paint, float x, float reach)
         {
             paint(x);
-            if (x < reach) paint(x + Width);
-            if (x > Width - reach) paint(x - Width);
+            if (x < reach)
+                paint(x + Width);
+            if (x > Width - reach)
+                paint(x - Width);
         }
     }
 }

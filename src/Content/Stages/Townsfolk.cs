@@ -6,7 +6,8 @@ namespace Vortan.Content.Stages;
 /// <summary>Those who came to watch, and what they stand on, lean on and buy from.</summary>
 public static class Townsfolk
 {
-    private static readonly uint[] skins = [0xF6D3B8, 0xE0AC86, 0xB87C58, 0x8A5A40, 0xF2C8A4], hairs = [0x4A3038, 0x9A5A3A, 0xE8B45A, 0xC8553A, 0xDAD6E6, 0x3A3E66];
+    private static readonly uint[] skins = [0xF6D3B8, 0xE0AC86, 0xB87C58, 0x8A5A40, 0xF2C8A4],
+        hairs = [0x4A3038, 0x9A5A3A, 0xE8B45A, 0xC8553A, 0xDAD6E6, 0x3A3E66];
 
     /// <summary>A round floor with a hole: wooden decks and stone steps around the ring.</summary>
     public static void Stand(this StageBuilder stage, float from, float to, float height, uint[] tops, uint side, int parts = 36)
@@ -32,44 +33,91 @@ public static class Townsfolk
 
     /// <summary>People in a row around the ring, in twos and threes with a gap here and there.</summary>
     /// <param name="isFree">Whether somebody may stand at these turns.</param>
-    public static void Crowd(this StageBuilder stage, int seed, float distance, float ground, uint[] clothes, int count = 40, Func<float, bool>? isFree = null)
+    public static void Crowd(
+        this StageBuilder stage,
+        int seed,
+        float distance,
+        float ground,
+        uint[] clothes,
+        int count = 40,
+        Func<float, bool>? isFree = null
+    )
     {
         var random = new Random(seed);
         for (var i = 0; i < count; i++)
         {
             var turns = (i + .5f * random.NextSingle()) / count;
-            var (size, back, phase, look) = (1.12f + .34f * random.NextSingle(), .5f * random.NextSingle(), random.NextSingle() * 40, random.Next(1 << 20));
-            if (i % 9 == 8 || isFree?.Invoke(turns) == false) continue;
-            Person(stage, Around(turns, distance + back, ground), size, phase, clothes[look % clothes.Length], clothes[(look / 7 + 1) % clothes.Length], look);
+            var (size, back, phase, look) = (
+                1.12f + .34f * random.NextSingle(),
+                .5f * random.NextSingle(),
+                random.NextSingle() * 40,
+                random.Next(1 << 20)
+            );
+            if (i % 9 == 8 || isFree?.Invoke(turns) == false)
+                continue;
+            Person(
+                stage,
+                Around(turns, distance + back, ground),
+                size,
+                phase,
+                clothes[look % clothes.Length],
+                clothes[(look / 7 + 1) % clothes.Length],
+                look
+            );
         }
     }
 
     /// <summary>Somebody small and round, seen from across the ring. His arms go up when he cheers.</summary>
     public static void Person(this StageBuilder stage, Vector3 foot, float size, float phase, uint cloth, uint second, int look)
     {
-        const float Shoulder = .80f, Arm = .36f;
+        const float Shoulder = .80f,
+            Arm = .36f;
         var turn = Engine.Turn.Towards(-Vector3.Normalize(foot with { Y = 0 }));
         var (skin, hair) = (skins[look % skins.Length], hairs[look / 5 % hairs.Length]);
         Vector3 At(float x, float y, float z) => foot + Vector3.Transform(Vec(x, y, z) * size, turn);
         var jump = Vec(0, .24f, 0) * size;
-        stage.Moving(phase, true, _ => jump, () =>
-        {
-            stage.Prism(foot, .17f * size, .84f * size, cloth, cloth, 7, 1.5f, bevel: .05f);
-            stage.Prism(At(0, .76f, 0), .19f * size, .11f * size, second, second, 7, bevel: .03f);
-            stage.Ball(At(0, 1.05f, 0), new Vector3(.225f * size), skin, 10);
-            stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 10);
-            if (look % 4 == 0) stage.Prism(At(0, 1.22f, -.02f), .36f * size, .05f * size, second, second, 9, bevel: .02f);
-            if (look % 4 == 0) stage.Prism(At(0, 1.25f, -.02f), .20f * size, .15f * size, second, second, 8, bevel: .04f);
-            foreach (var x in (float[])[-.082f, .082f])
-                stage.Face(0x2A1E3C, At(x - .024f, .99f, .222f), At(x + .024f, .99f, .222f), At(x + .024f, 1.065f, .222f), At(x - .024f, 1.065f, .222f));
-            stage.Face(MixHex(skin, 0x8A2A3C, .6f), At(-.035f, .935f, .212f), At(.035f, .935f, .212f), At(.045f, .955f, .214f), At(-.045f, .955f, .214f));
-        });
-        foreach (var side in (float[])[-1, 1])
-            stage.Moving(phase, true, at => jump + Raised(at, side), () =>
+        stage.Moving(
+            phase,
+            true,
+            _ => jump,
+            () =>
             {
-                stage.Box(At(side * .25f, Shoulder - Arm * .45f, .03f), Vec(.10f, Arm * .9f, .11f) * size, cloth, turn);
-                stage.Box(At(side * .25f, Shoulder - Arm, .03f), Vec(.11f, .10f, .12f) * size, skin, turn);
-            });
+                stage.Prism(foot, .17f * size, .84f * size, cloth, cloth, 7, 1.5f, bevel: .05f);
+                stage.Prism(At(0, .76f, 0), .19f * size, .11f * size, second, second, 7, bevel: .03f);
+                stage.Ball(At(0, 1.05f, 0), new Vector3(.225f * size), skin, 10);
+                stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 10);
+                if (look % 4 == 0)
+                    stage.Prism(At(0, 1.22f, -.02f), .36f * size, .05f * size, second, second, 9, bevel: .02f);
+                if (look % 4 == 0)
+                    stage.Prism(At(0, 1.25f, -.02f), .20f * size, .15f * size, second, second, 8, bevel: .04f);
+                foreach (var x in (float[])[-.082f, .082f])
+                    stage.Face(
+                        0x2A1E3C,
+                        At(x - .024f, .99f, .222f),
+                        At(x + .024f, .99f, .222f),
+                        At(x + .024f, 1.065f, .222f),
+                        At(x - .024f, 1.065f, .222f)
+                    );
+                stage.Face(
+                    MixHex(skin, 0x8A2A3C, .6f),
+                    At(-.035f, .935f, .212f),
+                    At(.035f, .935f, .212f),
+                    At(.045f, .955f, .214f),
+                    At(-.045f, .955f, .214f)
+                );
+            }
+        );
+        foreach (var side in (float[])[-1, 1])
+            stage.Moving(
+                phase,
+                true,
+                at => jump + Raised(at, side),
+                () =>
+                {
+                    stage.Box(At(side * .25f, Shoulder - Arm * .45f, .03f), Vec(.10f, Arm * .9f, .11f) * size, cloth, turn);
+                    stage.Box(At(side * .25f, Shoulder - Arm, .03f), Vec(.11f, .10f, .12f) * size, skin, turn);
+                }
+            );
 
         // The hand describes the way from the hip to above the head.
         Vector3 Raised(Vector3 at, float side)
@@ -89,16 +137,35 @@ public static class Townsfolk
         stage.Box(At(0, .48f, .55f), Vec(Half * 1.9f, .96f, .55f), wood, turn);
         stage.Box(At(0, .99f, .55f), Vec(Half * 2.05f, .09f, .75f), MixHex(wood, 0xFFFFFF, .35f), turn);
         foreach (var x in (float[])[-Half, Half])
-            foreach (var z in (float[])[-.75f, .85f]) stage.Prism(At(x, 0, z), .055f, 2.5f - z * .25f, MixHex(wood, 0xFFFFFF, .2f), wood, 5, bevel: .01f);
+        foreach (var z in (float[])[-.75f, .85f])
+            stage.Prism(At(x, 0, z), .055f, 2.5f - z * .25f, MixHex(wood, 0xFFFFFF, .2f), wood, 5, bevel: .01f);
         for (var i = 0; i < Stripes; i++)
         {
             var (left, right) = (Mix(-Half - .15f, Half + .15f, i / (float)Stripes), Mix(-Half - .15f, Half + .15f, (i + 1f) / Stripes));
             var color = i % 2 == 0 ? cloth : 0xFFF6EA;
             stage.Cloth(color, At(left, 2.20f, 1.15f), At(right, 2.20f, 1.15f), At(right, 2.80f, -.85f), At(left, 2.80f, -.85f));
-            stage.Moving(i, false, at => at.Y < foot.Y + 2.1f ? Vector3.Transform(Vec(0, 0, .06f), turn) : default, () =>
-                stage.Cloth(MixHex(color, 0x5A3A80, .12f), At(left, 2.20f, 1.15f), At(left, 1.98f, 1.17f), At((left + right) / 2, 1.88f, 1.17f), At(right, 1.98f, 1.17f), At(right, 2.20f, 1.15f)));
+            stage.Moving(
+                i,
+                false,
+                at => at.Y < foot.Y + 2.1f ? Vector3.Transform(Vec(0, 0, .06f), turn) : default,
+                () =>
+                    stage.Cloth(
+                        MixHex(color, 0x5A3A80, .12f),
+                        At(left, 2.20f, 1.15f),
+                        At(left, 1.98f, 1.17f),
+                        At((left + right) / 2, 1.88f, 1.17f),
+                        At(right, 1.98f, 1.17f),
+                        At(right, 2.20f, 1.15f)
+                    )
+            );
         }
-        for (var i = 0; i < 6; i++) stage.Ball(At((i - 2.5f) * .40f, 1.13f, .5f + i % 2 * .16f), new Vector3(.135f), i % 3 == 0 ? MixHex(goods, 0xFFFFFF, .4f) : goods, 6);
+        for (var i = 0; i < 6; i++)
+            stage.Ball(
+                At((i - 2.5f) * .40f, 1.13f, .5f + i % 2 * .16f),
+                new Vector3(.135f),
+                i % 3 == 0 ? MixHex(goods, 0xFFFFFF, .4f) : goods,
+                6
+            );
         stage.Person(At(.2f, .05f, -.15f), 1.35f, look, cloth, 0xFFF6EA, look);
     }
 
@@ -107,20 +174,35 @@ public static class Townsfolk
     {
         var turn = Engine.Turn.Towards(-Vector3.Normalize(place with { Y = 0 })) * Euler(0, 0, lean * 60);
         Vector3 At(float x, float y, float z = 0) => place + Vector3.Transform(Vec(x, y, z) * size, turn);
-        stage.Moving(place.X + place.Z, false, at => Vec(.10f, .22f, 0) * size * (1 + Vector3.Distance(at, place) / size * .25f), () =>
-        {
-            Vector3 top = At(0, 1.1f), left = At(-.72f, .25f), right = At(.72f, .25f), foot = At(0, -1.2f), middle = At(0, .25f, .12f);
-            stage.Cloth(color, top, left, middle);
-            stage.Cloth(second, top, middle, right);
-            stage.Cloth(second, left, foot, middle);
-            stage.Cloth(color, middle, foot, right);
-            stage.Cloth(0xF0E8FF, At(-.012f, -1.2f), At(.012f, -1.2f), At(.012f, -3.0f), At(-.012f, -3.0f));
-            for (var bow = 0; bow < 4; bow++)
+        stage.Moving(
+            place.X + place.Z,
+            false,
+            at => Vec(.10f, .22f, 0) * size * (1 + Vector3.Distance(at, place) / size * .25f),
+            () =>
             {
-                var y = -1.55f - bow * .42f;
-                var x = .16f * MathF.Sin(bow * 1.9f);
-                stage.Cloth(bow % 2 == 0 ? second : color, At(x - .20f, y + .10f), At(x - .20f, y - .10f), At(x + .20f, y + .10f), At(x + .20f, y - .10f));
+                Vector3 top = At(0, 1.1f),
+                    left = At(-.72f, .25f),
+                    right = At(.72f, .25f),
+                    foot = At(0, -1.2f),
+                    middle = At(0, .25f, .12f);
+                stage.Cloth(color, top, left, middle);
+                stage.Cloth(second, top, middle, right);
+                stage.Cloth(second, left, foot, middle);
+                stage.Cloth(color, middle, foot, right);
+                stage.Cloth(0xF0E8FF, At(-.012f, -1.2f), At(.012f, -1.2f), At(.012f, -3.0f), At(-.012f, -3.0f));
+                for (var bow = 0; bow < 4; bow++)
+                {
+                    var y = -1.55f - bow * .42f;
+                    var x = .16f * MathF.Sin(bow * 1.9f);
+                    stage.Cloth(
+                        bow % 2 == 0 ? second : color,
+                        At(x - .20f, y + .10f),
+                        At(x - .20f, y - .10f),
+                        At(x + .20f, y + .10f),
+                        At(x + .20f, y - .10f)
+                    );
+                }
             }
-        });
+        );
     }
 }

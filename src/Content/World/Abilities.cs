@@ -6,24 +6,36 @@ namespace Vortan.Content.World;
 /// <summary>The cards of a hand; their numbers are also those of the kinds of arts.</summary>
 internal static class Cards
 {
-    public const int Strike = 1, Shot = 2, Special = 3, Extra = 4, Ultimate = 5;
+    public const int Strike = 1,
+        Shot = 2,
+        Special = 3,
+        Extra = 4,
+        Ultimate = 5;
 }
 
 /// <summary>How tables call the abilities. What these do stands in <see cref="Buttons"/>, <see cref="Talents"/> and <see cref="AbilityBook"/>.</summary>
 internal static class Abilities
 {
     public static int Main(int character) => character * 10 + 1;
+
     /// <summary>-1 for those who have none.</summary>
     public static int Talent(CastMember member) => Talents.All.ContainsKey(member.Name) ? member.Id * 10 + 2 : -1;
+
     /// <summary>Acts in the ring and behind the team, more so with each step of rank.</summary>
     public static int Reserve(int character, int step) => 300_000 + character * 10 + step;
+
     /// <summary>What an awakening gives, more so with each step.</summary>
     public static int Awakened(int character, int step) => 400_000 + character * 10 + step;
+
     /// <summary>What some boards teach everybody of a style, from 1 to <see cref="Taughts"/>.</summary>
     public static int Taught(Style style, int step) => 230_000 + (int)style * 10 + step;
+
     public const int Taughts = 3;
+
     public static int Extra(Style style) => 200_000 + (int)style;
+
     public static int Special(Wind wind) => 200_100 + (int)wind;
+
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
     /// <summary>What the form that the hero finds in the story can do in place of her own.</summary>
@@ -38,6 +50,16 @@ internal static class Abilities
         master.ability_effect_master.data.AddRange(book.EffectRows);
         master.ability_master.data.AddRange(book.AbilityRows);
         for (short card = Cards.Strike; card <= Cards.Ultimate; card++)
-            master.artscard_master.data.Add(new() { artscard_id = card, artscard_category = (short)(card - 1), artscard_name_id = card, artscard_detail_id = card, ability_id = -1, release_flag = 1 });
+            master.artscard_master.data.Add(
+                new()
+                {
+                    artscard_id = card,
+                    artscard_category = (short)(card - 1),
+                    artscard_name_id = card,
+                    artscard_detail_id = card,
+                    ability_id = -1,
+                    release_flag = 1,
+                }
+            );
     }
 }

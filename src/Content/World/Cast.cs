@@ -1,12 +1,53 @@
 namespace Vortan.Content.World;
 
 /// <summary>The winds that have a colour; the numbers are those of the battle rules.</summary>
-public enum Wind { Ember = 0, Spark = 1, Swirl = 2, Leaf = 3, Tide = 4, Dawn = 70, Dusk = 72 }
+public enum Wind
+{
+    Ember = 0,
+    Spark = 1,
+    Swirl = 2,
+    Leaf = 3,
+    Tide = 4,
+    Dawn = 70,
+    Dusk = 72,
+}
 
-public enum Style { Balance, Guard, Strike, Shot }
-public enum Home { Harbour = 1, Quarry, Meadow, Lantern, Frost, Gate }
-public enum Calling { Courier = 1, Warden, Scholar, Duellist, Wanderer, Maker, Keeper }
-public enum Build { Small = 1, Hero, Tall, Heavy }
+public enum Style
+{
+    Balance,
+    Guard,
+    Strike,
+    Shot,
+}
+
+public enum Home
+{
+    Harbour = 1,
+    Quarry,
+    Meadow,
+    Lantern,
+    Frost,
+    Gate,
+}
+
+public enum Calling
+{
+    Courier = 1,
+    Warden,
+    Scholar,
+    Duellist,
+    Wanderer,
+    Maker,
+    Keeper,
+}
+
+public enum Build
+{
+    Small = 1,
+    Hero,
+    Tall,
+    Heavy,
+}
 
 /// <summary>One line of the cast. The name is that of the design, which also names all assets of the fighter.</summary>
 public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Style Style, Build Build, Home Home, Calling Calling)
@@ -50,12 +91,10 @@ public static class Cast
         new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker),
         new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar),
         new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper),
-
         // The finalists as the prologue shows them, and a sack on a pole to practise on.
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false },
-
         // The giants of the parade, whom nobody can own.
         new(9101, "WickerPostman", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Courier) { IsDrawn = false },
         new(9102, "WickerCook", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker) { IsDrawn = false },
@@ -68,8 +107,15 @@ public static class Cast
     public static CastMember Get(string name) => All.First(member => member.Name == name);
 
     /// <summary>The letters under which other tables and the kit know a wind.</summary>
-    public static string Code(Wind wind) => wind switch
-    {
-        Wind.Ember => "RED", Wind.Spark => "YEL", Wind.Swirl => "PUR", Wind.Leaf => "GRN", Wind.Tide => "BLU", Wind.Dawn => "LGT", _ => "DRK",
-    };
+    public static string Code(Wind wind) =>
+        wind switch
+        {
+            Wind.Ember => "RED",
+            Wind.Spark => "YEL",
+            Wind.Swirl => "PUR",
+            Wind.Leaf => "GRN",
+            Wind.Tide => "BLU",
+            Wind.Dawn => "LGT",
+            _ => "DRK",
+        };
 }

@@ -15,62 +15,224 @@ internal static class Company
         Tandem.AddTo(master);
         Crews.AddTo(master);
         Stamps(master);
-        master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.GoodCompany, event_begin_date = Dates.Start, event_end_date = Dates.End });
-        for (short kind = 1; kind <= 2; kind++) master.movie_list_master.data.Add(new() { id = kind, movie_type_id = kind, movie_type_name = kind });
+        master.invite_event.data.Add(
+            new()
+            {
+                invite_event_id = 1,
+                creative_image_id = 1,
+                special_mission_set_id = Missions.GoodCompany,
+                event_begin_date = Dates.Start,
+                event_end_date = Dates.End,
+            }
+        );
+        for (short kind = 1; kind <= 2; kind++)
+            master.movie_list_master.data.Add(
+                new()
+                {
+                    id = kind,
+                    movie_type_id = kind,
+                    movie_type_name = kind,
+                }
+            );
         // The name of a scene stands where a film's address would.
-        master.movie_content_master.data.Add(new()
-        {
-            movie_id = 1, movie_type_id = 1, movie_url = "OpeningMovieScene", rect_type = 1, show_flag_jp = 1, show_flag_en = 1, show_flag_fr = 1, show_flag_ko = 1, show_flag_zh = 1, show_flag_de = 1,
-            banner_resource = "movie_opening", begin_date = Dates.Start, end_date = Dates.End, cm_begin_date = Dates.Start, cm_end_date = Dates.End, rectangle_flag = 1, display_type = 1,
-        });
+        master.movie_content_master.data.Add(
+            new()
+            {
+                movie_id = 1,
+                movie_type_id = 1,
+                movie_url = "OpeningMovieScene",
+                rect_type = 1,
+                show_flag_jp = 1,
+                show_flag_en = 1,
+                show_flag_fr = 1,
+                show_flag_ko = 1,
+                show_flag_zh = 1,
+                show_flag_de = 1,
+                banner_resource = "movie_opening",
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+                cm_begin_date = Dates.Start,
+                cm_end_date = Dates.End,
+                rectangle_flag = 1,
+                display_type = 1,
+            }
+        );
     }
 
     /// <summary>Three stairs of five landings.</summary>
     private static void Tower(OriginalMasterData master)
     {
-        string[][] stairs = [["Pim", "Dax", "Neri", "Rook", "Gorse"], ["Tovi", "Sela", "Okka", "Joss", "Brill"], ["Sabeth", "Vane", "Ione", "Bram", "Toll"]];
+        string[][] stairs =
+        [
+            ["Pim", "Dax", "Neri", "Rook", "Gorse"],
+            ["Tovi", "Sela", "Okka", "Joss", "Brill"],
+            ["Sabeth", "Vane", "Ione", "Bram", "Toll"],
+        ];
         for (var stair = 1; stair <= stairs.Length; stair++)
         {
-            master.total_battle_level.data.Add(new()
-            {
-                id = stair, total_battle_id = Stories.NightBoat, total_battle_level_id = stair, total_battle_level = stair, total_battle_point_rate = 100, total_battle_level_creative = "", total_battle_reward_id = stair, suggestion_begin_date = Dates.Start,
-            });
+            master.total_battle_level.data.Add(
+                new()
+                {
+                    id = stair,
+                    total_battle_id = Stories.NightBoat,
+                    total_battle_level_id = stair,
+                    total_battle_level = stair,
+                    total_battle_point_rate = 100,
+                    total_battle_level_creative = "",
+                    total_battle_reward_id = stair,
+                    suggestion_begin_date = Dates.Start,
+                }
+            );
             for (var landing = 1; landing <= 5; landing++)
             {
-                var (id, level, strength) = (stair * 100 + landing, 40 + stair * 60 + landing * 12, 50_000 + stair * 100_000 + landing * 15_000);
+                var (id, level, strength) = (
+                    stair * 100 + landing,
+                    40 + stair * 60 + landing * 12,
+                    50_000 + stair * 100_000 + landing * 15_000
+                );
                 string[] names = [stairs[stair - 1][landing - 1], .. stairs[stair - 1].Where((_, i) => i != landing - 1).Take(2)];
                 var team = Opponents.Team(master, id * 10, names, level, strength, stair - 1);
                 foreach (var member in team)
-                    master.total_battle_character.data.Add(new total_battle_character.Data
-                        { total_battle_character_id = member.story_character_id, total_battle_character_name_id = member.story_character_name_id, total_battle_character_level = level, total_battle_character_star = member.story_character_star }.TakeFrom(member));
-                master.total_battle_party.data.Add(new total_battle_party.Data
-                    { total_battle_party_id = id, total_battle_party_ai_asset_name = Plans.Of(names[0], stair - 1), total_battle_party_artscard_id1 = None, total_battle_party_artscard_id2 = None, battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm" }
-                    .Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)]));
+                    master.total_battle_character.data.Add(
+                        new total_battle_character.Data
+                        {
+                            total_battle_character_id = member.story_character_id,
+                            total_battle_character_name_id = member.story_character_name_id,
+                            total_battle_character_level = level,
+                            total_battle_character_star = member.story_character_star,
+                        }.TakeFrom(member)
+                    );
+                master.total_battle_party.data.Add(
+                    new total_battle_party.Data
+                    {
+                        total_battle_party_id = id,
+                        total_battle_party_ai_asset_name = Plans.Of(names[0], stair - 1),
+                        total_battle_party_artscard_id1 = None,
+                        total_battle_party_artscard_id2 = None,
+                        battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+                    }.Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)])
+                );
                 // Win, with nobody down, and with a Finisher.
-                master.total_battle_challenge.data.Add(new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
-                    .Fill("challenge#_id", [0, 1, 9]).Fill("challenge#_param1", [1, 1, 1], 0).Fill("challenge#_param2", []).Fill("challenge#_point", [50, 30, 20], 0));
-                master.total_battle_layer.data.Add(new total_battle_layer.Data
-                {
-                    id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = strength,
-                    battle_stage_id = (short)(stair == 1 ? 5 : stair == 2 ? 6 : 7), battle_entry_person_limit = 3, enemy_total_battle_party_id = id, battle_limit_time = 180, challenge_master_id = id, total_battle_point = 100,
-                    total_battle_first_drop_table_id = Stories.Stage(stair, landing), total_battle_item_drop_table_win_id = Stories.Stage(stair, landing), total_battle_item_drop_table_lose_id = None,
-                    total_battle_boss_type = (short)(landing == 5 ? 1 : 0), element_boost_table_id = Favours.Table(id),
-                }.Fill("total_battle_sorty#_id", []));
+                master.total_battle_challenge.data.Add(
+                    new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
+                        .Fill("challenge#_id", [0, 1, 9])
+                        .Fill("challenge#_param1", [1, 1, 1], 0)
+                        .Fill("challenge#_param2", [])
+                        .Fill("challenge#_point", [50, 30, 20], 0)
+                );
+                master.total_battle_layer.data.Add(
+                    new total_battle_layer.Data
+                    {
+                        id = id,
+                        total_battle_level_id = stair,
+                        total_battle_layer_id = landing,
+                        total_battle_text_id = landing == 5 ? 15 : None,
+                        total_battle_layer_name_id = 1,
+                        display_difficulty_type = strength,
+                        battle_stage_id = (short)(
+                            stair == 1 ? 5
+                            : stair == 2 ? 6
+                            : 7
+                        ),
+                        battle_entry_person_limit = 3,
+                        enemy_total_battle_party_id = id,
+                        battle_limit_time = 180,
+                        challenge_master_id = id,
+                        total_battle_point = 100,
+                        total_battle_first_drop_table_id = Stories.Stage(stair, landing),
+                        total_battle_item_drop_table_win_id = Stories.Stage(stair, landing),
+                        total_battle_item_drop_table_lose_id = None,
+                        total_battle_boss_type = (short)(landing == 5 ? 1 : 0),
+                        element_boost_table_id = Favours.Table(id),
+                    }.Fill("total_battle_sorty#_id", [])
+                );
             }
-            master.total_battle_reward.data.Add(new() { reward_table_id = stair, table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.BellPin, item_num = 50 * stair }, new() { reward_id = 2, item_type = (int)Category.STONE, item_num = 20 * stair }] });
+            master.total_battle_reward.data.Add(
+                new()
+                {
+                    reward_table_id = stair,
+                    table =
+                    [
+                        new()
+                        {
+                            reward_id = 1,
+                            item_type = (int)Category.EXCHANGE,
+                            item_id = Items.BellPin,
+                            item_num = 50 * stair,
+                        },
+                        new()
+                        {
+                            reward_id = 2,
+                            item_type = (int)Category.STONE,
+                            item_num = 20 * stair,
+                        },
+                    ],
+                }
+            );
             for (var step = 1; step <= 5; step++)
-                master.total_battle_point_reward.data.Add(new() { id = stair * 10 + step, total_battle_level_id = stair, total_battle_point = 200 * step, total_battle_reward_id = stair, total_battle_point_Asset = $"{step}" });
+                master.total_battle_point_reward.data.Add(
+                    new()
+                    {
+                        id = stair * 10 + step,
+                        total_battle_level_id = stair,
+                        total_battle_point = 200 * step,
+                        total_battle_reward_id = stair,
+                        total_battle_point_Asset = $"{step}",
+                    }
+                );
         }
     }
 
     private static void Stamps(OriginalMasterData master)
     {
-        master.anniversary_event_master.data.Add(new() { event_id = 1, daily_item_max = 3, box_table_id = 1, wish_group_id = 1, info_id = 1007, begin_date = Dates.Start, end_date = Dates.End });
-        (Goods Goods, int Times)[] box = [(Goods.Prisms(50), 4), (new(Category.GASHA_TICKET, Items.DrawTicket), 10), (Goods.Coins(5000), 40), (new(Category.PIECE, 2), 40), (new(Category.ENERGY_TICKET, Items.Bun), 20)];
+        master.anniversary_event_master.data.Add(
+            new()
+            {
+                event_id = 1,
+                daily_item_max = 3,
+                box_table_id = 1,
+                wish_group_id = 1,
+                info_id = 1007,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
+        (Goods Goods, int Times)[] box =
+        [
+            (Goods.Prisms(50), 4),
+            (new(Category.GASHA_TICKET, Items.DrawTicket), 10),
+            (Goods.Coins(5000), 40),
+            (new(Category.PIECE, 2), 40),
+            (new(Category.ENERGY_TICKET, Items.Bun), 20),
+        ];
         foreach (var (index, prize) in box.Index())
-            master.anniversary_box_master.data.Add(new() { box_table_id = 1, box_item_id = index + 1, featured_flag = (short)(index == 0 ? 1 : 0), item_type = (short)prize.Goods.Category, item_id = prize.Goods.Id, item_num = prize.Goods.Count, limit_count = prize.Times });
-        Goods[] wishes = [Goods.Prisms(1000), new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200), new(Category.ENERGY_TICKET, Items.Bun, 30)];
+            master.anniversary_box_master.data.Add(
+                new()
+                {
+                    box_table_id = 1,
+                    box_item_id = index + 1,
+                    featured_flag = (short)(index == 0 ? 1 : 0),
+                    item_type = (short)prize.Goods.Category,
+                    item_id = prize.Goods.Id,
+                    item_num = prize.Goods.Count,
+                    limit_count = prize.Times,
+                }
+            );
+        Goods[] wishes =
+        [
+            Goods.Prisms(1000),
+            new(Category.GASHA_TICKET, Items.DrawTicket, 10),
+            new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200),
+            new(Category.ENERGY_TICKET, Items.Bun, 30),
+        ];
         foreach (var (index, wish) in wishes.Index())
-            master.anniversary_wish_master.data.Add(new anniversary_wish_master.Data { wish_reward_id = index + 1, wish_group_id = 1, creative = index + 1 }.FillGoods("wish_item_category#", "item_id#", "item_num#", wish));
+            master.anniversary_wish_master.data.Add(
+                new anniversary_wish_master.Data
+                {
+                    wish_reward_id = index + 1,
+                    wish_group_id = 1,
+                    creative = index + 1,
+                }.FillGoods("wish_item_category#", "item_id#", "item_num#", wish)
+            );
     }
 }

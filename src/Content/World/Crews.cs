@@ -8,27 +8,47 @@ namespace Vortan.Content.World;
 /// <summary>Crews: their terms, ranks, emblems, races and what all members work for together.</summary>
 internal static class Crews
 {
-    private const int SeasonNames = 12, None = -1, All = -1;
+    private const int SeasonNames = 12,
+        None = -1,
+        All = -1;
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (name, value) in new[]
-        {
-            ("need_z_level", 5), ("item_type", 2), ("item_id", 0), ("item_num", 10_000), ("entry_interval", 10),
-            ("dissolution_days", 30), ("support_max_num", 3),
-            ("guild_member_max_num", 30), ("master_auto_change_hour", 336), ("log_message_max_num", 50), ("guild_default_tier_id", 1),
-            ("guild_medal_group_id", 2),
-        })
-            master.guild_common_setting.data.Add(new() { keyname = name, value = $"{value}" });
-        string[] tiers = ["Raft", "Skiff", "Cutter", "Schooner", "Flagship"], captains = ["Pim", "Tovi", "Brill", "Ione", "Wren"];
-        for (var tier = 1; tier <= tiers.Length; tier++)
-            master.guild_tier.data.Add(new()
+        foreach (
+            var (name, value) in new[]
             {
-                tier_id = tier, tier_group_id = 1, average_rank = (tier - 1) * 10, tier_text_id = tier, bg_asset_name = $"crew_bg_{tier}",
-                asset_name = $"crew_{tiers[tier - 1]}", chara_asset_name = $"face_{captains[tier - 1]}",
-            });
-        for (var place = 1; place <= 10; place++) master.guild_ranking.data.Add(new()
-            { rank_id = place, average_rank_percentage = 110 - place * 10 });
+                ("need_z_level", 5),
+                ("item_type", 2),
+                ("item_id", 0),
+                ("item_num", 10_000),
+                ("entry_interval", 10),
+                ("dissolution_days", 30),
+                ("support_max_num", 3),
+                ("guild_member_max_num", 30),
+                ("master_auto_change_hour", 336),
+                ("log_message_max_num", 50),
+                ("guild_default_tier_id", 1),
+                ("guild_medal_group_id", 2),
+            }
+        )
+            master.guild_common_setting.data.Add(new() { keyname = name, value = $"{value}" });
+        string[] tiers = ["Raft", "Skiff", "Cutter", "Schooner", "Flagship"],
+            captains = ["Pim", "Tovi", "Brill", "Ione", "Wren"];
+        for (var tier = 1; tier <= tiers.Length; tier++)
+            master.guild_tier.data.Add(
+                new()
+                {
+                    tier_id = tier,
+                    tier_group_id = 1,
+                    average_rank = (tier - 1) * 10,
+                    tier_text_id = tier,
+                    bg_asset_name = $"crew_bg_{tier}",
+                    asset_name = $"crew_{tiers[tier - 1]}",
+                    chara_asset_name = $"face_{captains[tier - 1]}",
+                }
+            );
+        for (var place = 1; place <= 10; place++)
+            master.guild_ranking.data.Add(new() { rank_id = place, average_rank_percentage = 110 - place * 10 });
         Races(master);
         Missions(master);
         Emblems(master);
@@ -39,33 +59,71 @@ internal static class Crews
     {
         var (first, last) = (Week(2025), Week(2035));
         for (var week = first; week <= last; week++)
-            master.guild_season.data.Add(new()
-                { id = week, season_name_id = week % SeasonNames + 1, win_reward_point = 500, tier_group_id = 1, begin_date =
-                    Date(CrewWeek.Begin(week)), end_date = Date(CrewWeek.End(week)) });
+            master.guild_season.data.Add(
+                new()
+                {
+                    id = week,
+                    season_name_id = week % SeasonNames + 1,
+                    win_reward_point = 500,
+                    tier_group_id = 1,
+                    begin_date = Date(CrewWeek.Begin(week)),
+                    end_date = Date(CrewWeek.End(week)),
+                }
+            );
 
         static int Week(int year) => CrewWeek.Of(new DateTimeOffset(year, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds());
         static string Date(long time) =>
-            DateTimeOffset.FromUnixTimeMilliseconds(time).ToOffset(TimeSpan.FromHours(9)).ToString("yyyy/MM/dd HH:mm:ss",
-            CultureInfo.InvariantCulture);
+            DateTimeOffset
+                .FromUnixTimeMilliseconds(time)
+                .ToOffset(TimeSpan.FromHours(9))
+                .ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
     }
 
     /// <summary>What all have made together in a week, by kind; 0 counts everything.</summary>
     private static void Missions(OriginalMasterData master)
     {
-        const short Story = 20, Deliveries = 4, Draws = 12;
+        const short Story = 20,
+            Deliveries = 4,
+            Draws = 12;
         (short Kind, int Points, short Jump)[] goals =
-            [(0, 500, Story), (1, 500, Story), (2, 500, Story), (3, 500, Draws), (0, 2500, Story), (1, 1500, Story), (2, 1500, Story),
-                (3, 1500, Deliveries), (0, 5000, Story), (0, 8000, Story)];
+        [
+            (0, 500, Story),
+            (1, 500, Story),
+            (2, 500, Story),
+            (3, 500, Draws),
+            (0, 2500, Story),
+            (1, 1500, Story),
+            (2, 1500, Story),
+            (3, 1500, Deliveries),
+            (0, 5000, Story),
+            (0, 8000, Story),
+        ];
         foreach (var (index, goal) in goals.Index())
-            master.guild_mission.data.Add(new()
-            {
-                mission_id = index + 1, mission_set_id = 1, banner_id = None, mission_detail_id = None, reward_guild_point =
-                    20 + index * 10, mission_condition_id = goal.Kind,
-                mission_condition_text_id = CrewConditions + goal.Kind, param1_value = goal.Points, param2_type = None, param2_value =
-                    None, param3_type = None, param3_value = None,
-                param4_type = None, param4_value = None, param5_type = None, param5_value = None, param6_type = None, param6_value =
-                    None, jump_type = goal.Jump, jump_param = 0,
-            });
+            master.guild_mission.data.Add(
+                new()
+                {
+                    mission_id = index + 1,
+                    mission_set_id = 1,
+                    banner_id = None,
+                    mission_detail_id = None,
+                    reward_guild_point = 20 + index * 10,
+                    mission_condition_id = goal.Kind,
+                    mission_condition_text_id = CrewConditions + goal.Kind,
+                    param1_value = goal.Points,
+                    param2_type = None,
+                    param2_value = None,
+                    param3_type = None,
+                    param3_value = None,
+                    param4_type = None,
+                    param4_value = None,
+                    param5_type = None,
+                    param5_value = None,
+                    param6_type = None,
+                    param6_value = None,
+                    jump_type = goal.Jump,
+                    jump_param = 0,
+                }
+            );
     }
 
     /// <summary>The first of the texts that say what a mission asks for.</summary>
@@ -74,20 +132,45 @@ internal static class Crews
     /// <summary>Any fighter, and most things that one can hold in a hand.</summary>
     private static void Emblems(OriginalMasterData master)
     {
-        Category?[][] groups = [[null], [Category.EQUIPMENT], [Category.SOUL, Category.TRAINING],
-            [Category.WISHORB, Category.ENERGY_TICKET, Category.EXCHANGE, Category.PIECE]];
+        Category?[][] groups =
+        [
+            [null],
+            [Category.EQUIPMENT],
+            [Category.SOUL, Category.TRAINING],
+            [Category.WISHORB, Category.ENERGY_TICKET, Category.EXCHANGE, Category.PIECE],
+        ];
         foreach (var (group, kinds) in groups.Index())
         {
-            master.guild_icon_category.data.Add(new() { icon_group_id = group + 1, icon_category_name_id = (short)(group + 1),
-                icon_category_sort_id = (short)(group + 1) });
+            master.guild_icon_category.data.Add(
+                new()
+                {
+                    icon_group_id = group + 1,
+                    icon_category_name_id = (short)(group + 1),
+                    icon_category_sort_id = (short)(group + 1),
+                }
+            );
             foreach (var (index, kind) in kinds.Index())
-                master.guild_icon.data.Add(new()
-                    { icon_id = (short)(group * 10 + index + 1), icon_group_id = group + 1, icon_category_id =
-                        (short)(kind == null ? None : (int)kind), icon_target_id = All, icon_sort_id = (short)index });
+                master.guild_icon.data.Add(
+                    new()
+                    {
+                        icon_id = (short)(group * 10 + index + 1),
+                        icon_group_id = group + 1,
+                        icon_category_id = (short)(kind == null ? None : (int)kind),
+                        icon_target_id = All,
+                        icon_sort_id = (short)index,
+                    }
+                );
         }
         // Who came, who left, who drew one of the best.
         for (short kind = 1; kind <= 3; kind++)
-            master.guild_log_category.data.Add(new() { log_category_id = kind, log_category_name_id = kind, message_id = kind,
-                log_category_plate = $"crew_log_{kind}" });
+            master.guild_log_category.data.Add(
+                new()
+                {
+                    log_category_id = kind,
+                    log_category_name_id = kind,
+                    message_id = kind,
+                    log_category_plate = $"crew_log_{kind}",
+                }
+            );
     }
 }

@@ -6,32 +6,63 @@ namespace Vortan.Content.World;
 /// <summary>Draws: what each offers, for what price and with which weights.</summary>
 internal static class Draws
 {
-    private const int None = -1, SinglePrice = 50, TenPrice = 500;
+    private const int None = -1,
+        SinglePrice = 50,
+        TenPrice = 500;
+
     /// <summary>Texts of the slats on buttons.</summary>
-    private const int OneIsGold = 10, FirstStep = 21, OnlySoManyHours = 1024;
-    private const int PinsOfTen = 1, GiftsOfLastStep = 2;
+    private const int OneIsGold = 10,
+        FirstStep = 21,
+        OnlySoManyHours = 1024;
+    private const int PinsOfTen = 1,
+        GiftsOfLastStep = 2;
+
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
     /// <summary>Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each.</summary>
-    private static readonly int[] odds = [6900, 2500, 600], odds10 = [0, 9000, 1000], ribbons = [60, 60, 100];
+    private static readonly int[] odds = [6900, 2500, 600],
+        odds10 = [0, 9000, 1000],
+        ribbons = [60, 60, 100];
+
     /// <summary>Gold ribbons come in three sizes of bundles.</summary>
     private static readonly (int Weight, int Ribbons)[] bundles = [(7000, 10), (2500, 20), (500, 50)];
 
-    private enum Tab { Normal, Pickup, Event }
-    private enum Kind { Usual, First, Tickets, GoldRibbons }
-    private enum Key { Ribbons, Items, Stage }
+    private enum Tab
+    {
+        Normal,
+        Pickup,
+        Event,
+    }
+
+    private enum Kind
+    {
+        Usual,
+        First,
+        Tickets,
+        GoldRibbons,
+    }
+
+    private enum Key
+    {
+        Ribbons,
+        Items,
+        Stage,
+    }
 
     /// <summary>The first of the featured fighters gives the draw its picture.</summary>
     private sealed record Draw(int Id, Tab Tab, params string[] Featured)
     {
         public Kind Kind { get; init; }
+
         /// <summary>Prisms for each step; a free one costs none. After the last the first comes again.</summary>
         public int[] Steps { get; init; } = [];
         public bool IsNew { get; init; }
+
         /// <summary>One draw in a player's life that costs nothing.</summary>
         public bool HasGift { get; init; }
         public (Key Key, int Value)? Lock { get; init; }
+
         /// <summary>Its featured fighters bring twice the ribbons.</summary>
         public bool IsGenerous { get; init; }
     }
@@ -59,29 +90,59 @@ internal static class Draws
     public static void AddTo(OriginalMasterData master)
     {
         Gift(master, PinsOfTen, (Category.EXCHANGE, Items.BellPin, 10));
-        Gift(master, GiftsOfLastStep, (Category.MULTI_SHARD, Items.BlankRibbon, 10), (Category.TRAINING, Items.Whistle, 5),
-            (Category.ENERGY_TICKET, Items.Bun, 5));
+        Gift(
+            master,
+            GiftsOfLastStep,
+            (Category.MULTI_SHARD, Items.BlankRibbon, 10),
+            (Category.TRAINING, Items.Whistle, 5),
+            (Category.ENERGY_TICKET, Items.Bun, 5)
+        );
         foreach (var draw in draws)
         {
-            master.gasha_series.data.Add(new()
-            {
-                gasha_series_id = draw.Id, gasha_series_name_id = draw.Id, gasha_series_disclame_id = draw.Kind == Kind.First ? 2 : 1,
-                gasha_type_id = (short)draw.Tab, display_order = (short)(100 - draw.Id),
-                gasha_demo_type = 1, stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0), return_to_head_flag = 1,
-                key_item_type = None, key_item_id = None, info_uri = 1001, chara_list_display_flag = 1,
-                new_gasha_flag = (short)(draw.IsNew ? 1 : 0), begin_date = Dates.Start, end_date = Dates.End,
-            });
-            if (draw.Lock is { } gate)
-                master.gasha_open_trigger.data.Add(new()
+            master.gasha_series.data.Add(
+                new()
                 {
-                    gasha_series_id = draw.Id, condition_id = (short)gate.Key, condition_param1 = gate.Value, condition_param2 = 1,
-                    condition_param3 = 1, lock_show_flag = 1, label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
-                    label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
-                });
+                    gasha_series_id = draw.Id,
+                    gasha_series_name_id = draw.Id,
+                    gasha_series_disclame_id = draw.Kind == Kind.First ? 2 : 1,
+                    gasha_type_id = (short)draw.Tab,
+                    display_order = (short)(100 - draw.Id),
+                    gasha_demo_type = 1,
+                    stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
+                    return_to_head_flag = 1,
+                    key_item_type = None,
+                    key_item_id = None,
+                    info_uri = 1001,
+                    chara_list_display_flag = 1,
+                    new_gasha_flag = (short)(draw.IsNew ? 1 : 0),
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
+            if (draw.Lock is { } gate)
+                master.gasha_open_trigger.data.Add(
+                    new()
+                    {
+                        gasha_series_id = draw.Id,
+                        condition_id = (short)gate.Key,
+                        condition_param1 = gate.Value,
+                        condition_param2 = 1,
+                        condition_param3 = 1,
+                        lock_show_flag = 1,
+                        label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
+                        label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
+                    }
+                );
             if (draw.Kind == Kind.GoldRibbons)
                 foreach (var name in draw.Featured)
-                    master.character_gasha_correlation_master.data.Add(new() { id = master.character_gasha_correlation_master.Count + 1,
-                        gasha_series_id = draw.Id, character_id = Cast.Get(name).Id });
+                    master.character_gasha_correlation_master.data.Add(
+                        new()
+                        {
+                            id = master.character_gasha_correlation_master.Count + 1,
+                            gasha_series_id = draw.Id,
+                            character_id = Cast.Get(name).Id,
+                        }
+                    );
 
             switch (draw)
             {
@@ -93,11 +154,13 @@ internal static class Draws
                     Pack(master, draw, 10, new(Category.GASHA_TICKET, Items.DrawTicket, 10));
                     break;
                 case { Steps.Length: > 0 }:
-                    foreach (var (index, price) in draw.Steps.Index()) Pack(master, draw, 10, Goods.Prisms(price), (short)(index + 1));
+                    foreach (var (index, price) in draw.Steps.Index())
+                        Pack(master, draw, 10, Goods.Prisms(price), (short)(index + 1));
                     break;
                 default:
                     Pack(master, draw, 1, Goods.Prisms(SinglePrice));
-                    if (draw.HasGift) Pack(master, draw, 1, Goods.Prisms(0), limit: 1);
+                    if (draw.HasGift)
+                        Pack(master, draw, 1, Goods.Prisms(0), limit: 1);
                     Pack(master, draw, 10, Goods.Prisms(TenPrice));
                     break;
             }
@@ -107,34 +170,75 @@ internal static class Draws
     private static void Gift(OriginalMasterData master, int pack, params (Category Category, int Id, int Count)[] oneOf)
     {
         foreach (var (category, id, count) in oneOf)
-            master.gasha_reward.data.Add(new() { reward_id = master.gasha_reward.Count + 1, reward_pack_id = pack, reward_group_id = 1,
-                item_type = (short)category, item_id = id, item_num = count });
+            master.gasha_reward.data.Add(
+                new()
+                {
+                    reward_id = master.gasha_reward.Count + 1,
+                    reward_pack_id = pack,
+                    reward_group_id = 1,
+                    item_type = (short)category,
+                    item_id = id,
+                    item_num = count,
+                }
+            );
     }
 
     private static void Pack(OriginalMasterData master, Draw draw, int count, Goods price, short step = None, int limit = 0)
     {
-        var id = draw.Id * 100 + (step > 0 ? step : count == 1 ? 1 + limit : 10);
+        var id =
+            draw.Id * 100
+            + (
+                step > 0 ? step
+                : count == 1 ? 1 + limit
+                : 10
+            );
         var isLast = step == draw.Steps.Length;
-        master.gasha_pack.data.Add(new()
-        {
-            gasha_pack_id = id, gasha_pack_type = (short)(count == 1 ? 0 : 1), gasha_pack_name_id = count, gasha_pack_detail_id = count == 1
-                || draw.Kind == Kind.GoldRibbons ? None : OneIsGold, gasha_pack_ex = "-1",
-            gasha_series_id = draw.Id, step_number = step, step_detail_id = step > 0 ? FirstStep - 1 + step : None,
-            step_type = (short)(isLast ? 1 : 0), creative_image_id = 100 + draw.Id, draw_limit = (short)limit,
-            consume_item_type = (short)price.Category, consume_item_id = price.Id, consume_item_num = price.Count, reward_pack_id = isLast
-                ? GiftsOfLastStep : count == 10 ? PinsOfTen : None, begin_date = Dates.Start, end_date = Dates.End,
-        });
+        master.gasha_pack.data.Add(
+            new()
+            {
+                gasha_pack_id = id,
+                gasha_pack_type = (short)(count == 1 ? 0 : 1),
+                gasha_pack_name_id = count,
+                gasha_pack_detail_id = count == 1 || draw.Kind == Kind.GoldRibbons ? None : OneIsGold,
+                gasha_pack_ex = "-1",
+                gasha_series_id = draw.Id,
+                step_number = step,
+                step_detail_id = step > 0 ? FirstStep - 1 + step : None,
+                step_type = (short)(isLast ? 1 : 0),
+                creative_image_id = 100 + draw.Id,
+                draw_limit = (short)limit,
+                consume_item_type = (short)price.Category,
+                consume_item_id = price.Id,
+                consume_item_num = price.Count,
+                reward_pack_id =
+                    isLast ? GiftsOfLastStep
+                    : count == 10 ? PinsOfTen
+                    : None,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
         if (draw.Kind == Kind.GoldRibbons)
         {
             Table(master, id * 10 + 1, id, count, None);
             foreach (var (grade, bundle) in bundles.Index())
-                foreach (var name in draw.Featured) Choice(master, id * 10 + 1, Category.PLENTY_SHARD, Cast.Get(name).Id, bundle.Ribbons,
-                    bundle.Weight, pickup: grade, isFeatured: true);
+            foreach (var name in draw.Featured)
+                Choice(
+                    master,
+                    id * 10 + 1,
+                    Category.PLENTY_SHARD,
+                    Cast.Get(name).Id,
+                    bundle.Ribbons,
+                    bundle.Weight,
+                    pickup: grade,
+                    isFeatured: true
+                );
             return;
         }
         // Of ten, one is Gold or better.
         Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : 1);
-        if (count > 1) Fighters(master, draw, id * 10 + 2, id, 1, odds10, 2);
+        if (count > 1)
+            Fighters(master, draw, id * 10 + 2, id, 1, odds10, 2);
     }
 
     private static void Fighters(OriginalMasterData master, Draw draw, int id, int pack, int count, int[] weights, int name)
@@ -142,33 +246,75 @@ internal static class Draws
         Table(master, id, pack, count, name);
         for (var rarity = 2; rarity >= 0; rarity--)
         {
-            if (weights[rarity] == 0) continue;
+            if (weights[rarity] == 0)
+                continue;
             var members = Cast.All.Where(member => member.IsDrawn && member.Rarity == rarity).ToArray();
             // Featured fighters share half of their rarity's part.
             var featured = members.Count(member => draw.Featured.Contains(member.Name));
             foreach (var member in members)
             {
                 var isFeatured = draw.Featured.Contains(member.Name);
-                var share = featured == 0 || featured == members.Length ? 1f / members.Length : isFeatured ? .5f / featured
+                var share =
+                    featured == 0 || featured == members.Length ? 1f / members.Length
+                    : isFeatured ? .5f / featured
                     : .5f / (members.Length - featured);
                 var hasMoreRibbons = isFeatured && draw.IsGenerous;
-                Choice(master, id, Category.SHARD, member.Id, ribbons[rarity] * (hasMoreRibbons ? 2 : 1),
+                Choice(
+                    master,
+                    id,
+                    Category.SHARD,
+                    member.Id,
+                    ribbons[rarity] * (hasMoreRibbons ? 2 : 1),
                     (int)MathF.Round(weights[rarity] * Fine * share),
-                    pickup: isFeatured ? 1 : 0, isFeatured, isNew: isFeatured && draw.IsNew, hasMoreRibbons);
+                    pickup: isFeatured ? 1 : 0,
+                    isFeatured,
+                    isNew: isFeatured && draw.IsNew,
+                    hasMoreRibbons
+                );
             }
         }
     }
 
     private static void Table(OriginalMasterData master, int id, int pack, int count, int name) =>
-        master.gasha_table.data.Add(new() { gasha_table_id = id, gasha_pack_id = pack, lottery_num = (short)count, gasha_table_name_id =
-            name, gasha_table_disclame_id = name == None ? None : 1 });
+        master.gasha_table.data.Add(
+            new()
+            {
+                gasha_table_id = id,
+                gasha_pack_id = pack,
+                lottery_num = (short)count,
+                gasha_table_name_id = name,
+                gasha_table_disclame_id = name == None ? None : 1,
+            }
+        );
 
-    private static void Choice(OriginalMasterData master, int table, Category category, int id, int count, int weight, int pickup,
-        bool isFeatured, bool isNew = false, bool hasMoreRibbons = false) =>
-        master.gasha_table_item.data.Add(new()
-        {
-            gasha_table_id = table, gasha_item_id = (short)(master.gasha_table_item.data.Count(row => row.gasha_table_id == table) + 1),
-            pickup_flag = (short)pickup, featured_flag = (short)(!isFeatured ? 0 : hasMoreRibbons ? 2 : 1),
-            new_flag = (short)(isNew ? 1 : 0), weight = weight, item_type = (short)category, item_id = id, item_num = count,
-        });
+    private static void Choice(
+        OriginalMasterData master,
+        int table,
+        Category category,
+        int id,
+        int count,
+        int weight,
+        int pickup,
+        bool isFeatured,
+        bool isNew = false,
+        bool hasMoreRibbons = false
+    ) =>
+        master.gasha_table_item.data.Add(
+            new()
+            {
+                gasha_table_id = table,
+                gasha_item_id = (short)(master.gasha_table_item.data.Count(row => row.gasha_table_id == table) + 1),
+                pickup_flag = (short)pickup,
+                featured_flag = (short)(
+                    !isFeatured ? 0
+                    : hasMoreRibbons ? 2
+                    : 1
+                ),
+                new_flag = (short)(isNew ? 1 : 0),
+                weight = weight,
+                item_type = (short)category,
+                item_id = id,
+                item_num = count,
+            }
+        );
 }

@@ -5,11 +5,23 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Content.World;
 
 /// <summary>What a piece of equipment strengthens; also the id of its table of possible abilities.</summary>
-public enum EquipmentLine { Blade = 1, Ring, Cape, Pendant }
+public enum EquipmentLine
+{
+    Blade = 1,
+    Ring,
+    Cape,
+    Pendant,
+}
 
 internal static class Equipment
 {
-    private const int Masterwork = 5, BrakeLever = 101, NineWindKite = 102, LastBoatsOar = 6, SmallBell = 35, BreadKnife = 1;
+    private const int Masterwork = 5,
+        BrakeLever = 101,
+        NineWindKite = 102,
+        LastBoatsOar = 6,
+        SmallBell = 35,
+        BreadKnife = 1;
+
     /// <summary>Everybody makes it early, and soon wants to see somebody wear it.</summary>
     private const int FirstMasterworkLevel = 30;
 
@@ -23,7 +35,9 @@ internal static class Equipment
     ];
 
     private static readonly (int Id, EquipmentLine Line, int Rarity)[] kinds =
-        [.. lines.SelectMany(static group => group.Rarities.Select((rarity, i) => (((int)group.Line - 1) * 10 + i + 1, group.Line, rarity)))];
+    [
+        .. lines.SelectMany(static group => group.Rarities.Select((rarity, i) => (((int)group.Line - 1) * 10 + i + 1, group.Line, rarity))),
+    ];
 
     /// <summary>What a stage drops: plain pieces on the first way through the story, finer ones the harder it is.</summary>
     /// <param name="step">How far into the story; its neighbours drop other kinds.</param>
@@ -35,34 +49,74 @@ internal static class Equipment
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (id, line, rarity) in kinds) Piece(master, id, line, rarity);
+        foreach (var (id, line, rarity) in kinds)
+            Piece(master, id, line, rarity);
         foreach (var (line, _) in lines)
         {
-            master.equipment_ability_table.data.Add(new()
-            {
-                equipment_ability_table_id = (int)line,
-                table = [.. Enumerable.Range(1, 3).Select(step => new equipment_ability_table.Table { equipment_drop_id = step, equipment_ability_id = Abilities.Equipment(line, step) }
-                    .Fill("equipment_effect#_param_min", [step * 20], 0).Fill("equipment_effect#_param_max", [40 + step * 20], 0))],
-            });
+            master.equipment_ability_table.data.Add(
+                new()
+                {
+                    equipment_ability_table_id = (int)line,
+                    table =
+                    [
+                        .. Enumerable
+                            .Range(1, 3)
+                            .Select(step =>
+                                new equipment_ability_table.Table
+                                {
+                                    equipment_drop_id = step,
+                                    equipment_ability_id = Abilities.Equipment(line, step),
+                                }
+                                    .Fill("equipment_effect#_param_min", [step * 20], 0)
+                                    .Fill("equipment_effect#_param_max", [40 + step * 20], 0)
+                            ),
+                    ],
+                }
+            );
         }
         Piece(master, BrakeLever, EquipmentLine.Blade, Masterwork);
         Piece(master, NineWindKite, EquipmentLine.Pendant, Masterwork);
-        for (var rank = 0; rank < 9; rank++) master.equipment_rank.data.Add(new() { rank_id = rank, score_min = rank * 110, score_max = rank == 8 ? 1000 : rank * 110 + 110 });
+        for (var rank = 0; rank < 9; rank++)
+            master.equipment_rank.data.Add(
+                new()
+                {
+                    rank_id = rank,
+                    score_min = rank * 110,
+                    score_max = rank == 8 ? 1000 : rank * 110 + 110,
+                }
+            );
 
         for (var rarity = 0; rarity <= Masterwork; rarity++)
         {
-            var row = new equipment_unlock.Data { equipment_unlock_cost_id = rarity, equipment_slot1_cost_quib = 500 * (rarity + 1), equipment_slot2_cost_quib = 1500 * (rarity + 1), equipment_slot3_cost_quib = 4000 * (rarity + 1) };
+            var row = new equipment_unlock.Data
+            {
+                equipment_unlock_cost_id = rarity,
+                equipment_slot1_cost_quib = 500 * (rarity + 1),
+                equipment_slot2_cost_quib = 1500 * (rarity + 1),
+                equipment_slot3_cost_quib = 4000 * (rarity + 1),
+            };
             for (var slot = 1; slot <= 3; slot++)
-                row.Fill($"equipment_slot{slot}_cost_soul#_id", [Items.Jar(Wind.Leaf, slot), Items.Jar(Wind.Tide, slot)]).Fill($"equipment_slot{slot}_cost_soul#_num", [3 + rarity, 3 + rarity], 0);
+                row.Fill($"equipment_slot{slot}_cost_soul#_id", [Items.Jar(Wind.Leaf, slot), Items.Jar(Wind.Tide, slot)])
+                    .Fill($"equipment_slot{slot}_cost_soul#_num", [3 + rarity, 3 + rarity], 0);
             master.equipment_unlock.data.Add(row);
             // Whoever tries again and again for the same piece pays more.
             for (short slot = 1; slot <= 3; slot++)
-                for (short step = 1; step <= 3; step++)
-                    master.equipment_remove_cost.data.Add(new() { cost_id = rarity, target_slot = slot, step_num = step, step_stone_cost = (short)(5 * step), step_quib_cost = 1000 * (rarity + 1) * step });
+            for (short step = 1; step <= 3; step++)
+                master.equipment_remove_cost.data.Add(
+                    new()
+                    {
+                        cost_id = rarity,
+                        target_slot = slot,
+                        step_num = step,
+                        step_stone_cost = (short)(5 * step),
+                        step_quib_cost = 1000 * (rarity + 1) * step,
+                    }
+                );
         }
         // Masterworks would decide ranked battles and the cup.
         foreach (var masterwork in new[] { BrakeLever, NineWindKite })
-            foreach (var mode in new[] { BattleMode.Rating, BattleMode.Tournament }) master.super_equipment_unable_mode.data.Add(new() { item_id = masterwork, super_equipment_unable_mode_id = (short)mode });
+        foreach (var mode in new[] { BattleMode.Rating, BattleMode.Tournament })
+            master.super_equipment_unable_mode.data.Add(new() { item_id = masterwork, super_equipment_unable_mode_id = (short)mode });
         Plan(master, 1, BrakeLever, LastBoatsOar, "Gate");
         Plan(master, 2, NineWindKite, SmallBell, "Kite");
         FirstPlan(master);
@@ -72,37 +126,109 @@ internal static class Equipment
     {
         var isMasterwork = rarity == Masterwork;
         // Iron has one slot, and each better kind is open a little further from the start.
-        int[] slots = rarity switch { 0 => [1, -1, -1], 1 => [1, 0, -1], 2 => [1, 0, 0], 3 => [1, 1, 0], _ => [1, 1, 1] };
-        master.item_equipment.data.Add(new item_equipment.Data
+        int[] slots = rarity switch
         {
-            item_id = id, group_id = id, sort_id = rarity * 1000 + id, name_id = id, detail_id = id, num_limit = 999, super_equipment = (short)(isMasterwork ? 1 : 0), category = (short)line, rarity = (short)rarity,
-            unique_flag = (short)(rarity >= 4 ? 1 : 0), unlock_cost_id = rarity, remove_cost_id = rarity, slot2_remove_enable_flag = 1, slot3_remove_enable_flag = 1,
-            exchange_quib = (int)(300 * Math.Pow(2, rarity)),
-                cond_level = rarity switch { 3 => 50, 4 => 100, Masterwork => id == BrakeLever ? FirstMasterworkLevel : 150, _ => 0 },
-                icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
-        }
-            .Fill("cond_element_id_a#", []).Fill("cond_element_id_b#", []).Fill("cond_element_id_c#", [])
-            .Fill("slot#_unlock", slots).Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)]));
+            0 => [1, -1, -1],
+            1 => [1, 0, -1],
+            2 => [1, 0, 0],
+            3 => [1, 1, 0],
+            _ => [1, 1, 1],
+        };
+        master.item_equipment.data.Add(
+            new item_equipment.Data
+            {
+                item_id = id,
+                group_id = id,
+                sort_id = rarity * 1000 + id,
+                name_id = id,
+                detail_id = id,
+                num_limit = 999,
+                super_equipment = (short)(isMasterwork ? 1 : 0),
+                category = (short)line,
+                rarity = (short)rarity,
+                unique_flag = (short)(rarity >= 4 ? 1 : 0),
+                unlock_cost_id = rarity,
+                remove_cost_id = rarity,
+                slot2_remove_enable_flag = 1,
+                slot3_remove_enable_flag = 1,
+                exchange_quib = (int)(300 * Math.Pow(2, rarity)),
+                cond_level = rarity switch
+                {
+                    3 => 50,
+                    4 => 100,
+                    Masterwork => id == BrakeLever ? FirstMasterworkLevel : 150,
+                    _ => 0,
+                },
+                icon_asset_name = $"equipment_{id}",
+                release_flag = 1,
+                archive_show_flag = 1,
+            }
+                .Fill("cond_element_id_a#", [])
+                .Fill("cond_element_id_b#", [])
+                .Fill("cond_element_id_c#", [])
+                .Fill("slot#_unlock", slots)
+                .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)])
+        );
     }
 
     /// <summary>With this one the guide shows how the workshop works.</summary>
-    private static void FirstPlan(OriginalMasterData master) => master.super_equipment_blueprint.data.Add(new super_equipment_blueprint.Data
-    {
-        item_id = Blueprints.FirstPlan, story_event_group_id = -1, number_id = 0, name_id = 1, detail_id = 1, num_limit = 1,
-            super_equipment_item_id = BrakeLever, consume_quib = 30_000, consume_blueprint = 1,
-        material_id = 1, icon_asset_name = "plan_Gate", show_flag = 0, release_flag = 1,
-    }.Fill("blueprint_item_id_#", [BreadKnife]).Fill("blueprint_rarity_id_#", [-1]).Fill("blueprint_rank_id_#", [0])
-        .Fill("blueprint_num_#", [1], 0));
+    private static void FirstPlan(OriginalMasterData master) =>
+        master.super_equipment_blueprint.data.Add(
+            new super_equipment_blueprint.Data
+            {
+                item_id = Blueprints.FirstPlan,
+                story_event_group_id = -1,
+                number_id = 0,
+                name_id = 1,
+                detail_id = 1,
+                num_limit = 1,
+                super_equipment_item_id = BrakeLever,
+                consume_quib = 30_000,
+                consume_blueprint = 1,
+                material_id = 1,
+                icon_asset_name = "plan_Gate",
+                show_flag = 0,
+                release_flag = 1,
+            }
+                .Fill("blueprint_item_id_#", [BreadKnife])
+                .Fill("blueprint_rarity_id_#", [-1])
+                .Fill("blueprint_rank_id_#", [0])
+                .Fill("blueprint_num_#", [1], 0)
+        );
 
     /// <param name="heart">The one piece without which it cannot be made; two others must be of silver at least.</param>
     private static void Plan(OriginalMasterData master, int id, int piece, int heart, string picture)
     {
-        master.super_equipment_material.data.Add(new super_equipment_material.Data { material_id = id }.FillGoods("material_category_id_#", "material_item_id_#", "material_num_#",
-            new Goods(Category.PIECE, 3, 10), new Goods(Category.SOUL, Items.Jar(Wind.Swirl, 3), 30)));
-        master.super_equipment_blueprint.data.Add(new super_equipment_blueprint.Data
-        {
-            item_id = id, story_event_group_id = -1, number_id = id, name_id = id, detail_id = id, num_limit = 99, super_equipment_item_id = piece, consume_quib = 50_000, consume_blueprint = 5, material_id = id,
-            icon_asset_name = $"plan_{picture}", show_flag = 1, release_flag = 1,
-        }.Fill("blueprint_item_id_#", [heart]).Fill("blueprint_rarity_id_#", [-1, 2]).Fill("blueprint_rank_id_#", [0, 0]).Fill("blueprint_num_#", [1, 2], 0));
+        master.super_equipment_material.data.Add(
+            new super_equipment_material.Data { material_id = id }.FillGoods(
+                "material_category_id_#",
+                "material_item_id_#",
+                "material_num_#",
+                new Goods(Category.PIECE, 3, 10),
+                new Goods(Category.SOUL, Items.Jar(Wind.Swirl, 3), 30)
+            )
+        );
+        master.super_equipment_blueprint.data.Add(
+            new super_equipment_blueprint.Data
+            {
+                item_id = id,
+                story_event_group_id = -1,
+                number_id = id,
+                name_id = id,
+                detail_id = id,
+                num_limit = 99,
+                super_equipment_item_id = piece,
+                consume_quib = 50_000,
+                consume_blueprint = 5,
+                material_id = id,
+                icon_asset_name = $"plan_{picture}",
+                show_flag = 1,
+                release_flag = 1,
+            }
+                .Fill("blueprint_item_id_#", [heart])
+                .Fill("blueprint_rarity_id_#", [-1, 2])
+                .Fill("blueprint_rank_id_#", [0, 0])
+                .Fill("blueprint_num_#", [1, 2], 0)
+        );
     }
 }

@@ -6,7 +6,12 @@ namespace Vortan.Content.World;
 /// <summary>What fighters do between battles: lessons in the yard and deliveries.</summary>
 internal static class Errands
 {
-    private const int None = -1, Sizes = 5, Carry = 1, Find = 2, Mend = 3, KeepQuiet = 4;
+    private const int None = -1,
+        Sizes = 5,
+        Carry = 1,
+        Find = 2,
+        Mend = 3,
+        KeepQuiet = 4;
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -16,49 +21,144 @@ internal static class Errands
 
     private static void Yard(OriginalMasterData master)
     {
-        var lessons = new (int Minutes, int Cost, int Experience, Home Home)[] { (60, 1, 8000, Home.Meadow), (240, 3, 36_000, Home.Harbour), (480, 6, 80_000, Home.Frost) };
+        var lessons = new (int Minutes, int Cost, int Experience, Home Home)[]
+        {
+            (60, 1, 8000, Home.Meadow),
+            (240, 3, 36_000, Home.Harbour),
+            (480, 6, 80_000, Home.Frost),
+        };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {
             var (minutes, cost, experience, home) = lessons[spot - 1];
-            master.training_master.data.Add(new training_master.Data
-            {
-                training_spot_id = spot, training_group_id = spot, sort_param = (short)spot, training_begin_date = Dates.Start, training_end_date = Dates.End, training_type = 0, training_max_partner_num = 3,
-                training_spot_name_id = spot, training_time = minutes, training_cost_item_id = Items.Whistle, training_cost = (short)cost, training_chara_exp = experience, training_bonus_param = 12_000,
-                training_growth_limit_chara = None, training_level_condition_min = None, training_level_condition_max = None, training_gender_condition_id = None, training_unlock_id = None, training_play_limit_daily = None, training_play_limit_total = None,
-            }.Fill("bonus_character_element#_id", [(int)home]).Fill("training_race_condition#_id", []));
-            master.training_place.data.Add(new() { training_place_id = spot, training_group_id = spot, training_asset_name = $"yard_{spot}", release_flag = 1 });
+            master.training_master.data.Add(
+                new training_master.Data
+                {
+                    training_spot_id = spot,
+                    training_group_id = spot,
+                    sort_param = (short)spot,
+                    training_begin_date = Dates.Start,
+                    training_end_date = Dates.End,
+                    training_type = 0,
+                    training_max_partner_num = 3,
+                    training_spot_name_id = spot,
+                    training_time = minutes,
+                    training_cost_item_id = Items.Whistle,
+                    training_cost = (short)cost,
+                    training_chara_exp = experience,
+                    training_bonus_param = 12_000,
+                    training_growth_limit_chara = None,
+                    training_level_condition_min = None,
+                    training_level_condition_max = None,
+                    training_gender_condition_id = None,
+                    training_unlock_id = None,
+                    training_play_limit_daily = None,
+                    training_play_limit_total = None,
+                }
+                    .Fill("bonus_character_element#_id", [(int)home])
+                    .Fill("training_race_condition#_id", [])
+            );
+            master.training_place.data.Add(
+                new()
+                {
+                    training_place_id = spot,
+                    training_group_id = spot,
+                    training_asset_name = $"yard_{spot}",
+                    release_flag = 1,
+                }
+            );
         }
     }
 
     /// <summary>Every place takes every size, from postcard to convoy. Each place and each kind of job favours those who know it.</summary>
     private static void Deliveries(OriginalMasterData master)
     {
-        var winds = new (int Type, Wind[] Winds)[] { (Carry, [Wind.Ember, Wind.Leaf]), (Find, [Wind.Tide, Wind.Swirl]), (Mend, [Wind.Spark, Wind.Dawn]), (KeepQuiet, [Wind.Dusk]) };
-        foreach (var (type, favoured) in winds) master.dispatch_mission_type.data.Add(new dispatch_mission_type.Data { mission_type = type }.Fill("favorable_attribute#", [.. favoured.Select(wind => (int)wind)]));
+        var winds = new (int Type, Wind[] Winds)[]
+        {
+            (Carry, [Wind.Ember, Wind.Leaf]),
+            (Find, [Wind.Tide, Wind.Swirl]),
+            (Mend, [Wind.Spark, Wind.Dawn]),
+            (KeepQuiet, [Wind.Dusk]),
+        };
+        foreach (var (type, favoured) in winds)
+            master.dispatch_mission_type.data.Add(
+                new dispatch_mission_type.Data { mission_type = type }.Fill("favorable_attribute#", [.. favoured.Select(wind => (int)wind)])
+            );
 
         var places = new (string Picture, Home Home)[]
-            { ("OldQuay", Home.Harbour), ("MillMeadow", Home.Meadow), ("SingingQuarry", Home.Quarry), ("LanternPier", Home.Lantern), ("FrostStairs", Home.Frost), ("GaleGate", Home.Gate) };
+        {
+            ("OldQuay", Home.Harbour),
+            ("MillMeadow", Home.Meadow),
+            ("SingingQuarry", Home.Quarry),
+            ("LanternPier", Home.Lantern),
+            ("FrostStairs", Home.Frost),
+            ("GaleGate", Home.Gate),
+        };
         for (short size = 1; size <= Sizes; size++)
-            master.dispatch_rank.data.Add(new() { dispatch_rank = size, dispatch_capacity = size, term_of_contract = 30 * size * size, cost_quib = 200 * size * size });
+            master.dispatch_rank.data.Add(
+                new()
+                {
+                    dispatch_rank = size,
+                    dispatch_capacity = size,
+                    term_of_contract = 30 * size * size,
+                    cost_quib = 200 * size * size,
+                }
+            );
         for (short place = 1; place <= places.Length; place++)
         {
             var (picture, home) = places[place - 1];
-            master.dispatch_place.data.Add(new dispatch_place.Data { dispatch_place_id = place, place_group_id = place, place_name = place, place_asset_name = $"place_{picture}", release_flag = 1 }.Fill("favorable_race#", [(int)home]));
+            master.dispatch_place.data.Add(
+                new dispatch_place.Data
+                {
+                    dispatch_place_id = place,
+                    place_group_id = place,
+                    place_name = place,
+                    place_asset_name = $"place_{picture}",
+                    release_flag = 1,
+                }.Fill("favorable_race#", [(int)home])
+            );
             for (short size = 1; size <= Sizes; size++)
             {
                 var job = place * 10 + size;
                 var jar = Enum.GetValues<Wind>()[(place + size) % 7];
-                master.dispatch_drop_table.data.Add(new dispatch_drop_table.Data { dispatch_drop_table_id = job }.FillGoods("drop#_item_category", "drop#_item_id", null,
-                    Goods.Coins(1), new Goods(Category.SOUL, Items.Jar(jar, Math.Min((size + 1) / 2, 3))), new Goods(Category.TRAINING, Items.Whistle), new Goods(Category.PIECE, Math.Min((size + 1) / 2, 3)),
-                    size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None));
-                master.dispatch_master.data.Add(new()
-                {
-                    dispatch_id = job, dispatch_category = 0, dispatch_rank = size, play_limit = 1, mission_name = (place + size) % 4 + 1, mission_type = (short)((place + size) % 4 + 1), dispatch_place_id = place,
-                    dispatch_drop_table_id = job, icon_asset_name = $"slip_{size}", release_flag = 1,
-                });
+                master.dispatch_drop_table.data.Add(
+                    new dispatch_drop_table.Data { dispatch_drop_table_id = job }.FillGoods(
+                        "drop#_item_category",
+                        "drop#_item_id",
+                        null,
+                        Goods.Coins(1),
+                        new Goods(Category.SOUL, Items.Jar(jar, Math.Min((size + 1) / 2, 3))),
+                        new Goods(Category.TRAINING, Items.Whistle),
+                        new Goods(Category.PIECE, Math.Min((size + 1) / 2, 3)),
+                        size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None
+                    )
+                );
+                master.dispatch_master.data.Add(
+                    new()
+                    {
+                        dispatch_id = job,
+                        dispatch_category = 0,
+                        dispatch_rank = size,
+                        play_limit = 1,
+                        mission_name = (place + size) % 4 + 1,
+                        mission_type = (short)((place + size) % 4 + 1),
+                        dispatch_place_id = place,
+                        dispatch_drop_table_id = job,
+                        icon_asset_name = $"slip_{size}",
+                        release_flag = 1,
+                    }
+                );
             }
         }
         for (var route = 1; route <= 3; route++)
-            master.dispatch_line.data.Add(new() { dl_id = route, dl_name = route, dl_unlock_item_category = (short)(route < 3 ? None : (int)Category.STONE), dl_unlock_item_num = route < 3 ? 0 : 300, dl_usage_count = None });
+            master.dispatch_line.data.Add(
+                new()
+                {
+                    dl_id = route,
+                    dl_name = route,
+                    dl_unlock_item_category = (short)(route < 3 ? None : (int)Category.STONE),
+                    dl_unlock_item_num = route < 3 ? 0 : 300,
+                    dl_usage_count = None,
+                }
+            );
     }
 }

@@ -6,16 +6,28 @@ namespace Vortan.Content.World;
 internal static class Favours
 {
     /// <summary>In hundredths of a percent.</summary>
-    private const int Some = 1500, Much = 2500;
+    private const int Some = 1500,
+        Much = 2500;
     private const int CallingTag = 10;
 
     private static readonly (int Event, string[] Names)[] events =
     [
-        (Stories.Regatta, ["Cob", "Brill"]), (Stories.QuietestDuel, ["Lull", "Sela"]), (Stories.ForkedRoad, ["Joss", "Pim"]), (Stories.LaundryDay, ["Rook", "Toll"]), (Stories.GreetingsFromAbove, ["Gorse", "Toll"]),
+        (Stories.Regatta, ["Cob", "Brill"]),
+        (Stories.QuietestDuel, ["Lull", "Sela"]),
+        (Stories.ForkedRoad, ["Joss", "Pim"]),
+        (Stories.LaundryDay, ["Rook", "Toll"]),
+        (Stories.GreetingsFromAbove, ["Gorse", "Toll"]),
     ];
 
     private static readonly (Home Home, Calling Calling)[] tables =
-        [(Home.Harbour, Calling.Courier), (Home.Quarry, Calling.Maker), (Home.Lantern, Calling.Duellist), (Home.Meadow, Calling.Keeper), (Home.Frost, Calling.Scholar), (Home.Gate, Calling.Warden)];
+    [
+        (Home.Harbour, Calling.Courier),
+        (Home.Quarry, Calling.Maker),
+        (Home.Lantern, Calling.Duellist),
+        (Home.Meadow, Calling.Keeper),
+        (Home.Frost, Calling.Scholar),
+        (Home.Gate, Calling.Warden),
+    ];
 
     /// <summary>The stairs of the Tower and the stages of Tandem go round through the homes.</summary>
     public static int Table(int number) => 1 + (number - 1) % tables.Length;
@@ -29,14 +41,39 @@ internal static class Favours
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (group, names) in events)
-            master.rising_boost_character.data.Add(new()
-            {
-                risingbattle_boost_table_id = group,
-                table = [.. names.Select((name, i) => new rising_boost_character.Table { id = group * 10 + i, character_id = Cast.Get(name).Id, boost_ability_id = Abilities.Favour }.Fill("ability_param_#", [Much]))],
-            });
+            master.rising_boost_character.data.Add(
+                new()
+                {
+                    risingbattle_boost_table_id = group,
+                    table =
+                    [
+                        .. names.Select(
+                            (name, i) =>
+                                new rising_boost_character.Table
+                                {
+                                    id = group * 10 + i,
+                                    character_id = Cast.Get(name).Id,
+                                    boost_ability_id = Abilities.Favour,
+                                }.Fill("ability_param_#", [Much])
+                        ),
+                    ],
+                }
+            );
         foreach (var (i, (home, calling)) in tables.Index())
-            master.element_boost.data.Add(new() { element_boost_table_id = i + 1, table = [Lent(i * 10 + 1, (int)home, Much), Lent(i * 10 + 2, CallingTag + (int)calling, Some)] });
+            master.element_boost.data.Add(
+                new()
+                {
+                    element_boost_table_id = i + 1,
+                    table = [Lent(i * 10 + 1, (int)home, Much), Lent(i * 10 + 2, CallingTag + (int)calling, Some)],
+                }
+            );
 
-        static element_boost.Table Lent(int id, int tag, int value) => new element_boost.Table { id = id, element_id = tag, boost_ability_id = Abilities.Favour }.Fill("ability_param_#", [value]);
+        static element_boost.Table Lent(int id, int tag, int value) =>
+            new element_boost.Table
+            {
+                id = id,
+                element_id = tag,
+                boost_ability_id = Abilities.Favour,
+            }.Fill("ability_param_#", [value]);
     }
 }

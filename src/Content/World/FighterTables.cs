@@ -7,7 +7,12 @@ namespace Vortan.Content.World;
 /// <summary>Who the fighters are and what they can do.</summary>
 internal static class FighterTables
 {
-    private const int ArtsLevels = 30, Strike = 1, Shot = 2, Special = 3, Extra = 4, Ultimate = 5;
+    private const int ArtsLevels = 30,
+        Strike = 1,
+        Shot = 2,
+        Special = 3,
+        Extra = 4,
+        Ultimate = 5;
 
     /// <summary>Awakened fighters carry one tag for each awakening rank.</summary>
     private const int AwakenedTag = 16000;
@@ -15,9 +20,16 @@ internal static class FighterTables
     /// <summary>Fighters with this tag need ribbons of their own.</summary>
     private const int LimitedTag = 99999;
 
-    private const int WindTag = 15000, CallingTag = 10, WideHatTag = 21, MaskedTag = 22;
+    private const int WindTag = 15000,
+        CallingTag = 10,
+        WideHatTag = 21,
+        MaskedTag = 22;
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
-    private static readonly string[] women = ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac"], nobodyKnows = ["Toll", "Vane", "StrawSam", "WickerPostman", "WickerCook", "WickerCaptain"], wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
+    private static readonly string[] women =
+        ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac"],
+        nobodyKnows = ["Toll", "Vane", "StrawSam", "WickerPostman", "WickerCook", "WickerCaptain"],
+        wideHats = ["Ione", "Alder"],
+        masked = ["Kesh", "Toll", "Vane"];
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
@@ -33,7 +45,8 @@ internal static class FighterTables
         {
             Properties(master, member);
             Spec(master, member);
-            if (CanAwaken(member)) Awakening(master, member);
+            if (CanAwaken(member))
+                Awakening(master, member);
             Arts(master, member);
         }
     }
@@ -43,19 +56,50 @@ internal static class FighterTables
     {
         foreach (var wind in winds)
         {
-            master.character_attribute_master.data.Add(new() { attribute_id = (int)wind, attribute_type = (short)wind, attribute_name_id = (int)wind });
-            master.character_attribute_master.data.Add(new() { attribute_id = Plus(wind), attribute_type = (short)Plus(wind), attribute_group_id = 1, attribute_name_id = Plus(wind) });
+            master.character_attribute_master.data.Add(
+                new()
+                {
+                    attribute_id = (int)wind,
+                    attribute_type = (short)wind,
+                    attribute_name_id = (int)wind,
+                }
+            );
+            master.character_attribute_master.data.Add(
+                new()
+                {
+                    attribute_id = Plus(wind),
+                    attribute_type = (short)Plus(wind),
+                    attribute_group_id = 1,
+                    attribute_name_id = Plus(wind),
+                }
+            );
         }
         void Beats(Wind strong, Wind weak)
         {
             foreach (var attacker in new[] { (int)strong, Plus(strong) })
-                foreach (var defender in new[] { (int)weak, Plus(weak) })
-                {
-                    var rows = master.character_attribute_correlation_master.data;
-                    rows.Add(new() { id = rows.Count + 1, atk_attribute_id = attacker, def_attribute_id = defender, damage_param = 125 });
-                    if ((weak, strong) is not ((Wind.Dawn, Wind.Dusk) or (Wind.Dusk, Wind.Dawn)))
-                        rows.Add(new() { id = rows.Count + 1, atk_attribute_id = defender, def_attribute_id = attacker, damage_param = 85 });
-                }
+            foreach (var defender in new[] { (int)weak, Plus(weak) })
+            {
+                var rows = master.character_attribute_correlation_master.data;
+                rows.Add(
+                    new()
+                    {
+                        id = rows.Count + 1,
+                        atk_attribute_id = attacker,
+                        def_attribute_id = defender,
+                        damage_param = 125,
+                    }
+                );
+                if ((weak, strong) is not ((Wind.Dawn, Wind.Dusk) or (Wind.Dusk, Wind.Dawn)))
+                    rows.Add(
+                        new()
+                        {
+                            id = rows.Count + 1,
+                            atk_attribute_id = defender,
+                            def_attribute_id = attacker,
+                            damage_param = 85,
+                        }
+                    );
+            }
         }
         Beats(Wind.Ember, Wind.Leaf);
         Beats(Wind.Leaf, Wind.Spark);
@@ -73,45 +117,96 @@ internal static class FighterTables
 
     private static void Tags(OriginalMasterData master)
     {
-        void Tag(int id, bool isShown) => master.character_element_master.data.Add(new() { element_id = id, element_name_id = id, element_detail_id = id, show_flag = (short)(isShown ? 1 : 0), sort_param = id });
+        void Tag(int id, bool isShown) =>
+            master.character_element_master.data.Add(
+                new()
+                {
+                    element_id = id,
+                    element_name_id = id,
+                    element_detail_id = id,
+                    show_flag = (short)(isShown ? 1 : 0),
+                    sort_param = id,
+                }
+            );
 
         foreach (var home in Enum.GetValues<Home>())
         {
             master.character_tribe_master.data.Add(new() { tribe_id = (int)home, tribe_name_id = (int)home });
             Tag((int)home, true);
         }
-        foreach (var calling in Enum.GetValues<Calling>()) Tag(CallingTag + (int)calling, true);
+        foreach (var calling in Enum.GetValues<Calling>())
+            Tag(CallingTag + (int)calling, true);
         Tag(WideHatTag, true);
         Tag(MaskedTag, true);
-        foreach (var wind in winds) Tag(WindTag + (int)wind, false);
+        foreach (var wind in winds)
+            Tag(WindTag + (int)wind, false);
         for (var rank = 0; rank < 7; rank++)
-            master.character_element_master.data.Add(new() { element_id = AwakenedTag + rank, element_name_id = AwakenedTag + rank, element_detail_id = AwakenedTag + rank, plenty_rank = rank + 1, sort_param = AwakenedTag + rank });
+            master.character_element_master.data.Add(
+                new()
+                {
+                    element_id = AwakenedTag + rank,
+                    element_name_id = AwakenedTag + rank,
+                    element_detail_id = AwakenedTag + rank,
+                    plenty_rank = rank + 1,
+                    sort_param = AwakenedTag + rank,
+                }
+            );
         Tag(LimitedTag, false);
 
         foreach (var member in Cast.All)
         {
             List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, WindTag + (int)member.Wind];
-            if (wideHats.Contains(member.Name)) tags.Add(WideHatTag);
-            if (masked.Contains(member.Name)) tags.Add(MaskedTag);
+            if (wideHats.Contains(member.Name))
+                tags.Add(WideHatTag);
+            if (masked.Contains(member.Name))
+                tags.Add(MaskedTag);
             // Everybody stays himself in another form.
             foreach (var form in new[] { 0, OtherForm })
-                foreach (var tag in tags)
-                    master.character_element_correlation_master.data.Add(new() { id = master.character_element_correlation_master.Count + 1, character_id = member.Id, form_id = form, element_id = tag });
+            foreach (var tag in tags)
+                master.character_element_correlation_master.data.Add(
+                    new()
+                    {
+                        id = master.character_element_correlation_master.Count + 1,
+                        character_id = member.Id,
+                        form_id = form,
+                        element_id = tag,
+                    }
+                );
         }
     }
 
     private static void Properties(OriginalMasterData master, CastMember member)
     {
         var isPlayable = (short)(member.IsDrawn || member.IsAvatar ? 1 : 0);
-        master.character_property_master.data.Add(new()
-        {
-            character_id = member.Id, character_group_id = Cast.Get(member.Name).Id, character_standard_name_id = member.Id, character_summary_name_id = member.Id, character_status_name_id = member.Id,
-            character_rarity = (short)member.Rarity, character_attribute_id = (int)member.Wind, character_battlestyle = (short)member.Style, character_size = (short)member.Build,
-            character_gender = (short)(women.Contains(member.Name) ? 1 : nobodyKnows.Contains(member.Name) ? 2 : 0),
-            character_tribe1_id = (int)member.Home, character_tribe2_id = -1, character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}", character_release_flag = isPlayable,
-            character_asset_name = member.Asset, friendship_table_id = 1, friendship_item_group_id = 1, show_flag = isPlayable, begin_date = Dates.Start,
-            awake_available_flag = (short)(CanAwaken(member) ? 1 : 0),
-        });
+        master.character_property_master.data.Add(
+            new()
+            {
+                character_id = member.Id,
+                character_group_id = Cast.Get(member.Name).Id,
+                character_standard_name_id = member.Id,
+                character_summary_name_id = member.Id,
+                character_status_name_id = member.Id,
+                character_rarity = (short)member.Rarity,
+                character_attribute_id = (int)member.Wind,
+                character_battlestyle = (short)member.Style,
+                character_size = (short)member.Build,
+                character_gender = (short)(
+                    women.Contains(member.Name) ? 1
+                    : nobodyKnows.Contains(member.Name) ? 2
+                    : 0
+                ),
+                character_tribe1_id = (int)member.Home,
+                character_tribe2_id = -1,
+                character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}",
+                character_release_flag = isPlayable,
+                character_asset_name = member.Asset,
+                friendship_table_id = 1,
+                friendship_item_group_id = 1,
+                show_flag = isPlayable,
+                begin_date = Dates.Start,
+                awake_available_flag = (short)(CanAwaken(member) ? 1 : 0),
+            }
+        );
     }
 
     /// <summary>Rarity makes a fighter stronger, style moves the weight, build trades speed for health.</summary>
@@ -121,46 +216,127 @@ internal static class FighterTables
         int Stat(int basis, int percent) => basis * might / 100 * percent / 100;
         var (body, strike, shot, guard) = member.Style switch
         {
-            Style.Guard => (109, 91, 89, 109), Style.Strike => (99, 117, 90, 97), Style.Shot => (100, 98, 125, 102), _ => (105, 105, 107, 105),
+            Style.Guard => (109, 91, 89, 109),
+            Style.Strike => (99, 117, 90, 97),
+            Style.Shot => (100, 98, 125, 102),
+            _ => (105, 105, 107, 105),
         };
-        body += member.Build switch { Build.Heavy => 8, Build.Small => -6, _ => 0 };
+        body += member.Build switch
+        {
+            Build.Heavy => 8,
+            Build.Small => -6,
+            _ => 0,
+        };
         // Growth is linear up to the last level, so the far end lies high.
         const int far = 30;
         var board = member.IsDrawn ? member.Id : Cast.Avatar;
-        master.character_spec_master.data.Add(new character_spec_master.Data
-        {
-            character_id = member.Id, boost_param_master_id = (short)board, boost_class_up_master_id = (short)board,
-            health_min = Stat(120_000, body), health_max = Stat(120_000, body) * far, strike_atk_min = Stat(12_000, strike), strike_atk_max = Stat(12_000, strike) * far,
-            shot_atk_min = Stat(12_000, shot), shot_atk_max = Stat(12_000, shot) * far, strike_def_min = Stat(9_000, guard), strike_def_max = Stat(9_000, guard) * far,
-            shot_def_min = Stat(9_000, guard), shot_def_max = Stat(9_000, guard) * far, luck_min = 1000, luck_max = 1000,
-            guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100), guard_strike_prob = (short)(member.Style == Style.Guard ? 2000 : 1000), guard_shot_prob = 1000,
-            energy_gauge_recovery = 5000, vanish_gauge_recovery = member.Build == Build.Small ? 1200 : member.Build == Build.Heavy ? 850 : 1000, change_cool_time = 5,
-            strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
-            extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id), main_ability_btn_type = AbilityGauge,
-            support_ability_id = Abilities.Talent(member), slash_resist = 100, stab_resist = 100, shock_resist = 100, explosion_resist = 100,
-            training_exp = Teaching(member.Calling), inherit_arts_id = member.Id == Cast.Avatar ? -1 : member.Id, training_inherit = Teaching(member.Calling), next_form_id = -1, release_flag = 1,
-        }
-            .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
-            .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))]).Fill("p_ability_id#", CanAwaken(member) ? [.. Enumerable.Range(1, 4).Select(step => Abilities.Awakened(member.Id, step))] : []));
+        master.character_spec_master.data.Add(
+            new character_spec_master.Data
+            {
+                character_id = member.Id,
+                boost_param_master_id = (short)board,
+                boost_class_up_master_id = (short)board,
+                health_min = Stat(120_000, body),
+                health_max = Stat(120_000, body) * far,
+                strike_atk_min = Stat(12_000, strike),
+                strike_atk_max = Stat(12_000, strike) * far,
+                shot_atk_min = Stat(12_000, shot),
+                shot_atk_max = Stat(12_000, shot) * far,
+                strike_def_min = Stat(9_000, guard),
+                strike_def_max = Stat(9_000, guard) * far,
+                shot_def_min = Stat(9_000, guard),
+                shot_def_max = Stat(9_000, guard) * far,
+                luck_min = 1000,
+                luck_max = 1000,
+                guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100),
+                guard_strike_prob = (short)(member.Style == Style.Guard ? 2000 : 1000),
+                guard_shot_prob = 1000,
+                energy_gauge_recovery = 5000,
+                vanish_gauge_recovery =
+                    member.Build == Build.Small ? 1200
+                    : member.Build == Build.Heavy ? 850
+                    : 1000,
+                change_cool_time = 5,
+                strike_arts_spec_id = ArtsOf(member.Id, Strike),
+                shot_arts_spec_id = ArtsOf(member.Id, Shot),
+                special_arts_spec_id = ArtsOf(member.Id, Special),
+                extra_arts_spec_id = ArtsOf(member.Id, Extra),
+                ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate),
+                ultimate_artscard_id = Ultimate,
+                main_ability_id = Abilities.Main(member.Id),
+                main_ability_btn_type = AbilityGauge,
+                support_ability_id = Abilities.Talent(member),
+                slash_resist = 100,
+                stab_resist = 100,
+                shock_resist = 100,
+                explosion_resist = 100,
+                training_exp = Teaching(member.Calling),
+                inherit_arts_id = member.Id == Cast.Avatar ? -1 : member.Id,
+                training_inherit = Teaching(member.Calling),
+                next_form_id = -1,
+                release_flag = 1,
+            }
+                .Fill(
+                    "artscard_id#",
+                    [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra]
+                )
+                .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))])
+                .Fill(
+                    "p_ability_id#",
+                    CanAwaken(member) ? [.. Enumerable.Range(1, 4).Select(step => Abilities.Awakened(member.Id, step))] : []
+                )
+        );
     }
 
     /// <summary>How much a helper adds to a lesson, in percent.</summary>
-    private static short Teaching(Calling calling) => calling switch { Calling.Scholar or Calling.Warden => 45, Calling.Duellist or Calling.Wanderer => 15, _ => 30 };
+    private static short Teaching(Calling calling) =>
+        calling switch
+        {
+            Calling.Scholar or Calling.Warden => 45,
+            Calling.Duellist or Calling.Wanderer => 15,
+            _ => 30,
+        };
 
     internal static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
 
     /// <summary>An awakened fighter is a tenth stronger. All else stays as it was.</summary>
     private static void Awakening(OriginalMasterData master, CastMember member)
     {
-        const int stronger = 11_000, same = 10_000, none = -1;
-        master.character_plenty_spec.data.Add(new()
-        {
-            character_id = member.Id, form_state_id = none, form_name_id = none, health = stronger, strike_atk = stronger, shot_atk = stronger, strike_def = stronger, shot_def = stronger,
-            luck = same, energy_gauge_recovery = same, vanish_gauge_recovery = same, change_cool_time = master.character_spec_master.GetData(member.Id)!.change_cool_time,
-            strike_arts_spec_id = none, shot_arts_spec_id = none, special_arts_spec_id = none, extra_arts_spec_id = none, ultimate_arts_spec_id = none, ultimate_artscard_id = none,
-            main_ability_id = none, main_ability_btn_type = none, slash_resist = same, stab_resist = same, shock_resist = same, explosion_resist = same,
-            asset_name = member.Asset, inherit_arts_id = none, release_flag = 1,
-        });
+        const int stronger = 11_000,
+            same = 10_000,
+            none = -1;
+        master.character_plenty_spec.data.Add(
+            new()
+            {
+                character_id = member.Id,
+                form_state_id = none,
+                form_name_id = none,
+                health = stronger,
+                strike_atk = stronger,
+                shot_atk = stronger,
+                strike_def = stronger,
+                shot_def = stronger,
+                luck = same,
+                energy_gauge_recovery = same,
+                vanish_gauge_recovery = same,
+                change_cool_time = master.character_spec_master.GetData(member.Id)!.change_cool_time,
+                strike_arts_spec_id = none,
+                shot_arts_spec_id = none,
+                special_arts_spec_id = none,
+                extra_arts_spec_id = none,
+                ultimate_arts_spec_id = none,
+                ultimate_artscard_id = none,
+                main_ability_id = none,
+                main_ability_btn_type = none,
+                slash_resist = same,
+                stab_resist = same,
+                shock_resist = same,
+                explosion_resist = same,
+                asset_name = member.Asset,
+                inherit_arts_id = none,
+                release_flag = 1,
+            }
+        );
     }
 
     /// <summary>In which fighters go on after a fall, or for as long as the wind carries them.</summary>
@@ -170,50 +346,145 @@ internal static class FighterTables
     /// <param name="attack">In hundredths of a percent of what he has as himself.</param>
     public static character_form_spec.Data Form(CastMember member, int seconds = 0, int attack = 10_000)
     {
-        const int same = 10_000, none = -1;
+        const int same = 10_000,
+            none = -1;
         return new()
         {
-            character_id = member.Id, form_id = OtherForm, form_state_id = none, form_name_id = none, next_form_id = none, change_condition = seconds > 0 ? (int)FormChangeCondition.MainAbility : none,
-            return_condition = seconds > 0 ? (int)FormReturnCondition.Time : none, return_condition_param = seconds,
-            health = same, strike_atk = attack, shot_atk = attack, strike_def = same, shot_def = same, luck = same, energy_gauge_recovery = same, vanish_gauge_recovery = same, change_cool_time = 5,
-            strike_arts_spec_id = none, shot_arts_spec_id = none, special_arts_spec_id = none, extra_arts_spec_id = none, ultimate_arts_spec_id = none, ultimate_artscard_id = none,
-            main_ability_id = none, main_ability_btn_type = none, slash_resist = same, stab_resist = same, shock_resist = same, explosion_resist = same, asset_name = member.Asset, release_flag = 1,
+            character_id = member.Id,
+            form_id = OtherForm,
+            form_state_id = none,
+            form_name_id = none,
+            next_form_id = none,
+            change_condition = seconds > 0 ? (int)FormChangeCondition.MainAbility : none,
+            return_condition = seconds > 0 ? (int)FormReturnCondition.Time : none,
+            return_condition_param = seconds,
+            health = same,
+            strike_atk = attack,
+            shot_atk = attack,
+            strike_def = same,
+            shot_def = same,
+            luck = same,
+            energy_gauge_recovery = same,
+            vanish_gauge_recovery = same,
+            change_cool_time = 5,
+            strike_arts_spec_id = none,
+            shot_arts_spec_id = none,
+            special_arts_spec_id = none,
+            extra_arts_spec_id = none,
+            ultimate_arts_spec_id = none,
+            ultimate_artscard_id = none,
+            main_ability_id = none,
+            main_ability_btn_type = none,
+            slash_resist = same,
+            stab_resist = same,
+            shock_resist = same,
+            explosion_resist = same,
+            asset_name = member.Asset,
+            release_flag = 1,
         };
     }
 
     private static void Arts(OriginalMasterData master, CastMember member)
     {
-        void Add(int kind, int name, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) => master.character_arts_spec_master.data.Add(new()
-        {
-            arts_id = ArtsOf(member.Id, kind), arts_group_id = kind, arts_name_id = name, arts_detail_id = detail, arts_level_table_id = kind, arts_ability_type = (short)icon, arts_ability_id = ability,
-            attack_type = (short)attackType, attack_attribute = (short)(attackType < 0 ? -1 : Blow(member.Wind)), attack_area_close = reach.Close, attack_area_middle = reach.Middle, attack_area_far = reach.Far,
-            abilitytarget_arts_group_id = kind, arts_asset_name = $"{member.Asset}_{artsNames[kind]}", release_flag = 1,
-        });
+        void Add(
+            int kind,
+            int name,
+            int detail,
+            int attackType,
+            (short Close, short Middle, short Far) reach,
+            int ability = -1,
+            int icon = 0
+        ) =>
+            master.character_arts_spec_master.data.Add(
+                new()
+                {
+                    arts_id = ArtsOf(member.Id, kind),
+                    arts_group_id = kind,
+                    arts_name_id = name,
+                    arts_detail_id = detail,
+                    arts_level_table_id = kind,
+                    arts_ability_type = (short)icon,
+                    arts_ability_id = ability,
+                    attack_type = (short)attackType,
+                    attack_attribute = (short)(attackType < 0 ? -1 : Blow(member.Wind)),
+                    attack_area_close = reach.Close,
+                    attack_area_middle = reach.Middle,
+                    attack_area_far = reach.Far,
+                    abilitytarget_arts_group_id = kind,
+                    arts_asset_name = $"{member.Asset}_{artsNames[kind]}",
+                    release_flag = 1,
+                }
+            );
 
         // Everybody can lend his great art to the hero.
-        if (!member.IsAvatar) master.inherit_arts_master.data.Add(new()
-        {
-            inherit_arts_id = member.Id, arts_id = ArtsOf(member.Id, Special), arts_asset_name = $"{member.Asset}_{artsNames[Special]}", release_flag = 1,
-        });
+        if (!member.IsAvatar)
+            master.inherit_arts_master.data.Add(
+                new()
+                {
+                    inherit_arts_id = member.Id,
+                    arts_id = ArtsOf(member.Id, Special),
+                    arts_asset_name = $"{member.Asset}_{artsNames[Special]}",
+                    release_flag = 1,
+                }
+            );
         var card = Cast.Get(member.Name).Id;
         Add(Strike, 10_000 + (int)member.Wind, Strike, 0, (2, 1, 0));
         Add(Shot, 20_000 + (int)member.Wind, Shot, 1, (1, 2, 2));
-        Add(Special, 100_000 + ArtsOf(card, Special), 20 + (int)member.Wind, member.Style == Style.Shot ? 1 : member.Style == Style.Strike ? 0 : 2, (2, 2, 1), Abilities.Special(member.Wind), 2);
-        Add(Extra, 100_000 + ArtsOf(card, Extra), FighterSequences.TakesShotsIn(member.Name) ? 14 : 10 + (int)member.Style, 2, (0, 0, 0), Abilities.Extra(member.Style), 1);
+        Add(
+            Special,
+            100_000 + ArtsOf(card, Special),
+            20 + (int)member.Wind,
+            member.Style == Style.Shot ? 1
+                : member.Style == Style.Strike ? 0
+                : 2,
+            (2, 2, 1),
+            Abilities.Special(member.Wind),
+            2
+        );
+        Add(
+            Extra,
+            100_000 + ArtsOf(card, Extra),
+            FighterSequences.TakesShotsIn(member.Name) ? 14 : 10 + (int)member.Style,
+            2,
+            (0, 0, 0),
+            Abilities.Extra(member.Style),
+            1
+        );
         Add(Ultimate, 100_000 + ArtsOf(card, Ultimate), Ultimate, 2, (2, 2, 2));
     }
 
     /// <summary>Slash, stab, shock or explosion.</summary>
-    private static int Blow(Wind wind) => wind switch { Wind.Ember => 3, Wind.Spark or Wind.Tide => 2, Wind.Dawn or Wind.Dusk => 1, _ => 0 };
+    private static int Blow(Wind wind) =>
+        wind switch
+        {
+            Wind.Ember => 3,
+            Wind.Spark or Wind.Tide => 2,
+            Wind.Dawn or Wind.Dusk => 1,
+            _ => 0,
+        };
 
     private static void ArtsLevelTables(OriginalMasterData master)
     {
-        void Add(int kind, int power, int critical, int cost) => master.character_arts_level_table.data.Add(new()
-        {
-            character_arts_level_table_id = kind,
-            table = [.. Enumerable.Range(0, ArtsLevels + 1).Select(level => new character_arts_level_table.Table
-                { arts_level_table_id = kind, arts_level = (short)level, power = power + power * Math.Max(level - 1, 0) * 4 / 100, critical = critical, cost = cost })],
-        });
+        void Add(int kind, int power, int critical, int cost) =>
+            master.character_arts_level_table.data.Add(
+                new()
+                {
+                    character_arts_level_table_id = kind,
+                    table =
+                    [
+                        .. Enumerable
+                            .Range(0, ArtsLevels + 1)
+                            .Select(level => new character_arts_level_table.Table
+                            {
+                                arts_level_table_id = kind,
+                                arts_level = (short)level,
+                                power = power + power * Math.Max(level - 1, 0) * 4 / 100,
+                                critical = critical,
+                                cost = cost,
+                            }),
+                    ],
+                }
+            );
         Add(Strike, 300, 10, 30);
         Add(Shot, 280, 12, 30);
         Add(Special, 700, 20, 50);

@@ -11,8 +11,13 @@ namespace Vortan.Content.World;
 /// <summary>Levels, ranks, friendship and boost boards: the curves by which everybody grows.</summary>
 internal static class Growth
 {
-    public const int LevelMax = 9999, Boards = 7, StaminaMax = 200;
-    private const int Arms = 4, ArmLength = 5, CorePanel = 0, Awakening = PlentyFunction.PLENTY_CORE_ID;
+    public const int LevelMax = 9999,
+        Boards = 7,
+        StaminaMax = 200;
+    private const int Arms = 4,
+        ArmLength = 5,
+        CorePanel = 0,
+        Awakening = PlentyFunction.PLENTY_CORE_ID;
 
     /// <summary>Ribbons in all that each rank takes, for an Aurora fighter. Less rare ones need more, because they come more often.</summary>
     private static readonly int[] ribbons = [0, 20, 60, 120, 220, 400, 700, 1200, 1800, 2500, 3400, 4500, 5900, 7700, 9999];
@@ -26,14 +31,23 @@ internal static class Growth
         Ranks(master);
         Friends(master);
         Panels(master);
-        foreach (var member in Cast.Playable) Board(master, member);
+        foreach (var member in Cast.Playable)
+            Board(master, member);
         foreach (var style in Enum.GetValues<Style>())
             for (var step = 1; step <= Abilities.Taughts; step++)
-                master.boost_ability_correlation_master.data.Add(new()
-                {
-                    id = master.boost_ability_correlation_master.Count + 1, ability_group_id = Abilities.Taught(style, step), plenty_id = -1, ability_id = Abilities.Taught(style, step), show_flag = 1, event_group_id = -1,
-                });
-        for (var i = 0; i < 20; i++) master.stamina_recover.data.Add(new() { healing_count = i, healing_cost = 50 + i / 3 * 25 });
+                master.boost_ability_correlation_master.data.Add(
+                    new()
+                    {
+                        id = master.boost_ability_correlation_master.Count + 1,
+                        ability_group_id = Abilities.Taught(style, step),
+                        plenty_id = -1,
+                        ability_id = Abilities.Taught(style, step),
+                        show_flag = 1,
+                        event_group_id = -1,
+                    }
+                );
+        for (var i = 0; i < 20; i++)
+            master.stamina_recover.data.Add(new() { healing_count = i, healing_cost = 50 + i / 3 * 25 });
     }
 
     private static void Levels(OriginalMasterData master)
@@ -41,51 +55,115 @@ internal static class Growth
         var rows = master.exp_master.data;
         rows.EnsureCapacity(3 * LevelMax);
         for (short rarity = 0; rarity < 3; rarity++)
-            for (var level = 1; level <= LevelMax; level++)
-            {
-                var steps = level - 1;
-                rows.Add(new() { id = rarity * LevelMax + level, rarity = rarity, chara_level = level, exp_num = steps * steps * (12 + 2 * rarity) + steps * 88 });
-            }
+        for (var level = 1; level <= LevelMax; level++)
+        {
+            var steps = level - 1;
+            rows.Add(
+                new()
+                {
+                    id = rarity * LevelMax + level,
+                    rarity = rarity,
+                    chara_level = level,
+                    exp_num = steps * steps * (12 + 2 * rarity) + steps * 88,
+                }
+            );
+        }
     }
 
     private static void Ranks(OriginalMasterData master)
     {
         for (short rarity = 0; rarity < 3; rarity++)
-            for (short rank = 0; rank < ribbons.Length; rank++)
-                master.shard_master.data.Add(new() { rarity = rarity, chara_rank = rank, shard_num = rank == ribbons.Length - 1 ? ribbons[rank] : ribbons[rank] * (6 - rarity) / 4 });
+        for (short rank = 0; rank < ribbons.Length; rank++)
+            master.shard_master.data.Add(
+                new()
+                {
+                    rarity = rarity,
+                    chara_rank = rank,
+                    shard_num = rank == ribbons.Length - 1 ? ribbons[rank] : ribbons[rank] * (6 - rarity) / 4,
+                }
+            );
 
         void Bonus(eRankType kind, int rank, eBonusType bonus) =>
-            master.rankup_master.data.Add(new() { id = (short)(master.rankup_master.Count + 1), rank_type = (short)kind, chara_rank = (short)rank, bonus_type = (short)bonus });
+            master.rankup_master.data.Add(
+                new()
+                {
+                    id = (short)(master.rankup_master.Count + 1),
+                    rank_type = (short)kind,
+                    chara_rank = (short)rank,
+                    bonus_type = (short)bonus,
+                }
+            );
 
-        foreach (var (rank, bonus) in new (int, eBonusType)[]
-            { (1, eBonusType.ZAbility1), (3, eBonusType.ZAbility2), (5, eBonusType.ZAbility3), (7, eBonusType.ZAbility4) })
+        foreach (
+            var (rank, bonus) in new (int, eBonusType)[]
+            {
+                (1, eBonusType.ZAbility1),
+                (3, eBonusType.ZAbility2),
+                (5, eBonusType.ZAbility3),
+                (7, eBonusType.ZAbility4),
+            }
+        )
             Bonus(eRankType.Normal, rank, bonus);
-        for (var rank = 1; rank < ribbons.Length; rank++) Bonus(eRankType.Normal, rank, eBonusType.StatusUp);
+        for (var rank = 1; rank < ribbons.Length; rank++)
+            Bonus(eRankType.Normal, rank, eBonusType.StatusUp);
         // The even steps only make stronger; the player is told nothing more about the fourth and the sixth.
-        foreach (var (rank, bonus) in new (int, eBonusType)[]
-        {
-            (1, eBonusType.PAbility1), (1, eBonusType.CardIllust), (1, eBonusType.HomeIllust), (1, eBonusType.ChangeCharaSpec), (2, eBonusType.PlentySleeve), (3, eBonusType.PAbility2),
-            (3, eBonusType.PlentyIconEffect1), (4, eBonusType.None), (5, eBonusType.PAbility3), (5, eBonusType.PlentyIconEffect2), (6, eBonusType.None), (7, eBonusType.PAbility4), (7, eBonusType.PlentyIconEffect3),
-        })
+        foreach (
+            var (rank, bonus) in new (int, eBonusType)[]
+            {
+                (1, eBonusType.PAbility1),
+                (1, eBonusType.CardIllust),
+                (1, eBonusType.HomeIllust),
+                (1, eBonusType.ChangeCharaSpec),
+                (2, eBonusType.PlentySleeve),
+                (3, eBonusType.PAbility2),
+                (3, eBonusType.PlentyIconEffect1),
+                (4, eBonusType.None),
+                (5, eBonusType.PAbility3),
+                (5, eBonusType.PlentyIconEffect2),
+                (6, eBonusType.None),
+                (7, eBonusType.PAbility4),
+                (7, eBonusType.PlentyIconEffect3),
+            }
+        )
             Bonus(eRankType.Plenty, rank, bonus);
     }
 
     private static void Friends(OriginalMasterData master)
     {
-        const int laps = 3, levels = Friendship.LevelsPerLap;
+        const int laps = 3,
+            levels = Friendship.LevelsPerLap;
         var steps = new List<friendship_point_master.Table>();
         for (var lap = 1; lap <= laps; lap++)
-            for (var level = 0; level <= levels; level++)
-                steps.Add(new() { id = steps.Count + 1, friendship_laps_num = lap, friendship_level = (short)level, friendship_point = level * (level + 10) * 10 * lap });
+        for (var level = 0; level <= levels; level++)
+            steps.Add(
+                new()
+                {
+                    id = steps.Count + 1,
+                    friendship_laps_num = lap,
+                    friendship_level = (short)level,
+                    friendship_point = level * (level + 10) * 10 * lap,
+                }
+            );
         master.friendship_point_master.data.Add(new() { friendship_table_id = 1, table = steps });
 
         // Each lap has gifts of its own: the way is longer, and so is the list.
         for (short step = 1; step <= laps * levels; step++)
         {
             var (lap, level) = ((step - 1) / levels + 1, (step - 1) % levels + 1);
-            master.friendship_item_master.data.Add(new friendship_item_master.Data { id = step, friendship_item_group_id = 1, friendship_level = step }
-                .FillGoods("friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count",
-                    level % 2 == 1 ? Goods.Coins(lap * (level + 1) * 1000) : new Goods(Category.PIECE, Math.Min(level / 4 + lap, 3), 2), level == levels ? Goods.Prisms(100) : Goods.None));
+            master.friendship_item_master.data.Add(
+                new friendship_item_master.Data
+                {
+                    id = step,
+                    friendship_item_group_id = 1,
+                    friendship_level = step,
+                }.FillGoods(
+                    "friendship_item#_category_id",
+                    "friendship_item#_id",
+                    "friendship_item#_count",
+                    level % 2 == 1 ? Goods.Coins(lap * (level + 1) * 1000) : new Goods(Category.PIECE, Math.Min(level / 4 + lap, 3), 2),
+                    level == levels ? Goods.Prisms(100) : Goods.None
+                )
+            );
         }
     }
 
@@ -97,11 +175,23 @@ internal static class Growth
     {
         for (var board = 1; board <= Boards; board++)
         {
-            var panels = new List<boost_panel_master.Table> { new boost_panel_master.Table { boost_id = CorePanel }.Fill("boost_unlock_condition#", []) };
+            var panels = new List<boost_panel_master.Table>
+            {
+                new boost_panel_master.Table { boost_id = CorePanel }.Fill("boost_unlock_condition#", []),
+            };
             for (var id = 1; id <= Arms * ArmLength; id++)
-                panels.Add(new boost_panel_master.Table { boost_id = id }.Fill("boost_unlock_condition#", id % ArmLength == 1 ? [] : [id - 1]));
+                panels.Add(
+                    new boost_panel_master.Table { boost_id = id }.Fill("boost_unlock_condition#", id % ArmLength == 1 ? [] : [id - 1])
+                );
             for (var id = Awakening; id <= Awakening + 4; id++)
-                panels.Add(new boost_panel_master.Table { boost_id = id, show_condition = 1, effect_pattern = board % 4 }.Fill("boost_unlock_condition#", id == Awakening ? [] : [id - 1]));
+                panels.Add(
+                    new boost_panel_master.Table
+                    {
+                        boost_id = id,
+                        show_condition = 1,
+                        effect_pattern = board % 4,
+                    }.Fill("boost_unlock_condition#", id == Awakening ? [] : [id - 1])
+                );
             master.boost_panel_master.data.Add(new() { boost_panel_master_id = board, table = panels });
         }
     }
@@ -116,50 +206,88 @@ internal static class Growth
             var room = board is 1 or 2 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
             var isLast = board == Boards;
-            classes.Add(new boost_class_up_master.Table
-            {
-                character_class_id = board, boost_panel_master_id = board, base_unlock_level = (short)(isLast ? -1 : levelCaps[board - 1] / 2),
-                base_unlock_condition = (short)(isLast ? -1 : Arms * ArmLength / 2),
-            }
-                .Fill("boost_status#_id", [(int)Class.LevelMax, (int)Class.EquipmentCount, (int)Class.AllStatus])
-                .Fill("boost_status#_param", [levelCaps[board - 1], room, all], 0));
+            classes.Add(
+                new boost_class_up_master.Table
+                {
+                    character_class_id = board,
+                    boost_panel_master_id = board,
+                    base_unlock_level = (short)(isLast ? -1 : levelCaps[board - 1] / 2),
+                    base_unlock_condition = (short)(isLast ? -1 : Arms * ArmLength / 2),
+                }
+                    .Fill("boost_status#_id", [(int)Class.LevelMax, (int)Class.EquipmentCount, (int)Class.AllStatus])
+                    .Fill("boost_status#_param", [levelCaps[board - 1], room, all], 0)
+            );
 
             panels.Add(Price(board, CorePanel, Panel.Classup, 0, member.Wind, ArmLength + 1));
             for (var arm = 0; arm < Arms; arm++)
-                for (var step = 1; step <= ArmLength; step++)
-                {
-                    // The end of the last arm teaches something for life on every second board.
-                    var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
-                    var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);
-                    panels.Add(Price(board, arm * ArmLength + step, kind, taught > 0 ? Abilities.Taught(member.Style, taught) : Value(kind) * (kind < Panel.Classup ? board + 1 : 1), member.Wind, step));
-                }
+            for (var step = 1; step <= ArmLength; step++)
+            {
+                // The end of the last arm teaches something for life on every second board.
+                var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
+                var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);
+                panels.Add(
+                    Price(
+                        board,
+                        arm * ArmLength + step,
+                        kind,
+                        taught > 0 ? Abilities.Taught(member.Style, taught) : Value(kind) * (kind < Panel.Classup ? board + 1 : 1),
+                        member.Wind,
+                        step
+                    )
+                );
+            }
             Panel[] awakened = [Panel.ExtraPanel, Panel.Health, Panel.StrikeAtk, Panel.ShotAtk, Panel.UltimateArts];
             for (var i = 0; i < awakened.Length; i++)
-                panels.Add(Price(board, Awakening + i, awakened[i], Value(awakened[i]) * (awakened[i] < Panel.Classup ? 2 * board + 2 : 1), member.Wind, ArmLength, i == 0 ? board * 100 : 0));
+                panels.Add(
+                    Price(
+                        board,
+                        Awakening + i,
+                        awakened[i],
+                        Value(awakened[i]) * (awakened[i] < Panel.Classup ? 2 * board + 2 : 1),
+                        member.Wind,
+                        ArmLength,
+                        i == 0 ? board * 100 : 0
+                    )
+                );
         }
         master.boost_class_up_master.data.Add(new() { boost_class_up_master_id = member.Id, table = classes });
         master.boost_param_master.data.Add(new() { boost_param_master_id = member.Id, table = panels });
     }
 
     /// <summary>Three arms raise body, strikes and shots; the fourth one teaches. Whoever strikes has more to learn on the arm of strikes.</summary>
-    private static Panel Kind(Style style, int arm, int step) => arm switch
-    {
-        0 => step == 3 ? Panel.GuardStrikeProb : step == 5 ? Panel.GuardShotProb : Panel.Health,
-        1 => step == 3 ? Panel.StrikeArts : step % 2 == 0 && style != Style.Strike ? Panel.StrikeDef : Panel.StrikeAtk,
-        2 => step == 3 ? Panel.ShotArts : step % 2 == 0 && style != Style.Shot ? Panel.ShotDef : Panel.ShotAtk,
-        _ => step switch { 1 => Panel.Critical, 2 => Panel.ExtraArts, 3 => Panel.EnergyGaugeRecovery, 4 => Panel.SpecialArts, _ => style == Style.Guard ? Panel.StrikeDef : Panel.UltimateArts },
-    };
+    private static Panel Kind(Style style, int arm, int step) =>
+        arm switch
+        {
+            0 => step == 3 ? Panel.GuardStrikeProb
+            : step == 5 ? Panel.GuardShotProb
+            : Panel.Health,
+            1 => step == 3 ? Panel.StrikeArts
+            : step % 2 == 0 && style != Style.Strike ? Panel.StrikeDef
+            : Panel.StrikeAtk,
+            2 => step == 3 ? Panel.ShotArts
+            : step % 2 == 0 && style != Style.Shot ? Panel.ShotDef
+            : Panel.ShotAtk,
+            _ => step switch
+            {
+                1 => Panel.Critical,
+                2 => Panel.ExtraArts,
+                3 => Panel.EnergyGaugeRecovery,
+                4 => Panel.SpecialArts,
+                _ => style == Style.Guard ? Panel.StrikeDef : Panel.UltimateArts,
+            },
+        };
 
-    private static int Value(Panel kind) => kind switch
-    {
-        Panel.Health => 1500,
-        Panel.StrikeAtk or Panel.ShotAtk or Panel.StrikeDef or Panel.ShotDef => 120,
-        Panel.Critical => 30,
-        Panel.EnergyGaugeRecovery => 20,
-        Panel.GuardStrikeProb or Panel.GuardShotProb => 2000,
-        Panel.ExtraPanel or Panel.Classup => 0,
-        _ => 1,
-    };
+    private static int Value(Panel kind) =>
+        kind switch
+        {
+            Panel.Health => 1500,
+            Panel.StrikeAtk or Panel.ShotAtk or Panel.StrikeDef or Panel.ShotDef => 120,
+            Panel.Critical => 30,
+            Panel.EnergyGaugeRecovery => 20,
+            Panel.GuardStrikeProb or Panel.GuardShotProb => 2000,
+            Panel.ExtraPanel or Panel.Classup => 0,
+            _ => 1,
+        };
 
     /// <summary>Small jars first; later steps take larger ones.</summary>
     private static boost_param_master.Table Price(int board, int panel, Panel kind, int value, Wind wind, int step, int awakening = 0)
@@ -167,10 +295,19 @@ internal static class Growth
         var size = Math.Min(1 + (step + board) / 4, 3);
         return new boost_param_master.Table
         {
-            character_class_id = (short)board, boost_id = (short)panel, boost_status1_id = (short)kind, boost_status1_param = value, boost_cost_quib = 400 * board * step,
-            boost_cost_soul1_id = Items.Jar(wind, size), boost_cost_soul1_count = 2 * step + board,
-            boost_cost_soul2_id = size > 1 ? Items.Jar(wind, size - 1) : -1, boost_cost_soul2_count = size > 1 ? 3 * step : 0,
-            boost_cost_soul3_id = -1, boost_cost_soul4_id = -1, boost_cost_soul5_id = -1, awaken_cost = awakening,
+            character_class_id = (short)board,
+            boost_id = (short)panel,
+            boost_status1_id = (short)kind,
+            boost_status1_param = value,
+            boost_cost_quib = 400 * board * step,
+            boost_cost_soul1_id = Items.Jar(wind, size),
+            boost_cost_soul1_count = 2 * step + board,
+            boost_cost_soul2_id = size > 1 ? Items.Jar(wind, size - 1) : -1,
+            boost_cost_soul2_count = size > 1 ? 3 * step : 0,
+            boost_cost_soul3_id = -1,
+            boost_cost_soul4_id = -1,
+            boost_cost_soul5_id = -1,
+            awaken_cost = awakening,
         };
     }
 }

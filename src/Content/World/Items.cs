@@ -8,8 +8,24 @@ internal static class Items
 {
     /// <summary>Ribbons beyond a fighter's last rank become ribbon pins.</summary>
     public const int RibbonPin = 1;
-    public const int BunPin = 3, BellPin = 2, TandemPin = 70001, DrawTicket = 1, Whistle = 1, Bun = 1, Tank = 1, Shortcut = 0, GateKey = 1, CupTicket = 1, BlankRibbon = 1, StarterRibbon = 2, HarbourRibbon = 3;
-    public const int CourierCards = 100_000, Titles = 20, Signals = 5, Outfits = 4, Trinkets = 4;
+    public const int BunPin = 3,
+        BellPin = 2,
+        TandemPin = 70001,
+        DrawTicket = 1,
+        Whistle = 1,
+        Bun = 1,
+        Tank = 1,
+        Shortcut = 0,
+        GateKey = 1,
+        CupTicket = 1,
+        BlankRibbon = 1,
+        StarterRibbon = 2,
+        HarbourRibbon = 3;
+    public const int CourierCards = 100_000,
+        Titles = 20,
+        Signals = 5,
+        Outfits = 4,
+        Trinkets = 4;
     private const int Many = 9_999_999;
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
@@ -20,90 +36,359 @@ internal static class Items
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var category in Enum.GetValues<Category>())
-            master.item_category.data.Add(new() { item_category_id = (short)category, item_category_name_id = (short)category, visible_exchange_limit_item = (short)(category is Category.STONE or Category.QUIB ? 1 : 0) });
+            master.item_category.data.Add(
+                new()
+                {
+                    item_category_id = (short)category,
+                    item_category_name_id = (short)category,
+                    visible_exchange_limit_item = (short)(category is Category.STONE or Category.QUIB ? 1 : 0),
+                }
+            );
 
         for (var wind = 0; wind < winds.Length; wind++)
-            for (short size = 1; size <= 3; size++)
-            {
-                var id = Jar(winds[wind], size);
-                master.item_soul.data.Add(new() { item_id = id, color_id = (short)wind, size_id = size, name_id = id, detail_id = size, num_limit = Many, icon_asset_name = $"jar_{id}", show_flag = 1, release_flag = 1 });
-            }
         for (short size = 1; size <= 3; size++)
-            master.item_piece.data.Add(new() { item_id = size, size_id = size, name_id = size, detail_id = size, num_limit = Many, icon_asset_name = $"keepsake_{size}", show_flag = 1, release_flag = 1 });
+        {
+            var id = Jar(winds[wind], size);
+            master.item_soul.data.Add(
+                new()
+                {
+                    item_id = id,
+                    color_id = (short)wind,
+                    size_id = size,
+                    name_id = id,
+                    detail_id = size,
+                    num_limit = Many,
+                    icon_asset_name = $"jar_{id}",
+                    show_flag = 1,
+                    release_flag = 1,
+                }
+            );
+        }
+        for (short size = 1; size <= 3; size++)
+            master.item_piece.data.Add(
+                new()
+                {
+                    item_id = size,
+                    size_id = size,
+                    name_id = size,
+                    detail_id = size,
+                    num_limit = Many,
+                    icon_asset_name = $"keepsake_{size}",
+                    show_flag = 1,
+                    release_flag = 1,
+                }
+            );
 
         foreach (var member in Cast.Playable)
         {
             // Without a limit of its own, a ribbon's limit follows from the last rank.
-            master.item_shard.data.Add(new() { item_id = member.Id, name_id = member.Id, detail_id = 1, num_limit = -1, icon_asset_name = $"ribbon_{member.Id}", release_flag = 1 });
-            master.item_awaken_shard.data.Add(new() { item_id = member.Id, name_id = member.Id, detail_id = 1, num_limit = 9999, icon_asset_name = $"goldribbon_{member.Id}", release_flag = 1 });
+            master.item_shard.data.Add(
+                new()
+                {
+                    item_id = member.Id,
+                    name_id = member.Id,
+                    detail_id = 1,
+                    num_limit = -1,
+                    icon_asset_name = $"ribbon_{member.Id}",
+                    release_flag = 1,
+                }
+            );
+            master.item_awaken_shard.data.Add(
+                new()
+                {
+                    item_id = member.Id,
+                    name_id = member.Id,
+                    detail_id = 1,
+                    num_limit = 9999,
+                    icon_asset_name = $"goldribbon_{member.Id}",
+                    release_flag = 1,
+                }
+            );
         }
         // For anybody, for those who have few stars yet, and for people of the harbour.
-        foreach (var (ribbon, power, mostStars, home) in new (int, int, int, Home?)[] { (BlankRibbon, 10, -1, null), (StarterRibbon, 30, 3, null), (HarbourRibbon, 20, -1, Home.Harbour) })
-            master.item_multi_shard.data.Add(new item_multi_shard.Data
+        foreach (
+            var (ribbon, power, mostStars, home) in new (int, int, int, Home?)[]
             {
-                item_id = ribbon, name_id = ribbon, detail_id = ribbon, num_limit = 9999, power_count = power, need_star_count = -1, limit_star_count = mostStars, icon_asset_name = $"blankribbon_{ribbon}", release_flag = 1,
-            }.Fill("target_element_id_#", home is { } place ? [(int)place] : []));
+                (BlankRibbon, 10, -1, null),
+                (StarterRibbon, 30, 3, null),
+                (HarbourRibbon, 20, -1, Home.Harbour),
+            }
+        )
+            master.item_multi_shard.data.Add(
+                new item_multi_shard.Data
+                {
+                    item_id = ribbon,
+                    name_id = ribbon,
+                    detail_id = ribbon,
+                    num_limit = 9999,
+                    power_count = power,
+                    need_star_count = -1,
+                    limit_star_count = mostStars,
+                    icon_asset_name = $"blankribbon_{ribbon}",
+                    release_flag = 1,
+                }.Fill("target_element_id_#", home is { } place ? [(int)place] : [])
+            );
 
-        master.item_training.data.Add(new() { item_id = Whistle, name_id = Whistle, detail_id = Whistle, num_limit = Many, icon_asset_name = "whistle", show_flag = 1, release_flag = 1 });
+        master.item_training.data.Add(
+            new()
+            {
+                item_id = Whistle,
+                name_id = Whistle,
+                detail_id = Whistle,
+                num_limit = Many,
+                icon_asset_name = "whistle",
+                show_flag = 1,
+                release_flag = 1,
+            }
+        );
         foreach (var pin in new[] { RibbonPin, BellPin, BunPin, TandemPin })
-            master.item_medal.data.Add(new() { item_id = pin, name_id = pin, detail_id = pin, num_limit = Many, icon_asset_name = $"pin_{pin}", show_flag = 1, release_flag = 1, begin_date = Dates.Start, end_date = Dates.End });
-        master.item_gasha_ticket.data.Add(new() { item_id = DrawTicket, name_id = DrawTicket, detail_id = DrawTicket, num_limit = 9999, icon_asset_name = "drawticket", show_flag = 1, begin_date = Dates.Start, end_date = Dates.End, release_flag = 1 });
-        master.item_energy.data.Add(new() { item_id = Bun, name_id = Bun, detail_id = Bun, num_limit = 999, value = 40, icon_asset_name = "bun", show_flag = 1, release_flag = 1 });
-        master.item_energytank.data.Add(new() { item_id = 0, name_id = Tank, detail_id = Tank, num_limit = WorldSettings.Tank, value = 100, icon_asset_name = "tank" });
-        master.item_skipticket.data.Add(new() { item_id = Shortcut, name_id = Shortcut, detail_id = Shortcut, num_limit = 999, icon_asset_name = "shortcut", release_flag = 1 });
-        master.item_tournament_ticket.data.Add(new() { item_id = CupTicket, name_id = CupTicket, detail_id = CupTicket, num_limit = 99, icon_asset_name = "cupentry", release_flag = 1 });
-        master.item_open_trigger.data.Add(new() { item_id = GateKey, name_id = GateKey, detail_id = GateKey, num_limit = 99, icon_asset_name = "gatekey", release_flag = 1, limit_time = 72, begin_date = Dates.Start, end_date = Dates.End });
+            master.item_medal.data.Add(
+                new()
+                {
+                    item_id = pin,
+                    name_id = pin,
+                    detail_id = pin,
+                    num_limit = Many,
+                    icon_asset_name = $"pin_{pin}",
+                    show_flag = 1,
+                    release_flag = 1,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
+        master.item_gasha_ticket.data.Add(
+            new()
+            {
+                item_id = DrawTicket,
+                name_id = DrawTicket,
+                detail_id = DrawTicket,
+                num_limit = 9999,
+                icon_asset_name = "drawticket",
+                show_flag = 1,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+                release_flag = 1,
+            }
+        );
+        master.item_energy.data.Add(
+            new()
+            {
+                item_id = Bun,
+                name_id = Bun,
+                detail_id = Bun,
+                num_limit = 999,
+                value = 40,
+                icon_asset_name = "bun",
+                show_flag = 1,
+                release_flag = 1,
+            }
+        );
+        master.item_energytank.data.Add(
+            new()
+            {
+                item_id = 0,
+                name_id = Tank,
+                detail_id = Tank,
+                num_limit = WorldSettings.Tank,
+                value = 100,
+                icon_asset_name = "tank",
+            }
+        );
+        master.item_skipticket.data.Add(
+            new()
+            {
+                item_id = Shortcut,
+                name_id = Shortcut,
+                detail_id = Shortcut,
+                num_limit = 999,
+                icon_asset_name = "shortcut",
+                release_flag = 1,
+            }
+        );
+        master.item_tournament_ticket.data.Add(
+            new()
+            {
+                item_id = CupTicket,
+                name_id = CupTicket,
+                detail_id = CupTicket,
+                num_limit = 99,
+                icon_asset_name = "cupentry",
+                release_flag = 1,
+            }
+        );
+        master.item_open_trigger.data.Add(
+            new()
+            {
+                item_id = GateKey,
+                name_id = GateKey,
+                detail_id = GateKey,
+                num_limit = 99,
+                icon_asset_name = "gatekey",
+                release_flag = 1,
+                limit_time = 72,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
 
         // Room for equipment, room for parties, and what takes equipment apart again.
         for (var general = 1; general <= 3; general++)
-            master.item_general.data.Add(new() { item_id = general, name_id = general, detail_id = general, num_limit = general == 3 ? 999 : 50, icon_asset_name = $"general_{general}", release_flag = 1 });
+            master.item_general.data.Add(
+                new()
+                {
+                    item_id = general,
+                    name_id = general,
+                    detail_id = general,
+                    num_limit = general == 3 ? 999 : 50,
+                    icon_asset_name = $"general_{general}",
+                    release_flag = 1,
+                }
+            );
         for (var stamp = 0; stamp < 7; stamp++)
-            master.item_wishorb.data.Add(new() { item_id = stamp, name_id = stamp, detail_id = stamp, num_limit = 1, icon_asset_name = $"stamp_{stamp}", release_flag = 1 });
+            master.item_wishorb.data.Add(
+                new()
+                {
+                    item_id = stamp,
+                    name_id = stamp,
+                    detail_id = stamp,
+                    num_limit = 1,
+                    icon_asset_name = $"stamp_{stamp}",
+                    release_flag = 1,
+                }
+            );
         for (var signal = 1; signal <= Signals; signal++)
-            master.item_message.data.Add(new() { item_id = signal, name_id = signal, detail_id = 1, num_limit = 1, message_content_id = signal, icon_asset_name = $"signal_{signal}", release_flag = 1 });
+            master.item_message.data.Add(
+                new()
+                {
+                    item_id = signal,
+                    name_id = signal,
+                    detail_id = 1,
+                    num_limit = 1,
+                    message_content_id = signal,
+                    icon_asset_name = $"signal_{signal}",
+                    release_flag = 1,
+                }
+            );
         for (short outfit = 1; outfit <= Outfits; outfit++)
-            master.item_avatar_costume.data.Add(new() { item_id = outfit, name_id = outfit, detail_id = outfit, num_limit = 1, icon_asset_name = $"outfit_{outfit}", release_flag = 1 });
+            master.item_avatar_costume.data.Add(
+                new()
+                {
+                    item_id = outfit,
+                    name_id = outfit,
+                    detail_id = outfit,
+                    num_limit = 1,
+                    icon_asset_name = $"outfit_{outfit}",
+                    release_flag = 1,
+                }
+            );
         for (short trinket = 1; trinket <= Trinkets; trinket++)
-            master.item_avatar_accessory.data.Add(new() { item_id = trinket, name_id = trinket, detail_id = trinket, num_limit = 1, icon_asset_name = $"trinket_{trinket}", release_flag = 1 });
+            master.item_avatar_accessory.data.Add(
+                new()
+                {
+                    item_id = trinket,
+                    name_id = trinket,
+                    detail_id = trinket,
+                    num_limit = 1,
+                    icon_asset_name = $"trinket_{trinket}",
+                    release_flag = 1,
+                }
+            );
 
         TitlesOf(master);
         CardFaces(master);
-        master.avatar_form_change.data.Add(new avatar_form_change.Data
-        {
-            form_change_id = 1, name_id = 1, detail_id = 1, main_ability_id = Abilities.Windborne, next_form_id = FighterTables.OtherForm, icon_asset_name = "form_1",
-            battle_asset_name = Cast.Get("Wren").Asset, effect_asset_name = "FormEffect", change_text_id = -1, release_flag = 1,
-        }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))]));
+        master.avatar_form_change.data.Add(
+            new avatar_form_change.Data
+            {
+                form_change_id = 1,
+                name_id = 1,
+                detail_id = 1,
+                main_ability_id = Abilities.Windborne,
+                next_form_id = FighterTables.OtherForm,
+                icon_asset_name = "form_1",
+                battle_asset_name = Cast.Get("Wren").Asset,
+                effect_asset_name = "FormEffect",
+                change_text_id = -1,
+                release_flag = 1,
+            }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))])
+        );
     }
 
     /// <summary>Two card faces are everybody's, an awakened fighter brings his own, and some come with an outfit.</summary>
     private static void CardFaces(OriginalMasterData master)
     {
-        const short Everybodys = 0, Awakened = 1, Owned = 2;
-        void Add(int id, short condition, int first = -1, int second = -1) => master.cardsleeve_corellation.data.Add(new()
-        {
-            id = id, get_condition = condition, get_param_1 = (short)first, get_param_2 = second, sort_num = (short)master.cardsleeve_corellation.Count, not_have_visible = 1, card_asset_name = id < 0 ? "sleeve_0" : $"sleeve_{id}",
-        });
+        const short Everybodys = 0,
+            Awakened = 1,
+            Owned = 2;
+        void Add(int id, short condition, int first = -1, int second = -1) =>
+            master.cardsleeve_corellation.data.Add(
+                new()
+                {
+                    id = id,
+                    get_condition = condition,
+                    get_param_1 = (short)first,
+                    get_param_2 = second,
+                    sort_num = (short)master.cardsleeve_corellation.Count,
+                    not_have_visible = 1,
+                    card_asset_name = id < 0 ? "sleeve_0" : $"sleeve_{id}",
+                }
+            );
         Add(-1, Everybodys);
         Add(CourierCards, Everybodys);
-        for (var outfit = 2; outfit <= Outfits; outfit++) Add(CourierCards + outfit, Owned, (int)Category.AVATAR_COSTUME, outfit);
-        foreach (var member in Cast.Playable.Where(FighterTables.CanAwaken)) Add(member.Id, Awakened, member.Id);
+        for (var outfit = 2; outfit <= Outfits; outfit++)
+            Add(CourierCards + outfit, Owned, (int)Category.AVATAR_COSTUME, outfit);
+        foreach (var member in Cast.Playable.Where(FighterTables.CanAwaken))
+            Add(member.Id, Awakened, member.Id);
     }
 
     private static void TitlesOf(OriginalMasterData master)
     {
-        for (var category = 1; category <= 3; category++) master.item_title_category.data.Add(new() { title_category_id = category, title_category_name_id = category });
-        for (var plate = 1; plate <= 3; plate++) master.item_title_plate.data.Add(new() { title_plate_id = plate, plate_asset_name = $"titleplate_{plate}", release_flag = 1 });
+        for (var category = 1; category <= 3; category++)
+            master.item_title_category.data.Add(new() { title_category_id = category, title_category_name_id = category });
+        for (var plate = 1; plate <= 3; plate++)
+            master.item_title_plate.data.Add(
+                new()
+                {
+                    title_plate_id = plate,
+                    plate_asset_name = $"titleplate_{plate}",
+                    release_flag = 1,
+                }
+            );
         // Who is gale proof goes on to the open sky.
-        const int GaleProof = 12, OpenSky = 13;
+        const int GaleProof = 12,
+            OpenSky = 13;
         for (var title = 1; title <= Titles; title++)
         {
             // The first title is everybody's.
-            master.item_title.data.Add(new() { item_id = title, name_id = title, detail_id = title, num_limit = 1, title_type = (short)(title == 1 ? 0 : 1), flag_use_ghost = (short)(title <= 8 ? 1 : 0) });
-            master.item_title_param.data.Add(new item_title_param.Data
-            {
-                title_id = title, title_category = title <= 9 ? 1 : title <= 15 ? 2 : 3, title_rarity = (short)(title % 3), title_group_id = title == OpenSky ? GaleProof : title, title_status_rank = title == OpenSky ? 2 : 1, title_status_config_flag = 1,
-                title_status_begin_date = Dates.Start, title_status_end_date = Dates.End, title_plate_id = 1 + title % 3,
-            }.Fill("title_status#_id", title == 1 ? [] : [0]).Fill("title_status#_param", title == 1 ? [] : [title == OpenSky ? 900 : 500], 0));
+            master.item_title.data.Add(
+                new()
+                {
+                    item_id = title,
+                    name_id = title,
+                    detail_id = title,
+                    num_limit = 1,
+                    title_type = (short)(title == 1 ? 0 : 1),
+                    flag_use_ghost = (short)(title <= 8 ? 1 : 0),
+                }
+            );
+            master.item_title_param.data.Add(
+                new item_title_param.Data
+                {
+                    title_id = title,
+                    title_category =
+                        title <= 9 ? 1
+                        : title <= 15 ? 2
+                        : 3,
+                    title_rarity = (short)(title % 3),
+                    title_group_id = title == OpenSky ? GaleProof : title,
+                    title_status_rank = title == OpenSky ? 2 : 1,
+                    title_status_config_flag = 1,
+                    title_status_begin_date = Dates.Start,
+                    title_status_end_date = Dates.End,
+                    title_plate_id = 1 + title % 3,
+                }
+                    .Fill("title_status#_id", title == 1 ? [] : [0])
+                    .Fill("title_status#_param", title == 1 ? [] : [title == OpenSky ? 900 : 500], 0)
+            );
         }
     }
 }

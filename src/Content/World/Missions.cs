@@ -6,25 +6,77 @@ namespace Vortan.Content.World;
 /// <summary>Missions, the Voyage with its miles, and sky points.</summary>
 internal static class Missions
 {
-    public const int FirstFlight = 1, Daily = 2, Weekly = 3, Regatta = 4, Voyage = 5, ClearSkies = 6, GoodCompany = 7, NightLanterns = 8, StormWatch = 9;
+    public const int FirstFlight = 1,
+        Daily = 2,
+        Weekly = 3,
+        Regatta = 4,
+        Voyage = 5,
+        ClearSkies = 6,
+        GoodCompany = 7,
+        NightLanterns = 8,
+        StormWatch = 9;
+
     /// <summary>Sets that belong to a voyage bring miles.</summary>
     private static readonly int[] voyages = [Voyage, ClearSkies, NightLanterns];
 
-    private const int ChosenByPlayers = 2, PlanTrack = 1, PremiumTrack = 2, VoyageLevels = 30;
+    private const int ChosenByPlayers = 2,
+        PlanTrack = 1,
+        PremiumTrack = 2,
+        VoyageLevels = 30;
 
     /// <summary>Kinds of sets, as commands and lists know them.</summary>
-    private enum SetType { Beginner, Normal, Event, Daily, Weekly, Plan }
+    private enum SetType
+    {
+        Beginner,
+        Normal,
+        Event,
+        Daily,
+        Weekly,
+        Plan,
+    }
 
     /// <summary>Screens that the button of a mission leads to.</summary>
-    private enum Jump { Home, StoryTop, OnlineBattleTop, FriendBattleTop, DispatchTop, TrainingFieldSelect, CharacterTop, CharacterSelect, EquipChange, FriendListScene = 15, ExchangeShop = 18, GachaTop = 12, SoulBoost = 11, InviteTop = 32 }
+    private enum Jump
+    {
+        Home,
+        StoryTop,
+        OnlineBattleTop,
+        FriendBattleTop,
+        DispatchTop,
+        TrainingFieldSelect,
+        CharacterTop,
+        CharacterSelect,
+        EquipChange,
+        FriendListScene = 15,
+        ExchangeShop = 18,
+        GachaTop = 12,
+        SoulBoost = 11,
+        InviteTop = 32,
+    }
 
     /// <summary>What happens in battles is counted under numbers of its own.</summary>
-    private enum Feat { StrikeArts = 133, ShotArts, SpecialArts, ExtraArts = 138, Finishers = 140, Switches, Clashes, Dodges, Unhurt, Wins }
+    private enum Feat
+    {
+        StrikeArts = 133,
+        ShotArts,
+        SpecialArts,
+        ExtraArts = 138,
+        Finishers = 140,
+        Switches,
+        Clashes,
+        Dodges,
+        Unhurt,
+        Wins,
+    }
 
     /// <summary>The id gives set and place, and names the text.</summary>
     private sealed record Mission(int Id, int Condition, int Times, Jump Jump, Goods Reward, int Stage = -1);
 
-    private static readonly Goods prisms = Goods.Prisms(50), ticket = new(Category.GASHA_TICKET, Items.DrawTicket), few = Goods.Prisms(5), some = Goods.Prisms(30), miles = Goods.Coins(2000);
+    private static readonly Goods prisms = Goods.Prisms(50),
+        ticket = new(Category.GASHA_TICKET, Items.DrawTicket),
+        few = Goods.Prisms(5),
+        some = Goods.Prisms(30),
+        miles = Goods.Coins(2000);
 
     private static readonly Mission[] missions =
     [
@@ -37,7 +89,6 @@ internal static class Missions
         new(107, (int)MissionCondition.PinsTraded, 1, Jump.ExchangeShop, prisms),
         new(108, (int)MissionCondition.FriendAdded, 1, Jump.FriendListScene, prisms),
         new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, ticket, Stories.Stage(1, 8)),
-
         new(201, (int)Feat.Wins, 3, Jump.StoryTop, few),
         new(202, (int)Feat.StrikeArts, 10, Jump.StoryTop, few),
         new(203, (int)Feat.ShotArts, 10, Jump.StoryTop, few),
@@ -45,31 +96,25 @@ internal static class Missions
         new(205, (int)Feat.Switches, 5, Jump.StoryTop, few),
         new(206, (int)MissionCondition.StaminaSpent, 10, Jump.StoryTop, few),
         new(207, (int)MissionCondition.DeliveryCollected, 1, Jump.DispatchTop, few),
-
         new(301, (int)Feat.Finishers, 3, Jump.StoryTop, some),
         new(302, (int)Feat.SpecialArts, 5, Jump.StoryTop, some),
         new(303, (int)Feat.Unhurt, 1, Jump.StoryTop, some),
         new(304, (int)Feat.Clashes, 3, Jump.StoryTop, some),
         new(305, (int)Feat.Wins, 15, Jump.StoryTop, some),
-
         new(401, (int)MissionCondition.StageCleared, 5, Jump.StoryTop, prisms, Stories.EventStage(Stories.Regatta, 4)),
         new(402, (int)MissionCondition.StaminaSpent, 100, Jump.ExchangeShop, new(Category.EXCHANGE, Items.BunPin, 100)),
-
         new(501, (int)Feat.ExtraArts, 30, Jump.StoryTop, miles),
         new(502, (int)Feat.Dodges, 20, Jump.StoryTop, miles),
         new(503, (int)Feat.Wins, 10, Jump.StoryTop, miles),
         new(504, (int)MissionCondition.PanelOpened, 20, Jump.SoulBoost, miles),
         new(601, (int)Feat.Dodges, 30, Jump.StoryTop, miles),
         new(602, (int)Feat.Finishers, 5, Jump.StoryTop, miles),
-
         new(701, (int)MissionCondition.GuestsInvited, 1, Jump.InviteTop, prisms),
         new(702, (int)MissionCondition.GuestsInvited, 3, Jump.InviteTop, ticket),
         new(703, (int)MissionCondition.GuestsInvited, 5, Jump.InviteTop, Goods.Prisms(200)),
-
         new(801, (int)Feat.SpecialArts, 15, Jump.StoryTop, miles),
         new(802, (int)Feat.Switches, 30, Jump.StoryTop, miles),
         new(803, (int)Feat.Wins, 15, Jump.StoryTop, miles),
-
         new(901, (int)Feat.Clashes, 10, Jump.StoryTop, prisms),
         new(902, (int)Feat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
         new(903, (int)Feat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
@@ -77,50 +122,166 @@ internal static class Missions
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (id, type) in new[] { (FirstFlight, SetType.Beginner), (Daily, SetType.Daily), (Weekly, SetType.Weekly), (Regatta, SetType.Event), (Voyage, SetType.Plan), (ClearSkies, SetType.Plan), (StormWatch, SetType.Event), (GoodCompany, SetType.Event), (NightLanterns, SetType.Plan) })
-            master.mission_set_master.data.Add(new() { mission_set_id = id, mission_name = id, mission_type = (short)type, mission_unlock_id = -1, mission_start_date = Dates.Start, mission_end_date = Dates.End, release_flag = 1 });
+        foreach (
+            var (id, type) in new[]
+            {
+                (FirstFlight, SetType.Beginner),
+                (Daily, SetType.Daily),
+                (Weekly, SetType.Weekly),
+                (Regatta, SetType.Event),
+                (Voyage, SetType.Plan),
+                (ClearSkies, SetType.Plan),
+                (StormWatch, SetType.Event),
+                (GoodCompany, SetType.Event),
+                (NightLanterns, SetType.Plan),
+            }
+        )
+            master.mission_set_master.data.Add(
+                new()
+                {
+                    mission_set_id = id,
+                    mission_name = id,
+                    mission_type = (short)type,
+                    mission_unlock_id = -1,
+                    mission_start_date = Dates.Start,
+                    mission_end_date = Dates.End,
+                    release_flag = 1,
+                }
+            );
 
         // Whoever watches the storm pays for the tea.
-        master.mission_set_unlock_master.data.Add(new() { mission_set_unlock_id = 1, mission_set_id = StormWatch, unlock_item_type = (short)Category.STONE, unlock_item_num = 30, begin_date = Dates.Start, end_date = Dates.End });
+        master.mission_set_unlock_master.data.Add(
+            new()
+            {
+                mission_set_unlock_id = 1,
+                mission_set_id = StormWatch,
+                unlock_item_type = (short)Category.STONE,
+                unlock_item_num = 30,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
 
         foreach (var condition in missions.Select(mission => mission.Condition).Distinct().Order())
             master.mission_condition.data.Add(new() { mission_condition_id = condition, mission_condition_text_id = 1 });
         foreach (var mission in missions)
         {
             var set = mission.Id / 100;
-            master.mission_master.data.Add(new mission_master.Data
-            {
-                mission_id = mission.Id, mission_set_id = set, banner_id = set, missionlist_banner_id = set, category_name = voyages.Contains(set) ? Voyage : set == StormWatch ? Regatta : set, mission_detail_id = mission.Id, mission_sort_id = (short)(mission.Id % 100),
-                missionlist_sort_id = (short)(mission.Id % 100), reward_flarion_point = 10, reward_mission_point = voyages.Contains(set) ? 100 : set == Daily ? 10 : 0, mission_condition_id = (short)mission.Condition,
-                param1_value = mission.Times, param2_type = mission.Stage < 0 ? -1 : 8, param2_value = mission.Stage, param3_type = -1, param3_value = -1, param4_type = -1, param4_value = -1, jump_type = (short)mission.Jump, jump_param = -1,
-            }.FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", mission.Reward));
-            if (set == Daily) master.mission_daily_master.data.Add(new() { mission_set_id = Daily, mission_daily_id = mission.Id, mission_id = (short)mission.Id });
+            master.mission_master.data.Add(
+                new mission_master.Data
+                {
+                    mission_id = mission.Id,
+                    mission_set_id = set,
+                    banner_id = set,
+                    missionlist_banner_id = set,
+                    category_name =
+                        voyages.Contains(set) ? Voyage
+                        : set == StormWatch ? Regatta
+                        : set,
+                    mission_detail_id = mission.Id,
+                    mission_sort_id = (short)(mission.Id % 100),
+                    missionlist_sort_id = (short)(mission.Id % 100),
+                    reward_flarion_point = 10,
+                    reward_mission_point =
+                        voyages.Contains(set) ? 100
+                        : set == Daily ? 10
+                        : 0,
+                    mission_condition_id = (short)mission.Condition,
+                    param1_value = mission.Times,
+                    param2_type = mission.Stage < 0 ? -1 : 8,
+                    param2_value = mission.Stage,
+                    param3_type = -1,
+                    param3_value = -1,
+                    param4_type = -1,
+                    param4_value = -1,
+                    jump_type = (short)mission.Jump,
+                    jump_param = -1,
+                }.FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", mission.Reward)
+            );
+            if (set == Daily)
+                master.mission_daily_master.data.Add(
+                    new()
+                    {
+                        mission_set_id = Daily,
+                        mission_daily_id = mission.Id,
+                        mission_id = (short)mission.Id,
+                    }
+                );
         }
         foreach (var banner in new[] { FirstFlight, Daily, Weekly, Regatta, Voyage, ClearSkies, GoodCompany, StormWatch, NightLanterns })
-            master.recommend_mission_item.data.Add(new() { banner_id = banner, item_category_id_1 = (short)Category.STONE, item_category_id_2 = (short)Category.GASHA_TICKET, item_id_2 = Items.DrawTicket, begin_date = Dates.Start });
+            master.recommend_mission_item.data.Add(
+                new()
+                {
+                    banner_id = banner,
+                    item_category_id_1 = (short)Category.STONE,
+                    item_category_id_2 = (short)Category.GASHA_TICKET,
+                    item_id_2 = Items.DrawTicket,
+                    begin_date = Dates.Start,
+                }
+            );
 
         Voyages(master);
         SkyPoints(master);
         string[] messengers = ["Pim", "Cob", "Hester"];
         for (var i = 0; i < messengers.Length; i++)
-            master.mission_complete_setting.data.Add(new() { id = i + 1, char_asset_name = $"face_{messengers[i]}", voice_id = -1, probability = 100, message_type = (short)(i % 2), message_id = i + 1, begin_date = Dates.Start, end_date = Dates.End, release_flag = 1 });
+            master.mission_complete_setting.data.Add(
+                new()
+                {
+                    id = i + 1,
+                    char_asset_name = $"face_{messengers[i]}",
+                    voice_id = -1,
+                    probability = 100,
+                    message_type = (short)(i % 2),
+                    message_id = i + 1,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                    release_flag = 1,
+                }
+            );
     }
 
     private static void Voyages(OriginalMasterData master)
     {
         foreach (var (id, set) in new[] { (1, Voyage), (2, ClearSkies), (3, NightLanterns) })
-            master.missionplan_master.data.Add(new()
-            {
-                missionplan_id = id, order_num = id, icon_name = $"{id}", missionplan_name = set, missionplan_explain_name = set, missionplan_difficulty_level = id, missionplan_reward_level = id, missionplan_unlock_type = Math.Min(id, ChosenByPlayers),
-                missionplan_limittime = 28 * 24, mission_set_id = set, missionplan_freereward_id = PlanTrack, missionplan_premiumreward_id = PremiumTrack,
-            });
+            master.missionplan_master.data.Add(
+                new()
+                {
+                    missionplan_id = id,
+                    order_num = id,
+                    icon_name = $"{id}",
+                    missionplan_name = set,
+                    missionplan_explain_name = set,
+                    missionplan_difficulty_level = id,
+                    missionplan_reward_level = id,
+                    missionplan_unlock_type = Math.Min(id, ChosenByPlayers),
+                    missionplan_limittime = 28 * 24,
+                    mission_set_id = set,
+                    missionplan_freereward_id = PlanTrack,
+                    missionplan_premiumreward_id = PremiumTrack,
+                }
+            );
         foreach (var track in new[] { PlanTrack, PremiumTrack })
-            master.missionplan_reward_master.data.Add(new()
-            {
-                missionplan_reward_id = track,
-                table = [.. Enumerable.Range(1, VoyageLevels).Select(level => new missionplan_reward_master.Table { missionplan_level = level, need_missionpoint = level * 50 }
-                    .FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", level % 5 == 0 ? Goods.Prisms(20 * track) : level % 5 == 3 ? new Goods(Category.PIECE, track, 2) : Goods.Coins(1000 * level * track)))],
-            });
+            master.missionplan_reward_master.data.Add(
+                new()
+                {
+                    missionplan_reward_id = track,
+                    table =
+                    [
+                        .. Enumerable
+                            .Range(1, VoyageLevels)
+                            .Select(level =>
+                                new missionplan_reward_master.Table { missionplan_level = level, need_missionpoint = level * 50 }.FillGoods(
+                                    "reward_item#_category_id",
+                                    "reward_item#_id",
+                                    "reward_item#_count",
+                                    level % 5 == 0 ? Goods.Prisms(20 * track)
+                                        : level % 5 == 3 ? new Goods(Category.PIECE, track, 2)
+                                        : Goods.Coins(1000 * level * track)
+                                )
+                            ),
+                    ],
+                }
+            );
     }
 
     /// <summary>One row for each level of the player. Every tenth level is a goal to look forward to.</summary>
@@ -128,12 +289,22 @@ internal static class Missions
     {
         for (var step = 1; step <= 200; step++)
         {
-            var gift = step % 10 == 0 ? Goods.Prisms(100) : step % 5 == 0 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : step % 2 == 0 ? new Goods(Category.ENERGY_TICKET, Items.Bun) : Goods.Coins(2000 + step * 100);
-            master.flarion_point_master.data.Add(new()
-            {
-                flarion_point_reward_id = step, need_flarion_point = step * 20 + step * step, flarion_point_reward_item_category = (short)gift.Category, flarion_point_reward_item_id = gift.Id,
-                flarion_point_reward_item_num = gift.Count, flarion_point_reward_item_display = (short)(step % 10 == 0 ? 1 : 0),
-            });
+            var gift =
+                step % 10 == 0 ? Goods.Prisms(100)
+                : step % 5 == 0 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket)
+                : step % 2 == 0 ? new Goods(Category.ENERGY_TICKET, Items.Bun)
+                : Goods.Coins(2000 + step * 100);
+            master.flarion_point_master.data.Add(
+                new()
+                {
+                    flarion_point_reward_id = step,
+                    need_flarion_point = step * 20 + step * step,
+                    flarion_point_reward_item_category = (short)gift.Category,
+                    flarion_point_reward_item_id = gift.Id,
+                    flarion_point_reward_item_num = gift.Count,
+                    flarion_point_reward_item_display = (short)(step % 10 == 0 ? 1 : 0),
+                }
+            );
         }
     }
 }

@@ -13,9 +13,55 @@ internal static class Notices
     /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
     /// outfits, borrowed arts, trying them, codes.
     /// </summary>
-    private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1), (17, 1), (26, 1), (59, 1), (75, 1), (77, 1), (76, 1), (65, 1), (10, 1), (57, 1), (41, 1), (42, 1), (43, 1), (12, 1), (55, 1), (31, 1),
-        (3, 1), (4, 1), (5, 1), (56, 1), (7, 1), (44, 1), (45, 1), (46, 1), (47, 1), (48, 1), (19, 1), (58, 1), (33, 1), (61, 1), (34, 1),
-            (35, 1), (22, 1), (49, 1), (50, 1), (21, 1), (13, 1), (73, 1), (66, 1)];
+    private static readonly (short Category, int Pages)[] guides =
+    [
+        (64, 3),
+        (39, 1),
+        (9, 1),
+        (15, 1),
+        (11, 1),
+        (18, 1),
+        (60, 1),
+        (29, 1),
+        (17, 1),
+        (26, 1),
+        (59, 1),
+        (75, 1),
+        (77, 1),
+        (76, 1),
+        (65, 1),
+        (10, 1),
+        (57, 1),
+        (41, 1),
+        (42, 1),
+        (43, 1),
+        (12, 1),
+        (55, 1),
+        (31, 1),
+        (3, 1),
+        (4, 1),
+        (5, 1),
+        (56, 1),
+        (7, 1),
+        (44, 1),
+        (45, 1),
+        (46, 1),
+        (47, 1),
+        (48, 1),
+        (19, 1),
+        (58, 1),
+        (33, 1),
+        (61, 1),
+        (34, 1),
+        (35, 1),
+        (22, 1),
+        (49, 1),
+        (50, 1),
+        (21, 1),
+        (13, 1),
+        (73, 1),
+        (66, 1),
+    ];
 
     private const short TandemHelp = 13;
 
@@ -26,93 +72,274 @@ internal static class Notices
     {
         // Two pages of help for each subject.
         for (short page = 1; page <= 8; page++)
-            master.help_content_master.data.Add(new() { id = page, help_type_id = (short)((page + 1) / 2), help_name = page, help_detail = page });
+            master.help_content_master.data.Add(
+                new()
+                {
+                    id = page,
+                    help_type_id = (short)((page + 1) / 2),
+                    help_name = page,
+                    help_detail = page,
+                }
+            );
         for (short page = 9; page <= 11; page++)
-            master.help_content_master.data.Add(new() { id = page, help_type_id = TandemHelp, help_name = page, help_detail = page });
+            master.help_content_master.data.Add(
+                new()
+                {
+                    id = page,
+                    help_type_id = TandemHelp,
+                    help_name = page,
+                    help_detail = page,
+                }
+            );
         foreach (short subject in (short[])[1, 2, 3, 4, TandemHelp])
-            master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
+            master.help_list_master.data.Add(
+                new()
+                {
+                    id = subject,
+                    help_type_id = subject,
+                    help_type_name = subject,
+                }
+            );
 
         short detail = 1;
         foreach (var (title, (category, pages)) in guides.Index())
         {
-            master.tutorial_category_master.data.Add(new() { id = category, category_id = category, title_id = (short)(title + 1) });
+            master.tutorial_category_master.data.Add(
+                new()
+                {
+                    id = category,
+                    category_id = category,
+                    title_id = (short)(title + 1),
+                }
+            );
             for (var page = 0; page < pages; page++, detail++)
-                master.tutorial_guide_master.data.Add(new() { id = detail, category_id = category, guide_asset_name = $"guide_{detail}", view_type = 1, detail_id = detail });
+                master.tutorial_guide_master.data.Add(
+                    new()
+                    {
+                        id = detail,
+                        category_id = category,
+                        guide_asset_name = $"guide_{detail}",
+                        view_type = 1,
+                        detail_id = detail,
+                    }
+                );
         }
         // Whoever chooses fighters should know which wind beats which.
-        master.tutorial_image_master.data.Add(new() { target_scene_name = "CharacterSelect", image_name = "guide_winds", image_version = 1 });
+        master.tutorial_image_master.data.Add(
+            new()
+            {
+                target_scene_name = "CharacterSelect",
+                image_name = "guide_winds",
+                image_version = 1,
+            }
+        );
 
         // Nobody hears of everything on the first day.
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, "StoryList_2", Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList", Stories.Stage(2, 2));
-        foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList"), ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),
-                     ("banner_tandem", "DopHub") }.Index())
-        {
-            master.event_recommend.data.Add(new()
+        foreach (
+            var (index, (picture, screen)) in new[]
             {
-                event_recommend_id = index + 1, action_type = ChangeScene, action_info = screen, banner_resource = picture, event_recommend_detail_id = index + 1, begin_date = Dates.Start, end_date = Dates.End,
-            });
+                ("banner_draw", "GachaTop"),
+                ("banner_regatta", "StoryList_2"),
+                ("banner_voyage", "MissionList"),
+                ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),
+                ("banner_tandem", "DopHub"),
+            }.Index()
+        )
+        {
+            master.event_recommend.data.Add(
+                new()
+                {
+                    event_recommend_id = index + 1,
+                    action_type = ChangeScene,
+                    action_info = screen,
+                    banner_resource = picture,
+                    event_recommend_detail_id = index + 1,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
         }
         Introductions(master);
         Advice(master);
-        foreach (var (index, (content, type, drops)) in new[] { (Stories.EventStage(Stories.Regatta, 1), 1, 1), (Stories.EventStage(Stories.Regatta, 4), 1, 1), (Stories.TwoOnOneKite, 4, -1), (Stories.ForkedRoad, 5, -1) }.Index())
-            master.recommended_content.data.Add(new()
+        foreach (
+            var (index, (content, type, drops)) in new[]
             {
-                content_id = content, content_type = (short)type, drop_table_id = (short)drops, display_item_type = drops < 0 ? 1 : 0, display_item_category_id = -1, display_item_id = -1, overview_id = index + 2, contents_name_id = -1,
-                sort_no = (short)index, panel_color = (short)(index % 3), effect_flag = 1,
-            });
-        for (short reason = 1; reason <= 3; reason++) master.alert_reason.data.Add(new() { alert_reason_id = reason, alert_reason_name_id = reason, sort_param = reason });
+                (Stories.EventStage(Stories.Regatta, 1), 1, 1),
+                (Stories.EventStage(Stories.Regatta, 4), 1, 1),
+                (Stories.TwoOnOneKite, 4, -1),
+                (Stories.ForkedRoad, 5, -1),
+            }.Index()
+        )
+            master.recommended_content.data.Add(
+                new()
+                {
+                    content_id = content,
+                    content_type = (short)type,
+                    drop_table_id = (short)drops,
+                    display_item_type = drops < 0 ? 1 : 0,
+                    display_item_category_id = -1,
+                    display_item_id = -1,
+                    overview_id = index + 2,
+                    contents_name_id = -1,
+                    sort_no = (short)index,
+                    panel_color = (short)(index % 3),
+                    effect_flag = 1,
+                }
+            );
+        for (short reason = 1; reason <= 3; reason++)
+            master.alert_reason.data.Add(
+                new()
+                {
+                    alert_reason_id = reason,
+                    alert_reason_name_id = reason,
+                    sort_param = reason,
+                }
+            );
     }
 
     /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
     private static void Advice(OriginalMasterData master)
     {
-        const short GearCame = 3, Drawn = 4, EventWon = 5, MainWon = 6, MainLost = 10, GiantStood = 12, RankedLost = 13, Rose = 17, WithoutCrew = 22, JobLeaves = 23, OutOfBreath = 25;
-        const short Once = 0, OnceDay = 2;
-        const int Any = -1, TooLittle = 1, Good = 1, HalfAnHour = 30, OnePieceEach = 1;
+        const short GearCame = 3,
+            Drawn = 4,
+            EventWon = 5,
+            MainWon = 6,
+            MainLost = 10,
+            GiantStood = 12,
+            RankedLost = 13,
+            Rose = 17,
+            WithoutCrew = 22,
+            JobLeaves = 23,
+            OutOfBreath = 25;
+        const short Once = 0,
+            OnceDay = 2;
+        const int Any = -1,
+            TooLittle = 1,
+            Good = 1,
+            HalfAnHour = 30,
+            OnePieceEach = 1;
         (short Condition, int[] Params, string Screen, short Times)[] advice =
         [
-            (MainLost, [], "SoulBoostCharacterSelect", OnceDay), (MainWon, [Any, Any, Stories.Stage(1, 6)], "GachaTop", Once), (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
-            (WithoutCrew, [], "Guild", Once), (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay), (Drawn, [], "ExchangeShopTop", Once),
-            (RankedLost, [Any, Any, OnePieceEach], "EquipChange", OnceDay), (GiantStood, [], "CharacterTop", OnceDay), (Rose, [], "SoulBoostCharacterSelect", Once),
-            (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay), (GearCame, [Any, Good], "EquipChange", Once), (OutOfBreath, [], "Shop", OnceDay),
+            (MainLost, [], "SoulBoostCharacterSelect", OnceDay),
+            (MainWon, [Any, Any, Stories.Stage(1, 6)], "GachaTop", Once),
+            (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
+            (WithoutCrew, [], "Guild", Once),
+            (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay),
+            (Drawn, [], "ExchangeShopTop", Once),
+            (RankedLost, [Any, Any, OnePieceEach], "EquipChange", OnceDay),
+            (GiantStood, [], "CharacterTop", OnceDay),
+            (Rose, [], "SoulBoostCharacterSelect", Once),
+            (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay),
+            (GearCame, [Any, Good], "EquipChange", Once),
+            (OutOfBreath, [], "Shop", OnceDay),
         ];
         foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
         {
             var id = index + 1;
             int Param(int place) => place <= wanted.Length ? wanted[place - 1] : Any;
-            master.contents_unlock.data.Add(new contents_unlock.Data
-            {
-                unlock_id = id, condition_id = condition, condition_param1 = Param(1), condition_param2 = Param(2), condition_param3 = Param(3), condition_param4 = Param(4), condition_param5 = Param(5), condition_param6 = Param(6),
-                condition_param7 = Param(7), condition_param8 = Param(8),
-            });
-            master.recommend_notification.data.Add(new()
-            {
-                recommend_notification_id = id, condition_param = id, display_order = (short)id, prate_asset = "harbour", notification_title_id = id, notification_text_id = id, notification_banner_id = "-1", action_type = ChangeScene,
-                action_info = screen, display_type = times, label_type_id = Any, condition_reset_date = "-1", limit_time = -1, begin_date = Dates.Start, end_date = Dates.End,
-            });
+            master.contents_unlock.data.Add(
+                new contents_unlock.Data
+                {
+                    unlock_id = id,
+                    condition_id = condition,
+                    condition_param1 = Param(1),
+                    condition_param2 = Param(2),
+                    condition_param3 = Param(3),
+                    condition_param4 = Param(4),
+                    condition_param5 = Param(5),
+                    condition_param6 = Param(6),
+                    condition_param7 = Param(7),
+                    condition_param8 = Param(8),
+                }
+            );
+            master.recommend_notification.data.Add(
+                new()
+                {
+                    recommend_notification_id = id,
+                    condition_param = id,
+                    display_order = (short)id,
+                    prate_asset = "harbour",
+                    notification_title_id = id,
+                    notification_text_id = id,
+                    notification_banner_id = "-1",
+                    action_type = ChangeScene,
+                    action_info = screen,
+                    display_type = times,
+                    label_type_id = Any,
+                    condition_reset_date = "-1",
+                    limit_time = -1,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
         }
     }
 
     /// <summary>The draw's new people, each in a short fight.</summary>
     private static void Introductions(OriginalMasterData master)
     {
-        const int HarbourDraw = 101, HarbourWords = 1, New = 1;
+        const int HarbourDraw = 101,
+            HarbourWords = 1,
+            New = 1;
         const string Nobody = "none";
-        master.battleprevieworder_master.data.Add(new()
-        {
-            battleprevieworder_master_id = 1, sort_id = 1, gasha_pack_id = HarbourDraw, gasha_creative_aseet_name = $"gasha_{HarbourDraw}", gasha_text_id = HarbourWords, demo_type = New,
-            preview1_player_chara_id = Cast.Get("Ione").Id, preview1_enemy_chara_id = Cast.Get("Dax").Id, preview1_bgm = "bgm_btl_npc_boss_a", preview1_stage_id = 1, preview1_preview_asset_name = "preview_special", preview1_voice_name = Voices.Line("Ione", "greet"),
-            preview2_bgm = Nobody, preview2_preview_asset_name = Nobody, preview2_voice_name = Nobody, preview3_bgm = Nobody, preview3_preview_asset_name = Nobody, preview3_voice_name = Nobody,
-            preview4_bgm = Nobody, preview4_preview_asset_name = Nobody, preview4_voice_name = Nobody, preview5_bgm = Nobody, preview5_preview_asset_name = Nobody, preview5_voice_name = Nobody,
-            dl_list = "", start_date = Dates.Start, end_date = Dates.End,
-        });
+        master.battleprevieworder_master.data.Add(
+            new()
+            {
+                battleprevieworder_master_id = 1,
+                sort_id = 1,
+                gasha_pack_id = HarbourDraw,
+                gasha_creative_aseet_name = $"gasha_{HarbourDraw}",
+                gasha_text_id = HarbourWords,
+                demo_type = New,
+                preview1_player_chara_id = Cast.Get("Ione").Id,
+                preview1_enemy_chara_id = Cast.Get("Dax").Id,
+                preview1_bgm = "bgm_btl_npc_boss_a",
+                preview1_stage_id = 1,
+                preview1_preview_asset_name = "preview_special",
+                preview1_voice_name = Voices.Line("Ione", "greet"),
+                preview2_bgm = Nobody,
+                preview2_preview_asset_name = Nobody,
+                preview2_voice_name = Nobody,
+                preview3_bgm = Nobody,
+                preview3_preview_asset_name = Nobody,
+                preview3_voice_name = Nobody,
+                preview4_bgm = Nobody,
+                preview4_preview_asset_name = Nobody,
+                preview4_voice_name = Nobody,
+                preview5_bgm = Nobody,
+                preview5_preview_asset_name = Nobody,
+                preview5_voice_name = Nobody,
+                dl_list = "",
+                start_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
     }
 
-    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) => master.rectangle_banner_master.data.Add(new()
-    {
-        banner_id = id, action_type = ChangeScene, action_info = screen, display_type = OpensUntilTicked, banner_resource = picture, banner_detail_id = text, display_order = (short)id, show_story_id = afterStage, hidden_story_id = -1,
-        show_flag_jp = 1, show_flag_en = 1, show_flag_fr = 1, show_flag_de = 1, show_flag_zh = 1, show_flag_ko = 1, begin_date = Dates.Start, end_date = Dates.End,
-    });
+    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) =>
+        master.rectangle_banner_master.data.Add(
+            new()
+            {
+                banner_id = id,
+                action_type = ChangeScene,
+                action_info = screen,
+                display_type = OpensUntilTicked,
+                banner_resource = picture,
+                banner_detail_id = text,
+                display_order = (short)id,
+                show_story_id = afterStage,
+                hidden_story_id = -1,
+                show_flag_jp = 1,
+                show_flag_en = 1,
+                show_flag_fr = 1,
+                show_flag_de = 1,
+                show_flag_zh = 1,
+                show_flag_ko = 1,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
 }

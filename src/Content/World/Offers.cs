@@ -8,8 +8,10 @@ namespace Vortan.Content.World;
 public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, int Times = 0, int Pass = 0, bool IsVoyage = false)
 {
     public IReadOnlyList<Goods> Extras { get; init; } = [];
+
     /// <summary>For players who have just begun.</summary>
     public bool IsForBeginners { get; init; }
+
     /// <summary>A stage that has to be cleared before anybody can buy it.</summary>
     public int OpenedBy { get; init; }
 }
@@ -17,10 +19,17 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
 public static class Offers
 {
-    private const int Good = 1, Ribbons = 2, Draws = 3, Equipment = 4, Keepsakes = 5, Jars = 6;
+    private const int Good = 1,
+        Ribbons = 2,
+        Draws = 3,
+        Equipment = 4,
+        Keepsakes = 5,
+        Jars = 6;
 
     /// <summary>The stall of an event has the event's number, so that its screens find it.</summary>
-    private const int PinStall = 2, RegattaStall = Stories.Regatta, TandemStall = Stories.TwoOnOneKite;
+    private const int PinStall = 2,
+        RegattaStall = Stories.Regatta,
+        TandemStall = Stories.TwoOnOneKite;
 
     private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0);
 
@@ -50,10 +59,11 @@ public static class Offers
     ];
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
-    public static IReadOnlyDictionary<int, Goods> StallGoods { get; } = stall.Index().ToDictionary(offer => offer.Index + 1,
-        offer => offer.Item.Goods);
+    public static IReadOnlyDictionary<int, Goods> StallGoods { get; } =
+        stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
-    internal const int BakeryPass = 1, PrismPass = 2;
+    internal const int BakeryPass = 1,
+        PrismPass = 2;
 
     public static IReadOnlyList<Product> Products { get; } =
     [
@@ -61,31 +71,51 @@ public static class Offers
         new(2, "orivane.prisms.2", 800, Prisms: 550),
         new(3, "orivane.prisms.3", 1600, Prisms: 1200),
         new(4, "orivane.pass.bakery", 500, Pass: BakeryPass),
-        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1) { IsForBeginners = true,
-            Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)] },
-        new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3) { Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10),
-            Goods.Coins(100_000)] },
+        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1)
+        {
+            IsForBeginners = true,
+            Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)],
+        },
+        new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3)
+        {
+            Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10), Goods.Coins(100_000)],
+        },
         new(7, "orivane.voyage", 980, IsVoyage: true),
         new(8, "orivane.pass.prisms", 400, Pass: PrismPass),
-        new(9, "orivane.pack.mill", 700, Prisms: 400, Times: 1) { OpenedBy = Stories.Stage(3, 1),
-            Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)] },
+        new(9, "orivane.pack.mill", 700, Prisms: 400, Times: 1)
+        {
+            OpenedBy = Stories.Stage(3, 1),
+            Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)],
+        },
     ];
 
     /// <summary>Players choose one of these for the next morning.</summary>
     public static IReadOnlyList<Goods> MorningPost { get; } =
     [
-        Goods.Prisms(20), new(Category.ENERGY_TICKET, Items.Bun), new(Category.GASHA_TICKET, Items.DrawTicket),
-            new(Category.TRAINING, Items.Whistle, 3), Goods.Coins(5000), new(Category.SKIP_TICKET, Items.Shortcut, 3),
+        Goods.Prisms(20),
+        new(Category.ENERGY_TICKET, Items.Bun),
+        new(Category.GASHA_TICKET, Items.DrawTicket),
+        new(Category.TRAINING, Items.Whistle, 3),
+        Goods.Coins(5000),
+        new(Category.SKIP_TICKET, Items.Shortcut, 3),
     ];
 
     /// <summary>The lantern calendar: a light for each visit, and a feast at the end of each week.</summary>
     public static IReadOnlyList<Goods[]> Lanterns { get; } =
     [
-        [Goods.Coins(5000)], [new(Category.ENERGY_TICKET, Items.Bun)], [new(Category.SOUL, Items.Jar(Wind.Ember, 2), 5)],
-            [new(Category.TRAINING, Items.Whistle, 3)], [new(Category.PIECE, 1, 3)], [Goods.Coins(10_000)],
+        [Goods.Coins(5000)],
+        [new(Category.ENERGY_TICKET, Items.Bun)],
+        [new(Category.SOUL, Items.Jar(Wind.Ember, 2), 5)],
+        [new(Category.TRAINING, Items.Whistle, 3)],
+        [new(Category.PIECE, 1, 3)],
+        [Goods.Coins(10_000)],
         [Goods.Prisms(100), new(Category.GASHA_TICKET, Items.DrawTicket, 2)],
-        [new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)], [new(Category.ENERGY_TICKET, Items.Bun, 2)], [Goods.Coins(15_000)],
-            [new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 10)], [new(Category.TRAINING, Items.Whistle, 5)], [new(Category.PIECE, 2, 3)],
+        [new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)],
+        [new(Category.ENERGY_TICKET, Items.Bun, 2)],
+        [Goods.Coins(15_000)],
+        [new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 10)],
+        [new(Category.TRAINING, Items.Whistle, 5)],
+        [new(Category.PIECE, 2, 3)],
         [Goods.Prisms(200), new(Category.GASHA_TICKET, Items.DrawTicket, 5), new(Category.MULTI_SHARD, Items.BlankRibbon, 5)],
     ];
 
@@ -96,37 +126,66 @@ public static class Offers
         foreach (var id in new[] { PinStall, RegattaStall, TandemStall })
         {
             int[] tabs = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order().Take(3)];
-            master.medal_group_master.data.Add(new medal_group_master.Data
-            {
-                medal_group_id = id, list_show_flag = 1, event_flag = (short)(id == PinStall ? 0 : 1), creative_id = id, info_id = 1006,
-                    display_order = id, start_date = Dates.Start, end_date = Dates.End,
-            }.Fill("tab_group#", tabs));
+            master.medal_group_master.data.Add(
+                new medal_group_master.Data
+                {
+                    medal_group_id = id,
+                    list_show_flag = 1,
+                    event_flag = (short)(id == PinStall ? 0 : 1),
+                    creative_id = id,
+                    info_id = 1006,
+                    display_order = id,
+                    start_date = Dates.Start,
+                    end_date = Dates.End,
+                }.Fill("tab_group#", tabs)
+            );
         }
         foreach (var (index, offer) in stall.Index())
-            master.medal_shop_master.data.Add(new()
-            {
-                medal_shop_item_id = index + 1, medal_group_id = offer.Stall, tab_group = offer.Tab,
-                    need_item_type = (int)offer.Price.Category, need_item_id = offer.Price.Id, need_item_num = offer.Price.Count,
-                recommend_flg = (short)(offer.Tab == Good ? 1 : 0), display_order = (short)index, tradable_count = offer.Times,
-            });
+            master.medal_shop_master.data.Add(
+                new()
+                {
+                    medal_shop_item_id = index + 1,
+                    medal_group_id = offer.Stall,
+                    tab_group = offer.Tab,
+                    need_item_type = (int)offer.Price.Category,
+                    need_item_id = offer.Price.Id,
+                    need_item_num = offer.Price.Count,
+                    recommend_flg = (short)(offer.Tab == Good ? 1 : 0),
+                    display_order = (short)index,
+                    tradable_count = offer.Times,
+                }
+            );
         WaysToGet(master);
         foreach (var product in Products)
-            master.shop_item.data.Add(new()
-            {
-                jpn_ios_product_id = product.StoreId, jpn_android_product_id = product.StoreId, other_ios_product_id = product.StoreId,
+            master.shop_item.data.Add(
+                new()
+                {
+                    jpn_ios_product_id = product.StoreId,
+                    jpn_android_product_id = product.StoreId,
+                    other_ios_product_id = product.StoreId,
                     other_android_product_id = product.StoreId,
-                jpn_android_undiscount_product_id = "null", other_android_undiscount_product_id = "null",
-            });
+                    jpn_android_undiscount_product_id = "null",
+                    other_android_undiscount_product_id = "null",
+                }
+            );
         foreach (var product in Products.Where(static product => product.OpenedBy > 0))
-            master.shop_open_trigger.data.Add(new() { shop_item_id = product.Id, condition_id = 2, condition_param1 = product.OpenedBy,
-                lock_show_flag = 1 });
+            master.shop_open_trigger.data.Add(
+                new()
+                {
+                    shop_item_id = product.Id,
+                    condition_id = 2,
+                    condition_param1 = product.OpenedBy,
+                    lock_show_flag = 1,
+                }
+            );
         Passes(master);
         Welcome(master);
     }
 
     private static void Passes(OriginalMasterData master)
     {
-        const int month = 30, week = 7;
+        const int month = 30,
+            week = 7;
         // A bun each morning, and prisms at the end of each week.
         Add(BakeryPass, month, static day => day % week == week - 1 ? Goods.Prisms(50) : new Goods(Category.ENERGY_TICKET, Items.Bun));
         Add(PrismPass, week, static _ => Goods.Prisms(60));
@@ -134,59 +193,141 @@ public static class Offers
         void Add(int pass, int days, Func<int, Goods> gift)
         {
             var product = Products.First(product => product.Pass == pass).Id;
-            master.vip_master.data.Add(new()
-            {
-                vip_id = pass, vip_group_id = 1, vip_name_id = product, vip_detail_id = product, vip_reward_table_id = pass,
-                    vip_duration_time = (short)days,
-                next_reward_duration_time = 1, max_count = (short)days, icon_asset_name = $"shop_{product}", release_flag = 1,
-                visible_start_date = Dates.Start, end_date = Dates.End,
-            });
-            master.vip_reward.data.Add(new()
-            {
-                vip_reward_table_id = pass,
-                table = [.. Enumerable.Range(0, days).Select(gift).Select(static (goods, day) => new vip_reward.Table
+            master.vip_master.data.Add(
+                new()
                 {
-                    reward_id = day + 1, reward_pack_id = day, reward_group_id = 1, item_type = (short)goods.Category, item_id = goods.Id,
-                        item_num = goods.Count,
-                })],
-            });
+                    vip_id = pass,
+                    vip_group_id = 1,
+                    vip_name_id = product,
+                    vip_detail_id = product,
+                    vip_reward_table_id = pass,
+                    vip_duration_time = (short)days,
+                    next_reward_duration_time = 1,
+                    max_count = (short)days,
+                    icon_asset_name = $"shop_{product}",
+                    release_flag = 1,
+                    visible_start_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
+            master.vip_reward.data.Add(
+                new()
+                {
+                    vip_reward_table_id = pass,
+                    table =
+                    [
+                        .. Enumerable
+                            .Range(0, days)
+                            .Select(gift)
+                            .Select(
+                                static (goods, day) =>
+                                    new vip_reward.Table
+                                    {
+                                        reward_id = day + 1,
+                                        reward_pack_id = day,
+                                        reward_group_id = 1,
+                                        item_type = (short)goods.Category,
+                                        item_id = goods.Id,
+                                        item_num = goods.Count,
+                                    }
+                            ),
+                    ],
+                }
+            );
         }
     }
 
     /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>
     private static void WaysToGet(OriginalMasterData master)
     {
-        const string stage = "0", exchange = "4", always = "-1";
-        void Add(string place, Goods goods, int id, int advice) => master.item_get_correlation.data.Add(new()
-            { mode = place, item_category = (int)goods.Category, item_id = goods.Id, story_id = id, advice_rate = advice,
-                begin_date = always, end_date = Dates.End });
+        const string stage = "0",
+            exchange = "4",
+            always = "-1";
+        void Add(string place, Goods goods, int id, int advice) =>
+            master.item_get_correlation.data.Add(
+                new()
+                {
+                    mode = place,
+                    item_category = (int)goods.Category,
+                    item_id = goods.Id,
+                    story_id = id,
+                    advice_rate = advice,
+                    begin_date = always,
+                    end_date = Dates.End,
+                }
+            );
 
         foreach (var row in master.story_item_drop.data)
-            foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
-                Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
-        foreach (var offer in stall) Add(exchange, offer.Goods, offer.Stall, 0);
+        foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
+            Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
+        foreach (var offer in stall)
+            Add(exchange, offer.Goods, offer.Stall, 0);
     }
 
     /// <summary>The first seven posts are bigger, and so are those after a long absence.</summary>
     private static void Welcome(OriginalMasterData master)
     {
-        Goods[] days = [Goods.Prisms(100), Goods.Coins(10_000), new(Category.ENERGY_TICKET, Items.Bun, 3),
-            new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 20), Goods.Prisms(100), new(Category.TRAINING, Items.Whistle, 10),
-            new(Category.GASHA_TICKET, Items.DrawTicket, 10)];
-        master.login_bonus_first_master.data.Add(new() { login_bonus_first_id = 1, asset_name = "login_first", start_date = Dates.Start,
-            end_date = Dates.End });
-        master.login_bonus_comeback_master.data.Add(new() { login_bonus_comeback_id = 1, asset_name = "login_comeback",
-            blank_date_count = 14, begin_date = Dates.Start, end_date = Dates.End });
+        Goods[] days =
+        [
+            Goods.Prisms(100),
+            Goods.Coins(10_000),
+            new(Category.ENERGY_TICKET, Items.Bun, 3),
+            new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 20),
+            Goods.Prisms(100),
+            new(Category.TRAINING, Items.Whistle, 10),
+            new(Category.GASHA_TICKET, Items.DrawTicket, 10),
+        ];
+        master.login_bonus_first_master.data.Add(
+            new()
+            {
+                login_bonus_first_id = 1,
+                asset_name = "login_first",
+                start_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
+        master.login_bonus_comeback_master.data.Add(
+            new()
+            {
+                login_bonus_comeback_id = 1,
+                asset_name = "login_comeback",
+                blank_date_count = 14,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+            }
+        );
         for (short day = 1; day <= days.Length; day++)
         {
-            master.login_bonus_first_item_master.data.Add(new login_bonus_first_item_master.Data { login_bonus_first_id = 1,
-                item_day_id = day, day_type = (short)(day == days.Length ? 1 : 0) }
-                .FillGoods("item#_category", "item#_id", "item#_num", days[day - 1]));
-            master.login_bonus_comeback_item.data.Add(new login_bonus_comeback_item.Data { login_bonus_comeback_id = 1,
-                login_bonus_comeback_days = day, icon_asset_name = $"login_day_{day}" }
-                .FillGoods("item#_item_category", "item#_id", "item#_item_num", days[day - 1]));
+            master.login_bonus_first_item_master.data.Add(
+                new login_bonus_first_item_master.Data
+                {
+                    login_bonus_first_id = 1,
+                    item_day_id = day,
+                    day_type = (short)(day == days.Length ? 1 : 0),
+                }.FillGoods("item#_category", "item#_id", "item#_num", days[day - 1])
+            );
+            master.login_bonus_comeback_item.data.Add(
+                new login_bonus_comeback_item.Data
+                {
+                    login_bonus_comeback_id = 1,
+                    login_bonus_comeback_days = day,
+                    icon_asset_name = $"login_day_{day}",
+                }.FillGoods("item#_item_category", "item#_id", "item#_item_num", days[day - 1])
+            );
         }
-        master.login_bonus_daily_master.data.Add(new() { login_bonus_daily_id = 1, begin_date = Dates.Start, end_date = Dates.End,
-            name_id = 1, banner_id = 1, select_normal = 1, select_vip = 2, login_bonus_daily_story_id = -1, release_flag = 1 });
+        master.login_bonus_daily_master.data.Add(
+            new()
+            {
+                login_bonus_daily_id = 1,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+                name_id = 1,
+                banner_id = 1,
+                select_normal = 1,
+                select_vip = 2,
+                login_bonus_daily_story_id = -1,
+                release_flag = 1,
+            }
+        );
     }
 }

@@ -7,31 +7,84 @@ namespace Vortan.Content.World;
 internal static class Opponents
 {
     /// <summary>Parts in which a long gauge is read.</summary>
-    private const int BossSections = 2, GiantSections = 4;
+    private const int BossSections = 2,
+        GiantSections = 4;
 
     /// <summary>What has taken hold of those who get up again, by difficulty: the harder, the less is left of themselves.</summary>
     private static readonly short[] ghosts = [3, 3, 1, 2];
 
     /// <param name="strength">Percent of what a player's fighter of this level has.</param>
     /// <param name="health">For how many he is worth.</param>
-    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty, int form = 0, int next = -1, int health = 1)
+    public static story_character_master.Data Create(
+        OriginalMasterData master,
+        int id,
+        CastMember member,
+        int level,
+        int strength,
+        int difficulty,
+        int form = 0,
+        int next = -1,
+        int health = 1
+    )
     {
-        const int none = -1, healthBack = 45;
+        const int none = -1,
+            healthBack = 45;
         var spec = master.character_spec_master.GetData(member.Id)!;
-        int Stat(int min, int max) => (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
+        int Stat(int min, int max) =>
+            (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
         return new story_character_master.Data
         {
-            story_character_id = id, base_character_id = member.Id, form_id = form, base_form_id = form, next_form_id = next,
+            story_character_id = id,
+            base_character_id = member.Id,
+            form_id = form,
+            base_form_id = form,
+            next_form_id = next,
             miasma_type = form > 0 ? ghosts[difficulty] : (short)0,
-            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = health > 1 ? GiantSections : form > 0 || next > 0 ? BossSections : 1, story_character_name_id = member.Id,
-            story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
-            health = health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
-            strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
-            guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
-            shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
-            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = spec.support_ability_id,
-            z_ability_id = none, slash_resist = none, stab_resist = none, shock_resist = none, explosion_resist = none, story_character_element_id_1 = none, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
+            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none,
+            form_change_condition_param = form > 0 ? healthBack : 0,
+            form_return_condition = none,
+            health_gauge_num =
+                health > 1 ? GiantSections
+                : form > 0 || next > 0 ? BossSections
+                : 1,
+            story_character_name_id = member.Id,
+            story_character_level = level,
+            story_character_star = (short)Math.Min(difficulty * 2, 7),
+            rarity = (short)member.Rarity,
+            attribute_id = (short)member.Wind,
+            battlestyle = (short)member.Style,
+            health = health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4,
+            strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max),
+            shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            strike_def = Stat(spec.strike_def_min, spec.strike_def_max),
+            shot_def = Stat(spec.shot_def_min, spec.shot_def_max),
+            luck = spec.luck_min,
+            guard_break_gauge = spec.guard_break_gauge,
+            guard_strike_prob = spec.guard_strike_prob,
+            guard_shot_prob = spec.guard_shot_prob,
+            strike_arts_spec_id = spec.strike_arts_spec_id,
+            strike_arts_level = arts,
+            shot_arts_spec_id = spec.shot_arts_spec_id,
+            shot_arts_level = arts,
+            special_arts_spec_id = spec.special_arts_spec_id,
+            special_arts_level = arts,
+            extra_arts_spec_id = spec.extra_arts_spec_id,
+            extra_arts_level = arts,
+            ultimate_arts_spec_id = spec.ultimate_arts_spec_id,
+            ultimate_arts_level = arts,
+            ultimate_artscard_id = spec.ultimate_artscard_id,
+            main_ability_id = spec.main_ability_id,
+            support_ability_id = spec.support_ability_id,
+            z_ability_id = none,
+            slash_resist = none,
+            stab_resist = none,
+            shock_resist = none,
+            explosion_resist = none,
+            story_character_element_id_1 = none,
+            exp = 60 + level * 12,
+            quib = 80 + level * 3,
+            friendship_point = 10,
         }.Fill("unique_ability#_id", []);
     }
 
@@ -39,19 +92,31 @@ internal static class Opponents
     /// A leader with helpers, made so that a party of three with this strength in all beats them in about two of three battles.
     /// </summary>
     /// <param name="risesAgain">The leader is thrown down once and gets up again, with less health but the wind around him.</param>
-    public static story_character_master.Data[] Team(OriginalMasterData master, int firstId, IReadOnlyList<string> names, int level, int strength, int difficulty, bool risesAgain = false)
+    public static story_character_master.Data[] Team(
+        OriginalMasterData master,
+        int firstId,
+        IReadOnlyList<string> names,
+        int level,
+        int strength,
+        int difficulty,
+        bool risesAgain = false
+    )
     {
-        const int party = 3, whole = 100;
+        const int party = 3,
+            whole = 100;
         static float Cube(float value) => value * value * value;
         float Percent(int place, float percent) => place == 0 ? percent : percent * .8f;
         story_character_master.Data Member(int place, float percent, int form = 0, int next = -1) =>
             Create(master, firstId + place, Cast.Get(names[place]), level, (int)Percent(place, percent), difficulty, form, next);
 
         // Who is twice as strong lasts longer, hits harder and is hurt less: fighters add up in cubes, not in sums.
-        var equal = MathF.Cbrt(names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? 1.25f : 1)).Sum() / party);
+        var equal = MathF.Cbrt(
+            names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? 1.25f : 1)).Sum() / party
+        );
         var percent = whole * ease[difficulty] * strength / party / equal;
         var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent));
-        if (!risesAgain) return [Member(0, percent), .. helpers];
+        if (!risesAgain)
+            return [Member(0, percent), .. helpers];
         AddSecondWind(master, Cast.Get(names[0]));
         return [Member(0, percent, next: FighterTables.OtherForm), Member(0, percent, form: FighterTables.OtherForm), .. helpers];
     }
@@ -61,9 +126,20 @@ internal static class Opponents
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)
     {
-        if (!master.character_form_spec.data.Exists(row => row.character_id == member.Id)) master.character_form_spec.data.Add(FighterTables.Form(member));
+        if (!master.character_form_spec.data.Exists(row => row.character_id == member.Id))
+            master.character_form_spec.data.Add(FighterTables.Form(member));
     }
 
-    public static int Power(story_character_master.Data member) => Data.Characters.CharacterParameterGenerator.GetTotalPower(
-        member.story_character_level, member.health, member.strike_atk, member.shot_atk, member.strike_def, member.shot_def, member.luck, 5000, 1000);
+    public static int Power(story_character_master.Data member) =>
+        Data.Characters.CharacterParameterGenerator.GetTotalPower(
+            member.story_character_level,
+            member.health,
+            member.strike_atk,
+            member.shot_atk,
+            member.strike_def,
+            member.shot_def,
+            member.luck,
+            5000,
+            1000
+        );
 }

@@ -10,101 +10,207 @@ namespace Vortan.Content.World;
 /// </summary>
 public static class Productions
 {
-    private const int LanternPier = 5, Columns = 8;
-    /// <summary>Cues of the system's sheet, and texts of draws.</summary>
-    private const int Fold = 143, Pull = 144, Away = 145, Turn = 146, Lights = 147, Home = 148;
+    private const int LanternPier = 5,
+        Columns = 8;
 
-    private static readonly Vector3 nearPier = new(0, 1.1f, 4.9f), farPier = new(0, 1.7f, 6.3f);
+    /// <summary>Cues of the system's sheet, and texts of draws.</summary>
+    private const int Fold = 143,
+        Pull = 144,
+        Away = 145,
+        Turn = 146,
+        Lights = 147,
+        Home = 148;
+
+    private static readonly Vector3 nearPier = new(0, 1.1f, 4.9f),
+        farPier = new(0, 1.7f, 6.3f);
 
     private static readonly ProductionPhase[] phases =
     [
-        new() { name = "Phase00", seconds = 1.6f, prompt = HudType.Hold, eye = new(.5f, 1.34f, 3), look = new(0, 1.12f, 0), lens = 36,
-            sound = Fold, words = 8000 },
-
+        new()
+        {
+            name = "Phase00",
+            seconds = 1.6f,
+            prompt = HudType.Hold,
+            eye = new(.5f, 1.34f, 3),
+            look = new(0, 1.12f, 0),
+            lens = 36,
+            sound = Fold,
+            words = 8000,
+        },
         // The kite takes the letter. Who sends it straight there knows already whom it is for.
         Pulled("Phase01_00", wind: .2f, words: 8001),
         Pulled("Phase01_01", wind: .35f, words: 8002),
-        Pulled("Phase01_02", wind: .6f, words: 8003) with { stars = .4f, sky = 0xC9A8FF },
-
+        Pulled("Phase01_02", wind: .6f, words: 8003) with
+        {
+            stars = .4f,
+            sky = 0xC9A8FF,
+        },
         LetGo("Phase02_00", 1.7f, wind: .1f, words: 8010),
         LetGo("Phase02_01", 1.7f, wind: .35f, words: 8011),
         LetGo("Phase02_02", 1.7f, wind: .7f, words: 8012),
         LetGo("Phase02_03", 1.9f, wind: 1, words: 8013),
-        LetGo("Phase02_04", 2.4f, wind: 1, words: 8014) with { stars = .8f, sky = 0xB9A4FF, isAurora = true, shine = .4f },
-
+        LetGo("Phase02_04", 2.4f, wind: 1, words: 8014) with
+        {
+            stars = .8f,
+            sky = 0xB9A4FF,
+            isAurora = true,
+            shine = .4f,
+        },
         Sky("Phase03_00", 1.3f, stars: .15f, words: 8020),
-        Sky("Phase03_05", 1.8f, stars: 1, words: 8021) with { sky = 0xA9B4FF, wind = .5f },
-        Light("Phase03_06", 1.2f, shine: .7f, words: 8022) with { look = new(0, 7, -14), lens = 54, stars = 1, isAurora = true,
-            sound = Lights },
-
-        Light("Phase04", 1.2f, shine: .2f, words: 8030) with { sound = Lights },
+        Sky("Phase03_05", 1.8f, stars: 1, words: 8021) with
+        {
+            sky = 0xA9B4FF,
+            wind = .5f,
+        },
+        Light("Phase03_06", 1.2f, shine: .7f, words: 8022) with
+        {
+            look = new(0, 7, -14),
+            lens = 54,
+            stars = 1,
+            isAurora = true,
+            sound = Lights,
+        },
+        Light("Phase04", 1.2f, shine: .2f, words: 8030) with
+        {
+            sound = Lights,
+        },
         Light("Phase07_00", 1, shine: .4f, words: 8031),
-        Light("Phase07_01", 1, shine: .65f, words: 8032) with { wind = .2f },
-        Light("Phase07_02", 1.1f, shine: 1, words: 8033) with { wind = .5f },
-        Light("Phase07_04", 1.7f, shine: 0, words: 8034) with { lens = 42, sky = 0x54468C, isAurora = true },
-
+        Light("Phase07_01", 1, shine: .65f, words: 8032) with
+        {
+            wind = .2f,
+        },
+        Light("Phase07_02", 1.1f, shine: 1, words: 8033) with
+        {
+            wind = .5f,
+        },
+        Light("Phase07_04", 1.7f, shine: 0, words: 8034) with
+        {
+            lens = 42,
+            sky = 0x54468C,
+            isAurora = true,
+        },
         // The answer
-        Light("Phase08", 2.6f, shine: 1, words: 0) with { eye = new(0, 1.5f, 6.6f), look = new(0, 3.5f, -9), wind = .6f, comeHome = true,
-            motion = "HomeCheer", sound = Home },
-        Light("Phase99_00", .4f, shine: 1.6f, words: 0) with { eye = new(0, 1.5f, 5.8f), look = new(0, 2.6f, -9), lens = 40, wind = .6f,
-            comeHome = true },
+        Light("Phase08", 2.6f, shine: 1, words: 0) with
+        {
+            eye = new(0, 1.5f, 6.6f),
+            look = new(0, 3.5f, -9),
+            wind = .6f,
+            comeHome = true,
+            motion = "HomeCheer",
+            sound = Home,
+        },
+        Light("Phase99_00", .4f, shine: 1.6f, words: 0) with
+        {
+            eye = new(0, 1.5f, 5.8f),
+            look = new(0, 2.6f, -9),
+            lens = 40,
+            wind = .6f,
+            comeHome = true,
+        },
     ];
 
-    private static ProductionPhase Pulled(string name, float wind, int words) => new()
-    {
-        name = name, prompt = HudType.Swipe, eye = new(-1.6f, .7f, 5), look = new(.45f, 2.05f, 0), lens = 42, kite = 2.4f, wind = wind,
-        sound = Pull, words = words,
-    };
+    private static ProductionPhase Pulled(string name, float wind, int words) =>
+        new()
+        {
+            name = name,
+            prompt = HudType.Swipe,
+            eye = new(-1.6f, .7f, 5),
+            look = new(.45f, 2.05f, 0),
+            lens = 42,
+            kite = 2.4f,
+            wind = wind,
+            sound = Pull,
+            words = words,
+        };
 
     /// <summary>The kite rises, and the wind says what it thinks of the name on it.</summary>
-    private static ProductionPhase LetGo(string name, float seconds, float wind, int words) => new()
-    {
-        name = name, seconds = seconds, eye = nearPier, look = new(1.2f, 8, -5), lens = 48 + 4 * wind, kite = 11 + 3 * wind, wind = wind,
-        sound = Away, words = words,
-    };
+    private static ProductionPhase LetGo(string name, float seconds, float wind, int words) =>
+        new()
+        {
+            name = name,
+            seconds = seconds,
+            eye = nearPier,
+            look = new(1.2f, 8, -5),
+            lens = 48 + 4 * wind,
+            kite = 11 + 3 * wind,
+            wind = wind,
+            sound = Away,
+            words = words,
+        };
 
-    private static ProductionPhase Sky(string name, float seconds, float stars, int words) => new()
-    {
-        name = name, seconds = seconds, eye = nearPier, look = new(-2, 11, -12), lens = 56, kite = 18, wind = .2f, stars = stars,
-        sound = Turn, words = words,
-    };
+    private static ProductionPhase Sky(string name, float seconds, float stars, int words) =>
+        new()
+        {
+            name = name,
+            seconds = seconds,
+            eye = nearPier,
+            look = new(-2, 11, -12),
+            lens = 56,
+            kite = 18,
+            wind = .2f,
+            stars = stars,
+            sound = Turn,
+            words = words,
+        };
 
     /// <summary>Something shines behind the islands.</summary>
-    private static ProductionPhase Light(string name, float seconds, float shine, int words) => new()
-    {
-        name = name, seconds = seconds, eye = farPier, look = new(0, 4.2f, -12), lens = 45, kite = 21, shine = shine, words = words,
-    };
-
-    public static GachaProductionData Letter => new()
-    {
-        stage = LanternPier, courier = Cast.Avatar, phases = phases,
-        gimicParamGenerator = new()
+    private static ProductionPhase Light(string name, float seconds, float shine, int words) =>
+        new()
         {
-            // Now and then there is more in the sky than it says.
-            gradeUpRateInfo = Rates("GradeUp", [1, 0, 0], [25, 75, 0], [8, 22, 70]),
-            gimicRateInfo =
-            [
-                Rates("Stage", [1], [1], [1]),
-                Rates("Form", [1], [1], [1]),
-                Rates("Torvik", [70, 30, 0], [85, 15, 0], [88, 0, 12]),
-                Rates("FirstBattle", [55, 38, 7, 0, 0, 0, 0], [15, 45, 35, 5, 0, 0, 0], [0, 15, 40, 35, 0, 0, 10],
-                    (ProductionSwitchType.NewFlarion, [0, 0, 30, 50, 0, 0, 20])),
-                Rates("Skyflare", [1, 0], [1, 0], [75, 25], (ProductionSwitchType.MultiFlarion, [50, 50])),
-                Rates("Text", [0, 1], [0, 1], [0, 1]),
-                Rates("SecondBattle", [65, 35, 0, 0], [10, 55, 35, 0], [0, 10, 60, 30]),
-            ],
-        },
-    };
+            name = name,
+            seconds = seconds,
+            eye = farPier,
+            look = new(0, 4.2f, -12),
+            lens = 45,
+            kite = 21,
+            shine = shine,
+            words = words,
+        };
 
-    internal static IEnumerable<BundleRecipe> Bundles => [BundleRecipe.Quick("gacha/production/1", bundle =>
-        bundle.Data("GachaProductionData", Letter))];
+    public static GachaProductionData Letter =>
+        new()
+        {
+            stage = LanternPier,
+            courier = Cast.Avatar,
+            phases = phases,
+            gimicParamGenerator = new()
+            {
+                // Now and then there is more in the sky than it says.
+                gradeUpRateInfo = Rates("GradeUp", [1, 0, 0], [25, 75, 0], [8, 22, 70]),
+                gimicRateInfo =
+                [
+                    Rates("Stage", [1], [1], [1]),
+                    Rates("Form", [1], [1], [1]),
+                    Rates("Torvik", [70, 30, 0], [85, 15, 0], [88, 0, 12]),
+                    Rates(
+                        "FirstBattle",
+                        [55, 38, 7, 0, 0, 0, 0],
+                        [15, 45, 35, 5, 0, 0, 0],
+                        [0, 15, 40, 35, 0, 0, 10],
+                        (ProductionSwitchType.NewFlarion, [0, 0, 30, 50, 0, 0, 20])
+                    ),
+                    Rates("Skyflare", [1, 0], [1, 0], [75, 25], (ProductionSwitchType.MultiFlarion, [50, 50])),
+                    Rates("Text", [0, 1], [0, 1], [0, 1]),
+                    Rates("SecondBattle", [65, 35, 0, 0], [10, 55, 35, 0], [0, 10, 60, 30]),
+                ],
+            },
+        };
 
-    private static GimicRateInfo Rates(string name, int[] silver, int[] gold, int[] aurora, params (ProductionSwitchType Type,
-        int[] Row)[] special)
+    internal static IEnumerable<BundleRecipe> Bundles =>
+        [BundleRecipe.Quick("gacha/production/1", bundle => bundle.Data("GachaProductionData", Letter))];
+
+    private static GimicRateInfo Rates(
+        string name,
+        int[] silver,
+        int[] gold,
+        int[] aurora,
+        params (ProductionSwitchType Type, int[] Row)[] special
+    )
     {
         var rows = Enumerable.Range(0, Columns).Select(_ => Enumerable.Repeat(-1, silver.Length).ToArray()).ToArray();
         (rows[0], rows[1], rows[2]) = (silver, gold, aurora);
-        foreach (var (type, row) in special) rows[(int)type + 2] = row;
+        foreach (var (type, row) in special)
+            rows[(int)type + 2] = row;
         return new() { name = name, rates = [.. rows.Select(static row => new GimicRate { rate = row })] };
     }
 }

@@ -11,8 +11,23 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107, HighStrings = 108, ParadePostman = 109, ParadeCook = 110, ParadeCaptain = 111;
-    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4, HoldOutSeconds = 60;
+    public const int Regatta = 101,
+        QuietestDuel = 102,
+        NightBoat = 103,
+        TwoOnOneKite = 104,
+        ForkedRoad = 105,
+        LaundryDay = 106,
+        GreetingsFromAbove = 107,
+        HighStrings = 108,
+        ParadePostman = 109,
+        ParadeCook = 110,
+        ParadeCaptain = 111;
+    private const int None = -1,
+        Difficulties = 4,
+        StageIds = 10_000_000,
+        Friends = 1,
+        NeedsOne = 4,
+        HoldOutSeconds = 60;
 
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
@@ -21,18 +36,45 @@ internal static class Stories
     [
         [new(1, "Pim"), new(2, "Tovi"), new(1, "Dax"), new(1, "Neri"), new(2, "Joss"), new(5, "Okka"), new(7, "Rook"), new(7, "Kesh")],
         [new(7, "Sela"), new(2, "Alder"), new(2, "Lull"), new(4, "Gorse"), new(6, "Vane"), new(7, "Sumac"), new(4, "Bram"), new(4, "Kesh")],
-        [new(1, "Brill"), new(1, "Tovi"), new(7, "Sela"), new(8, "Kesh"), new(5, "Tansy"), new(8, "Ione"), new(8, "Hester"), new(3, "Maro")],
+        [
+            new(1, "Brill"),
+            new(1, "Tovi"),
+            new(7, "Sela"),
+            new(8, "Kesh"),
+            new(5, "Tansy"),
+            new(8, "Ione"),
+            new(8, "Hester"),
+            new(3, "Maro"),
+        ],
     ];
 
-    private enum Tab { Trials, Tales, Harvest, Specials }
+    private enum Tab
+    {
+        Trials,
+        Tales,
+        Harvest,
+        Specials,
+    }
 
     /// <summary>How an event plays, as its screens know it.</summary>
-    private enum Mode { Tale = 20, Harvest = 22, Tower = 25, Tandem = 50 }
+    private enum Mode
+    {
+        Tale = 20,
+        Harvest = 22,
+        Tower = 25,
+        Tandem = 50,
+    }
 
     private static readonly (int Group, Tab Tab, Mode Mode, int Pin, Episode[] Episodes)[] events =
     [
         (Regatta, Tab.Harvest, Mode.Harvest, Items.BunPin, [new(1, "Cob"), new(1, "Brill"), new(7, "Sumac"), new(5, "Dax")]),
-        (QuietestDuel, Tab.Tales, Mode.Tale, Items.BellPin, [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]),
+        (
+            QuietestDuel,
+            Tab.Tales,
+            Mode.Tale,
+            Items.BellPin,
+            [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]
+        ),
         // The Tower has landings instead of episodes.
         (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin, []),
         (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")]),
@@ -40,7 +82,15 @@ internal static class Stories
     ];
 
     /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
-    private static readonly Episode[] forkedRoad = [new(1, "Pim"), new(7, "Alder"), new(2, "Okka"), new(7, "Sela"), new(5, "Rook"), new(8, "Joss")];
+    private static readonly Episode[] forkedRoad =
+    [
+        new(1, "Pim"),
+        new(7, "Alder"),
+        new(2, "Okka"),
+        new(7, "Sela"),
+        new(5, "Rook"),
+        new(8, "Joss"),
+    ];
     private static readonly Episode[] laundryDay = [new(1, "Rook"), new(3, "Gorse"), new(5, "Toll")];
 
     private static readonly Episode[] greetings = [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")];
@@ -52,7 +102,9 @@ internal static class Stories
     public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
     private static readonly Episode[][] parades =
     [
-        [new(2, "Alder"), new(1, "Brill"), new(4, "WickerPostman")], [new(1, "Cob"), new(5, "Tansy"), new(2, "WickerCook")], [new(8, "Hester"), new(6, "Vane"), new(1, "WickerCaptain")],
+        [new(2, "Alder"), new(1, "Brill"), new(4, "WickerPostman")],
+        [new(1, "Cob"), new(5, "Tansy"), new(2, "WickerCook")],
+        [new(8, "Hester"), new(6, "Vane"), new(1, "WickerCaptain")],
     ];
     private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 
@@ -61,20 +113,39 @@ internal static class Stories
     /// <param name="Sortie">Says who may come along.</param>
     /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
     /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
-    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6,
-        int SyncLevel = None, (int Kind, int First, int Second)? Goal = null);
+    private readonly record struct Terms(
+        (int Kind, int First, int Second)? Playable = null,
+        (int Kind, int First)? Sortie = null,
+        int PartySize = 6,
+        int SyncLevel = None,
+        (int Kind, int First, int Second)? Goal = null
+    );
 
     private static Terms TermsOf(int stage)
     {
-        const int groupLevel = 1, tasksDone = 2, oneWithTag = 4, notThese = 8, holdOut = 2, weaken = 3, half = 5000;
-        if (stage == EventStage(QuietestDuel, 2)) return new(Goal: (holdOut, HoldOutSeconds, None));
-        if (stage == EventStage(LaundryDay, 2)) return new(Goal: (weaken, stage * 10 + 1, half));
-        if (stage == EventStage(QuietestDuel, 3)) return new(SyncLevel: 100);
-        if (stage == EventStage(QuietestDuel, 4)) return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
-        if (stage == EventStage(QuietestDuel, 5)) return new(Sortie: (notThese, Cast.Get("Kesh").Id));
-        if (stage == EventStage(LaundryDay, 3)) return new(PartySize: 3);
-        if (stage == EventStage(GreetingsFromAbove, 2)) return new(Sortie: (oneWithTag, (int)Home.Harbour));
-        if (stage == EventStage(GreetingsFromAbove, 3)) return new(Playable: (tasksDone, EventStage(GreetingsFromAbove, 1), None));
+        const int groupLevel = 1,
+            tasksDone = 2,
+            oneWithTag = 4,
+            notThese = 8,
+            holdOut = 2,
+            weaken = 3,
+            half = 5000;
+        if (stage == EventStage(QuietestDuel, 2))
+            return new(Goal: (holdOut, HoldOutSeconds, None));
+        if (stage == EventStage(LaundryDay, 2))
+            return new(Goal: (weaken, stage * 10 + 1, half));
+        if (stage == EventStage(QuietestDuel, 3))
+            return new(SyncLevel: 100);
+        if (stage == EventStage(QuietestDuel, 4))
+            return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
+        if (stage == EventStage(QuietestDuel, 5))
+            return new(Sortie: (notThese, Cast.Get("Kesh").Id));
+        if (stage == EventStage(LaundryDay, 3))
+            return new(PartySize: 3);
+        if (stage == EventStage(GreetingsFromAbove, 2))
+            return new(Sortie: (oneWithTag, (int)Home.Harbour));
+        if (stage == EventStage(GreetingsFromAbove, 3))
+            return new(Playable: (tasksDone, EventStage(GreetingsFromAbove, 1), None));
         // Without an argument a struct would be all zeros, and nobody could come along.
         return new(Playable: null);
     }
@@ -89,36 +160,85 @@ internal static class Stories
         // Cob and Brill stand by whoever has no party yet.
         master.story_character_master.data.Add(Opponents.Create(master, 11, Cast.Get("Cob"), 10, 100, 0));
         master.story_character_master.data.Add(Opponents.Create(master, 12, Cast.Get("Brill"), 10, 100, 0));
-        master.story_party.data.Add(new story_party.Data { story_party_id = Friends, heat_gauge_max = 10_000, story_party_ai_asset_name = AiData.AutoMode, story_party_artscard_id1 = None, story_party_artscard_id2 = None }
-            .Fill("story_party_story_character#_id", [11, 12]));
+        master.story_party.data.Add(
+            new story_party.Data
+            {
+                story_party_id = Friends,
+                heat_gauge_max = 10_000,
+                story_party_ai_asset_name = AiData.AutoMode,
+                story_party_artscard_id1 = None,
+                story_party_artscard_id2 = None,
+            }.Fill("story_party_story_character#_id", [11, 12])
+        );
 
         var step = 0;
         for (var chapter = 1; chapter <= chapters.Length; chapter++)
-            for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
+        for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
+        {
+            var stages = new int[Difficulties];
+            for (var difficulty = 0; difficulty < Difficulties; difficulty++)
             {
-                var stages = new int[Difficulties];
-                for (var difficulty = 0; difficulty < Difficulties; difficulty++)
-                {
-                    stages[difficulty] = Stage(chapter, episode, difficulty);
-                    var before = step == 0 ? None : episode > 1 ? Stage(chapter, episode - 1, difficulty) : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
-                    var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
-                    Battle(master, stages[difficulty], chapters[chapter - 1], episode, difficulty, step, before, easier, pin: null, scenes: difficulty == 0 ? chapter : None);
-                }
-                master.story_main.data.Add(new()
-                {
-                    id = chapter * 100 + episode, story_part_id = 1, story_chapter_id = (short)chapter, story_episode_id = (short)episode, story_episode_name_id = chapter * 100 + episode,
-                    story_episode_detail_id = chapter * 100 + episode, creative_image_id = 10 + chapter, begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.Start,
-                    despair_begin_date = Dates.Start, end_date = Dates.End, story_master_normal_id = stages[0], story_master_hard_id = stages[1], story_master_vortan_id = stages[2], story_master_despair_id = stages[3],
-                });
-                step++;
+                stages[difficulty] = Stage(chapter, episode, difficulty);
+                var before =
+                    step == 0 ? None
+                    : episode > 1 ? Stage(chapter, episode - 1, difficulty)
+                    : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
+                var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
+                Battle(
+                    master,
+                    stages[difficulty],
+                    chapters[chapter - 1],
+                    episode,
+                    difficulty,
+                    step,
+                    before,
+                    easier,
+                    pin: null,
+                    scenes: difficulty == 0 ? chapter : None
+                );
             }
-        foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
+            master.story_main.data.Add(
+                new()
+                {
+                    id = chapter * 100 + episode,
+                    story_part_id = 1,
+                    story_chapter_id = (short)chapter,
+                    story_episode_id = (short)episode,
+                    story_episode_name_id = chapter * 100 + episode,
+                    story_episode_detail_id = chapter * 100 + episode,
+                    creative_image_id = 10 + chapter,
+                    begin_date = Dates.Start,
+                    hard_begin_date = Dates.Start,
+                    vortan_begin_date = Dates.Start,
+                    despair_begin_date = Dates.Start,
+                    end_date = Dates.End,
+                    story_master_normal_id = stages[0],
+                    story_master_hard_id = stages[1],
+                    story_master_vortan_id = stages[2],
+                    story_master_despair_id = stages[3],
+                }
+            );
+            step++;
+        }
+        foreach (var (group, tab, mode, pin, episodes) in events)
+            Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
         Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), forkedWays);
         Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
-        foreach (var (turn, parade) in Parades.Index()) Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, parades[turn], Weeks(turn, Parades.Length), paradeWays);
+        foreach (var (turn, parade) in Parades.Index())
+            Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, parades[turn], Weeks(turn, Parades.Length), paradeWays);
         Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, greetings, [(Dates.Start, Dates.End)], isPostcard: true);
         // Dax washes only among friends.
-        master.story_event_open_trigger.data.Add(new() { story_event_id = LaundryDay, condition_id = 0, condition_param1 = Cast.Get("Dax").Id, condition_param2 = 1, condition_param3 = None, lock_show_flag = 1 });
+        master.story_event_open_trigger.data.Add(
+            new()
+            {
+                story_event_id = LaundryDay,
+                condition_id = 0,
+                condition_param1 = Cast.Get("Dax").Id,
+                condition_param2 = 1,
+                condition_param3 = None,
+                lock_show_flag = 1,
+            }
+        );
         Modes(master);
     }
 
@@ -127,7 +247,8 @@ internal static class Stories
     {
         const int Turns = 600;
         var monday = new DateTime(2026, 1, 5);
-        for (var week = first; week < Turns; week += step) yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
+        for (var week = first; week < Turns; week += step)
+            yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
 
         static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
@@ -135,100 +256,288 @@ internal static class Stories
     /// <param name="isPostcard">Only who has its postcard finds the event.</param>
     /// <param name="ways">Of an event whose episodes lie on a map.</param>
     /// <param name="turns">When the event takes place; its stages keep what the player has done there.</param>
-    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, (short Route, int[] Before)[]? ways = null, bool isPostcard = false)
+    private static void Event(
+        OriginalMasterData master,
+        int group,
+        Tab tab,
+        Mode mode,
+        int pin,
+        Episode[] episodes,
+        IEnumerable<(string Begin, string End)> turns,
+        (short Route, int[] Before)[]? ways = null,
+        bool isPostcard = false
+    )
     {
         var isMap = ways != null;
         foreach (var (turn, (begin, end)) in turns.Index())
-            master.story_event.data.Add(new()
-            {
-                story_event_id = turn == 0 ? group : group * 10_000 + turn, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
-                story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = begin, hard_begin_date = isMap ? Dates.End : begin, vortan_begin_date = Dates.End,
-                despair_begin_date = Dates.End, pre_event_end_date = isPostcard ? end : Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = isPostcard ? 3 : None, pre_clear_count_max_total = None,
-                clear_count_max_day = None, clear_count_max_total = None, map_id = isMap ? group : None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
-            });
+            master.story_event.data.Add(
+                new()
+                {
+                    story_event_id = turn == 0 ? group : group * 10_000 + turn,
+                    story_event_tab_group_id = (short)tab,
+                    story_event_mode_id = (short)mode,
+                    story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1),
+                    story_event_group_id = group,
+                    story_event_group_name_id = 3000 + group,
+                    display_priority = (short)(group - 100),
+                    creative_image_id = group,
+                    event_display_begin_date = begin,
+                    hard_begin_date = isMap ? Dates.End : begin,
+                    vortan_begin_date = Dates.End,
+                    despair_begin_date = Dates.End,
+                    pre_event_end_date = isPostcard ? end : Dates.None,
+                    event_display_end_date = end,
+                    story_event_notice_demo_id = SceneBook.Notice(group),
+                    pre_clear_count_max_day = isPostcard ? 3 : None,
+                    pre_clear_count_max_total = None,
+                    clear_count_max_day = None,
+                    clear_count_max_total = None,
+                    map_id = isMap ? group : None,
+                    hard_map_id = None,
+                    vortan_map_id = None,
+                    despair_map_id = None,
+                    map_bgm_asset_name = "bgm_title",
+                }
+            );
         var difficulties = isMap ? 1 : 2;
         for (var episode = 1; episode <= episodes.Length; episode++)
         {
             for (var difficulty = 0; difficulty < difficulties; difficulty++)
             {
-                int[] before = ways != null ? ways[episode - 1].Before : episode == 1 ? [] : [episode - 1];
-                int[] needed = [.. before.Select(number => EventStage(group, number, difficulty)), .. difficulty == 0 ? Array.Empty<int>() : [EventStage(group, episode)], None, None];
-                Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, needed[0], needed[1], pin, scenes: difficulty == 0 ? group : None, isOneEnough: before.Length > 1);
+                int[] before =
+                    ways != null ? ways[episode - 1].Before
+                    : episode == 1 ? []
+                    : [episode - 1];
+                int[] needed =
+                [
+                    .. before.Select(number => EventStage(group, number, difficulty)),
+                    .. difficulty == 0 ? Array.Empty<int>() : [EventStage(group, episode)],
+                    None,
+                    None,
+                ];
+                Battle(
+                    master,
+                    EventStage(group, episode, difficulty),
+                    episodes,
+                    episode,
+                    difficulty,
+                    3 + episode * 2,
+                    needed[0],
+                    needed[1],
+                    pin,
+                    scenes: difficulty == 0 ? group : None,
+                    isOneEnough: before.Length > 1
+                );
             }
-            master.story_event_group.data.Add(new()
-            {
-                id = group * 100 + episode, story_event_group_id = group, story_event_episode_id = (short)episode, story_event_episode_name_id = group * 100 + episode, story_event_episode_detail_id = group * 100 + episode,
-                story_event_episode_creative = "-1", story_event_story_master_normal_id = EventStage(group, episode), story_event_story_master_hard_id = isMap ? None : EventStage(group, episode, 1),
-                story_event_story_master_vortan_id = None, story_event_story_master_despair_id = None, map_bgm_asset_name = "bgm_title", create_date = Dates.Start, begin_date = Dates.Start, end_date = Dates.End,
-            });
+            master.story_event_group.data.Add(
+                new()
+                {
+                    id = group * 100 + episode,
+                    story_event_group_id = group,
+                    story_event_episode_id = (short)episode,
+                    story_event_episode_name_id = group * 100 + episode,
+                    story_event_episode_detail_id = group * 100 + episode,
+                    story_event_episode_creative = "-1",
+                    story_event_story_master_normal_id = EventStage(group, episode),
+                    story_event_story_master_hard_id = isMap ? None : EventStage(group, episode, 1),
+                    story_event_story_master_vortan_id = None,
+                    story_event_story_master_despair_id = None,
+                    map_bgm_asset_name = "bgm_title",
+                    create_date = Dates.Start,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
         }
-        if (ways != null) Map(master, group, ways);
+        if (ways != null)
+            Map(master, group, ways);
     }
 
     private static void Map(OriginalMasterData master, int group, (short Route, int[] Before)[] ways)
     {
-        master.story_event_map.data.Add(new(group)
-        {
-            table = [.. ways.Select((_, i) => new story_event_map.Table(group)
+        master.story_event_map.data.Add(
+            new(group)
             {
-                layout_id = group, panel_id = i + 1, story_master_id = EventStage(group, i + 1), panel_number_name_id = None, display_order = i + 1, character_icon_id = None,
-            })],
-        });
-        master.story_event_map_layout.data.Add(new(group)
-        {
-            table = [.. ways.Select((way, i) => new story_event_map_layout.Table(group)
+                table =
+                [
+                    .. ways.Select(
+                        (_, i) =>
+                            new story_event_map.Table(group)
+                            {
+                                layout_id = group,
+                                panel_id = i + 1,
+                                story_master_id = EventStage(group, i + 1),
+                                panel_number_name_id = None,
+                                display_order = i + 1,
+                                character_icon_id = None,
+                            }
+                    ),
+                ],
+            }
+        );
+        master.story_event_map_layout.data.Add(
+            new(group)
             {
-                panel_id = i + 1, route_id = way.Route, line_base_id_1 = way.Before.Append(None).First(), line_base_id_2 = way.Before.Skip(1).Append(None).First(),
-                line_base_id_3 = None, line_base_id_4 = None, line_base_id_5 = None,
-            })],
-        });
+                table =
+                [
+                    .. ways.Select(
+                        (way, i) =>
+                            new story_event_map_layout.Table(group)
+                            {
+                                panel_id = i + 1,
+                                route_id = way.Route,
+                                line_base_id_1 = way.Before.Append(None).First(),
+                                line_base_id_2 = way.Before.Skip(1).Append(None).First(),
+                                line_base_id_3 = None,
+                                line_base_id_4 = None,
+                                line_base_id_5 = None,
+                            }
+                    ),
+                ],
+            }
+        );
     }
 
     /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
     /// <param name="scenes">The chapter or event whose written scenes belong to the stage.</param>
-    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin, int scenes = None, bool isOneEnough = false)
+    private static void Battle(
+        OriginalMasterData master,
+        int stage,
+        Episode[] chapter,
+        int episode,
+        int difficulty,
+        int step,
+        int before,
+        int easier,
+        int? pin,
+        int scenes = None,
+        bool isOneEnough = false
+    )
     {
         var (place, opponent) = chapter[episode - 1];
-        string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
+        string[] helpers =
+            episode == 1
+                ? ["StrawSam"]
+                :
+                [
+                    .. chapter
+                        .Take(episode - 1)
+                        .Reverse()
+                        .Select(e => e.Opponent)
+                        .Where(name => name != opponent)
+                        .Distinct()
+                        .Take(step < 3 ? 1 : 2),
+                ];
         var level = 1 + step * 6 + difficulty * (150 + step * 10);
         // Nobody has a whole party at the first ones.
         var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * (10 + difficulty * 11) / 10 / 500 * 500;
 
         var party = new story_party.Data
         {
-            story_party_id = stage, heat_gauge_max = 10_000, story_party_ai_asset_name = Plans.Of(opponent, difficulty), story_party_artscard_id1 = None, story_party_artscard_id2 = None,
-            boss_intro_asset_name = "", boss_intro_voice_cuesheet = "", battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+            story_party_id = stage,
+            heat_gauge_max = 10_000,
+            story_party_ai_asset_name = Plans.Of(opponent, difficulty),
+            story_party_artscard_id1 = None,
+            story_party_artscard_id2 = None,
+            boss_intro_asset_name = "",
+            boss_intro_voice_cuesheet = "",
+            battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
-        master.story_character_master.data.AddRange(Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: episode == chapter.Length));
+        master.story_character_master.data.AddRange(
+            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: episode == chapter.Length)
+        );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
         var wind = Cast.Get(opponent).Wind;
-        master.story_first_drop.data.Add(new story_first_drop.Data { story_first_drop_id = stage }.FillGoods(
-            "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num",
-            Goods.Prisms(10 + difficulty * 5), Goods.Coins(1000 * (step + 1)), new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)));
+        master.story_first_drop.data.Add(
+            new story_first_drop.Data { story_first_drop_id = stage }.FillGoods(
+                "story_first_drop_item#_item_category",
+                "story_first_drop_item#_id",
+                "story_first_drop_item#_item_num",
+                Goods.Prisms(10 + difficulty * 5),
+                Goods.Coins(1000 * (step + 1)),
+                new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)
+            )
+        );
         Goods[] drops =
         [
-            new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3))), new(Category.SOUL, Items.Jar(Cast.Get(helpers[0]).Wind, 1)), new(Category.PIECE, Math.Min(1 + difficulty, 3)),
-            new(Category.TRAINING, Items.Whistle), new(Category.EQUIPMENT, Equipment.DropOf(step, difficulty)), Goods.Coins(1), .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
+            new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3))),
+            new(Category.SOUL, Items.Jar(Cast.Get(helpers[0]).Wind, 1)),
+            new(Category.PIECE, Math.Min(1 + difficulty, 3)),
+            new(Category.TRAINING, Items.Whistle),
+            new(Category.EQUIPMENT, Equipment.DropOf(step, difficulty)),
+            Goods.Coins(1),
+            .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
         ];
-        master.story_item_drop.data.Add(new story_item_drop.Data { story_item_drop_id = stage }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, drops));
+        master.story_item_drop.data.Add(
+            new story_item_drop.Data { story_item_drop_id = stage }.FillGoods(
+                "story_drop_item#_item_category",
+                "story_drop_item#_id",
+                null,
+                drops
+            )
+        );
         Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind));
 
         var terms = TermsOf(stage);
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
-        master.story_master.data.Add(new story_master.Data
-        {
-            story_master_id = stage, battle_type = 1, coop_level_id = isGiant ? stage : None, special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal), difficulty_type = (short)difficulty, display_difficulty_type = strength,
-            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = (short)terms.PartySize, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
-            enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = (short)(terms.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180), story_clear1_id = (short)(terms.Goal?.Kind ?? 1), story_clear1_param1 = terms.Goal?.First ?? 0, story_clear1_param2 = terms.Goal?.Second ?? 0, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
-            story_sorty1_id = (short)(terms.Sortie?.Kind ?? None), story_sorty1_param1 = terms.Sortie?.First ?? None, story_sorty1_param2 = None, story_sorty1_param3 = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
-            story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = (short)(terms.Playable?.Kind ?? 5), story_playable1_param1 = terms.Playable?.First ?? None, story_playable1_param2 = terms.Playable?.Second ?? None, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
-            story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
-            clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100), skip_ticket_use_enable = 1,
-            sync_level = terms.SyncLevel, sync_class = None,
-        });
+        master.story_master.data.Add(
+            new story_master.Data
+            {
+                story_master_id = stage,
+                battle_type = 1,
+                coop_level_id = isGiant ? stage : None,
+                special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal),
+                difficulty_type = (short)difficulty,
+                display_difficulty_type = strength,
+                consumption_stamina = (short)(1 + difficulty),
+                battle_stage_id = (short)place,
+                party_entry_person_limit = (short)terms.PartySize,
+                battle_entry_person_limit = 3,
+                ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
+                enemy_story_party_id = stage,
+                enemy_support_story_party_id = None,
+                battle_limit_time = (short)(terms.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
+                story_clear1_id = (short)(terms.Goal?.Kind ?? 1),
+                story_clear1_param1 = terms.Goal?.First ?? 0,
+                story_clear1_param2 = terms.Goal?.Second ?? 0,
+                story_clear2_id = None,
+                story_clear3_id = None,
+                story_challenge_master_id = stage,
+                story_sorty1_id = (short)(terms.Sortie?.Kind ?? None),
+                story_sorty1_param1 = terms.Sortie?.First ?? None,
+                story_sorty1_param2 = None,
+                story_sorty1_param3 = None,
+                story_sorty2_id = None,
+                story_sorty3_id = None,
+                before_story_demo_id = SceneBook.Before(scenes, episode),
+                after_story_demo_id = SceneBook.After(scenes, episode),
+                story_battle_start_demo_id = None,
+                story_battle_end_demo_id = None,
+                story_unlock_id = (short)(isOneEnough ? NeedsOne : 0),
+                story_unlock_param1 = before,
+                story_unlock_param2 = easier,
+                story_playable1_id = (short)(terms.Playable?.Kind ?? 5),
+                story_playable1_param1 = terms.Playable?.First ?? None,
+                story_playable1_param2 = terms.Playable?.Second ?? None,
+                story_playable2_id = 5,
+                story_first_drop_table_id = stage,
+                story_item_drop_table_win_id = stage,
+                story_item_drop_table_lose_id = None,
+                story_item_drop_table_draw_id = None,
+                story_event_featured_reward_id = None,
+                pre_clear_count_max_day = None,
+                pre_clear_count_max_total = None,
+                clear_count_max_day = None,
+                clear_count_max_total = None,
+                risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100),
+                skip_ticket_use_enable = 1,
+                sync_level = terms.SyncLevel,
+                sync_class = None,
+            }
+        );
     }
 
     /// <param name="team">A task that the party fulfils, not the battle.</param>
@@ -236,17 +545,40 @@ internal static class Stories
     {
         // Beat everybody; with nobody down; in time; use special arts; dodge.
         int[] tasks = [0, 1, 32, 5, team ?? 11];
-        master.story_challenge_master.data.Add(new story_challenge_master.Data { challenge_master_id = stage, challenge_complete_item_category_id = (short)Category.STONE, challenge_complete_item_num = 10 + difficulty * 5 }
-            .Fill("challenge#_id", tasks).Fill("challenge#_param1", [1, 1, 120, 2, team == null ? 3 : Math.Min(1 + difficulty, 2)], 0).Fill("challenge#_param2", [])
-            .FillGoods("challenge#_item_category_id", "challenge#_item_id", "challenge#_item_num", [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]));
+        master.story_challenge_master.data.Add(
+            new story_challenge_master.Data
+            {
+                challenge_master_id = stage,
+                challenge_complete_item_category_id = (short)Category.STONE,
+                challenge_complete_item_num = 10 + difficulty * 5,
+            }
+                .Fill("challenge#_id", tasks)
+                .Fill("challenge#_param1", [1, 1, 120, 2, team == null ? 3 : Math.Min(1 + difficulty, 2)], 0)
+                .Fill("challenge#_param2", [])
+                .FillGoods(
+                    "challenge#_item_category_id",
+                    "challenge#_item_id",
+                    "challenge#_item_num",
+                    [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]
+                )
+        );
     }
 
     /// <summary>What opens without a word, because something larger opens with it.</summary>
     private static readonly UserData.TutorialData.UNLOCK_TYPE[] quietModes =
     [
-        UserData.TutorialData.UNLOCK_TYPE.FRIEND_LIST, UserData.TutorialData.UNLOCK_TYPE.ARCHIVE, UserData.TutorialData.UNLOCK_TYPE.OBSOLETE_SOUL_BOOST, UserData.TutorialData.UNLOCK_TYPE.EQUIP_LIST,
-        UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY, UserData.TutorialData.UNLOCK_TYPE.TRAINING_EVENT, UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE, UserData.TutorialData.UNLOCK_TYPE.STORY_ARCHIVE,
-        UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_ORIGINAL, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_SPECIAL,
+        UserData.TutorialData.UNLOCK_TYPE.FRIEND_LIST,
+        UserData.TutorialData.UNLOCK_TYPE.ARCHIVE,
+        UserData.TutorialData.UNLOCK_TYPE.OBSOLETE_SOUL_BOOST,
+        UserData.TutorialData.UNLOCK_TYPE.EQUIP_LIST,
+        UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY,
+        UserData.TutorialData.UNLOCK_TYPE.TRAINING_EVENT,
+        UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE,
+        UserData.TutorialData.UNLOCK_TYPE.STORY_ARCHIVE,
+        UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE,
+        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE,
+        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_ORIGINAL,
+        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_SPECIAL,
     ];
 
     /// <summary>One or two modes open with each episode of the first chapter after the prologue.</summary>
@@ -263,16 +595,28 @@ internal static class Stories
                 UserData.TutorialData.UNLOCK_TYPE.CARGO => (UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL, 5),
                 UserData.TutorialData.UNLOCK_TYPE.MISSION_PLAN => (UserData.TutorialData.UNLOCK_CONDITION.MISSION, Missions.FirstFlight),
                 // Its first kind of match opens without a word.
-                UserData.TutorialData.UNLOCK_TYPE.PVP => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE)),
+                UserData.TutorialData.UNLOCK_TYPE.PVP => (
+                    UserData.TutorialData.UNLOCK_CONDITION.STORY,
+                    OpeningOf(UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE)
+                ),
                 _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(mode)),
             };
-            master.game_mode_introduction.data.Add(new()
-            {
-                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)(quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE
-                    : mode == UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT ? UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_FORCE
-                    : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE),
-                priority = (short)(100 - (int)mode), restore_param = param,
-            });
+            master.game_mode_introduction.data.Add(
+                new()
+                {
+                    game_mode_id = (int)mode,
+                    game_mode_name_id = (int)mode,
+                    unlock_condition = (short)condition,
+                    mode_unlock_param = param,
+                    unlock_type = (short)(
+                        quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE
+                        : mode == UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT ? UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_FORCE
+                        : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE
+                    ),
+                    priority = (short)(100 - (int)mode),
+                    restore_param = param,
+                }
+            );
         }
     }
 }

@@ -10,53 +10,93 @@ namespace Vortan.Content.World;
 /// </summary>
 internal static class Tandem
 {
-    private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2,
+    private const int None = -1,
+        FirstRoom = 100,
+        RoundTime = 240,
+        BothPlayers = 6,
+        BattlesPerGiant = 6,
+        PartnerReward = 1,
+        HostReward = 2,
         SomebodyFromThere = 4;
 
     /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
     private const int Gentleness = 70;
+
     /// <summary>Both players break his heat a few times in a battle. It grows again by so many ten-thousandths in each phase.</summary>
-    private const int HeatShare = 10, HeatGrowth = 300;
+    private const int HeatShare = 10,
+        HeatGrowth = 300;
 
     /// <summary>The level of the opponent, by event and episode; the harder way adds to it.</summary>
-    private static readonly Dictionary<int,
-        int[]> levels = new() { [Stories.TwoOnOneKite] = [20, 45, 75], [Stories.HighStrings] = [110, 150, 200] };
-    private const int HarderBy = 160, GiantLevel = 60;
+    private static readonly Dictionary<int, int[]> levels = new()
+    {
+        [Stories.TwoOnOneKite] = [20, 45, 75],
+        [Stories.HighStrings] = [110, 150, 200],
+    };
+    private const int HarderBy = 160,
+        GiantLevel = 60;
 
     /// <summary>The middle stage up there is for friends who have not come equally far: both go up at the same level.</summary>
-    private const int EqualEpisode = 2, EqualLevel = 200;
+    private const int EqualEpisode = 2,
+        EqualLevel = 200;
 
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (group, steps) in levels)
-            foreach (var episode in master.story_event_group.data.Where(row => row.story_event_group_id == group).ToList())
-            {
-                Round(master, episode, episode.story_event_story_master_normal_id, steps[episode.story_event_episode_id - 1],
-                    difficulty: 0);
-                Round(master, episode, episode.story_event_story_master_hard_id, steps[episode.story_event_episode_id - 1] + HarderBy,
-                    difficulty: 1);
-            }
-        foreach (var group in Stories.Parades) Giant(master,
-            master.story_event_group.data.FindLast(row => row.story_event_group_id == group)!);
+        foreach (var episode in master.story_event_group.data.Where(row => row.story_event_group_id == group).ToList())
+        {
+            Round(master, episode, episode.story_event_story_master_normal_id, steps[episode.story_event_episode_id - 1], difficulty: 0);
+            Round(
+                master,
+                episode,
+                episode.story_event_story_master_hard_id,
+                steps[episode.story_event_episode_id - 1] + HarderBy,
+                difficulty: 1
+            );
+        }
+        foreach (var group in Stories.Parades)
+            Giant(master, master.story_event_group.data.FindLast(row => row.story_event_group_id == group)!);
 
         master.coop_reward.data.Add(Pins(PartnerReward, 20));
         master.coop_reward.data.Add(Pins(HostReward, 5));
         // The stronger the friends who stay at home, the more they help.
-        master.coop_link_boost.data.Add(new()
-        {
-            link_boost_table_id = 1,
-            table = [.. Enumerable.Range(0, 10).Select(static step => new coop_link_boost.Table
+        master.coop_link_boost.data.Add(
+            new()
             {
-                link_boost_id = step + 1, battle_point_floor_num = step * 60_000, health_param = (step + 1) * 200,
-                strike_atk_param = (step + 1) * 200, shot_atk_param = (step + 1) * 200, strike_def_param = (step + 1) * 200,
-                shot_def_param = (step + 1) * 200,
-            })],
-        });
+                link_boost_table_id = 1,
+                table =
+                [
+                    .. Enumerable
+                        .Range(0, 10)
+                        .Select(static step => new coop_link_boost.Table
+                        {
+                            link_boost_id = step + 1,
+                            battle_point_floor_num = step * 60_000,
+                            health_param = (step + 1) * 200,
+                            strike_atk_param = (step + 1) * 200,
+                            shot_atk_param = (step + 1) * 200,
+                            strike_def_param = (step + 1) * 200,
+                            shot_def_param = (step + 1) * 200,
+                        }),
+                ],
+            }
+        );
     }
 
     private static coop_reward.Data Pins(int table, int count) =>
-        new() { reward_table_id = table,
-            table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.TandemPin, item_num = count }] };
+        new()
+        {
+            reward_table_id = table,
+            table =
+            [
+                new()
+                {
+                    reward_id = 1,
+                    item_type = (int)Category.EXCHANGE,
+                    item_id = Items.TandemPin,
+                    item_num = count,
+                },
+            ],
+        };
 
     /// <returns>The health of the one who waits there.</returns>
     private static long Round(OriginalMasterData master, story_event_group.Data episode, int stageId, int level, int difficulty)
@@ -65,44 +105,87 @@ internal static class Tandem
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
         var leader = master.story_character_master.GetData(party.story_party_story_character1_id)!;
         story_character_master.Data Opponent(int strength = 100, int health = 1) =>
-            Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level,
-                strength, difficulty, health: health);
+            Opponents.Create(
+                master,
+                leader.story_character_id,
+                Cast.All.First(member => member.Id == leader.base_character_id),
+                level,
+                strength,
+                difficulty,
+                health: health
+            );
         var one = Opponent(Gentleness, BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
         // Up there nobody finds the way alone.
-        var isLast = difficulty > 0 && episode.story_event_group_id == Stories.HighStrings
+        var isLast =
+            difficulty > 0
+            && episode.story_event_group_id == Stories.HighStrings
             && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
         var isEqual = difficulty == 0 && episode is { story_event_group_id: Stories.HighStrings, story_event_episode_id: EqualEpisode };
-        master.coop_character.data.Add(new coop_character.Data
-            { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id,
-                coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
-        master.coop_party.data.Add(new coop_party.Data
-        {
-            coop_party_id = stageId, heat_gauge_max = (int)one.health / HeatShare, heat_gauge_recovery_rate = HeatGrowth,
-            coop_party_character1_id = one.story_character_id, coop_party_character2_id = None, coop_party_character3_id = None,
-            coop_party_character4_id = None, coop_party_character5_id = None,
-            coop_party_character6_id = None, coop_party_ai_asset_name = party.story_party_ai_asset_name, coop_party_artscard_id1 = None,
-            coop_party_artscard_id2 = None,
-            boss_intro_asset_name = party.boss_intro_asset_name, boss_intro_voice_cuesheet = party.boss_intro_voice_cuesheet,
-            battle_bgm_asset_name = party.battle_bgm_asset_name,
-        });
-        master.coop_level.data.Add(new coop_level.Data
-        {
-            id = stageId, coop_level_id = episode.story_event_group_id, coop_room_id = FirstRoom + master.coop_level.data.Count,
-            coop_stage_id = episode.story_event_episode_id + difficulty * 10, coop_info_id = None,
-            coop_stage_name_id = episode.story_event_episode_name_id,
-                coop_beginner_type = (short)(episode.story_event_group_id == Stories.TwoOnOneKite && episode.story_event_episode_id == 1
-                && difficulty == 0 ? 1 : 0), difficulty_type = (short)difficulty,
-            display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id,
-            battle_entry_person_limit = 1, coop_link_boost_id = 1,
-            element_boost_table_id = favour, enemy_coop_party_id = stageId,
-            battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id,
-            sync_level = isEqual ? EqualLevel : None, sync_class = None,
-            sync_rank = None, coop_guild_point = 20 + difficulty * 10,
-            coop_reward_table_id = PartnerReward, coop_reward_bonus_table_id = HostReward, coop_raid_reward_bonus_table_id = None,
-            coop_first_drop_table_id = stage.story_first_drop_table_id,
-            coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
-        }.Fill("coop_sorty#_id", isLast ? [SomebodyFromThere] : []).Fill("coop_sorty1_param#", isLast ? [Favours.HomeOf(favour)] : []));
+        master.coop_character.data.Add(
+            new coop_character.Data
+            {
+                coop_character_id = one.story_character_id,
+                coop_character_name_id = one.story_character_name_id,
+                coop_character_level = level,
+                coop_character_star = one.story_character_star,
+            }.TakeFrom(one)
+        );
+        master.coop_party.data.Add(
+            new coop_party.Data
+            {
+                coop_party_id = stageId,
+                heat_gauge_max = (int)one.health / HeatShare,
+                heat_gauge_recovery_rate = HeatGrowth,
+                coop_party_character1_id = one.story_character_id,
+                coop_party_character2_id = None,
+                coop_party_character3_id = None,
+                coop_party_character4_id = None,
+                coop_party_character5_id = None,
+                coop_party_character6_id = None,
+                coop_party_ai_asset_name = party.story_party_ai_asset_name,
+                coop_party_artscard_id1 = None,
+                coop_party_artscard_id2 = None,
+                boss_intro_asset_name = party.boss_intro_asset_name,
+                boss_intro_voice_cuesheet = party.boss_intro_voice_cuesheet,
+                battle_bgm_asset_name = party.battle_bgm_asset_name,
+            }
+        );
+        master.coop_level.data.Add(
+            new coop_level.Data
+            {
+                id = stageId,
+                coop_level_id = episode.story_event_group_id,
+                coop_room_id = FirstRoom + master.coop_level.data.Count,
+                coop_stage_id = episode.story_event_episode_id + difficulty * 10,
+                coop_info_id = None,
+                coop_stage_name_id = episode.story_event_episode_name_id,
+                coop_beginner_type = (short)(
+                    episode.story_event_group_id == Stories.TwoOnOneKite && episode.story_event_episode_id == 1 && difficulty == 0 ? 1 : 0
+                ),
+                difficulty_type = (short)difficulty,
+                display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500,
+                battle_stage_id = stage.battle_stage_id,
+                battle_entry_person_limit = 1,
+                coop_link_boost_id = 1,
+                element_boost_table_id = favour,
+                enemy_coop_party_id = stageId,
+                battle_limit_time = RoundTime,
+                challenge_master_id = stage.story_challenge_master_id,
+                sync_level = isEqual ? EqualLevel : None,
+                sync_class = None,
+                sync_rank = None,
+                coop_guild_point = 20 + difficulty * 10,
+                coop_reward_table_id = PartnerReward,
+                coop_reward_bonus_table_id = HostReward,
+                coop_raid_reward_bonus_table_id = None,
+                coop_first_drop_table_id = stage.story_first_drop_table_id,
+                coop_item_drop_table_win_id = stage.story_item_drop_table_win_id,
+                coop_item_drop_table_lose_id = None,
+            }
+                .Fill("coop_sorty#_id", isLast ? [SomebodyFromThere] : [])
+                .Fill("coop_sorty1_param#", isLast ? [Favours.HomeOf(favour)] : [])
+        );
         return one.health;
     }
 
@@ -111,7 +194,15 @@ internal static class Tandem
     {
         var stage = master.story_master.GetData(episode.story_event_story_master_normal_id)!;
         var health = Round(master, episode, stage.story_master_id, GiantLevel, difficulty: 0);
-        master.raid_health.data.Add(new() { raid_boss_id = episode.story_event_group_id, event_type = 0, event_id = stage.story_master_id,
-            raid_boss_battle_health = $"{health}", raid_boss_health = $"{health * BattlesPerGiant}" });
+        master.raid_health.data.Add(
+            new()
+            {
+                raid_boss_id = episode.story_event_group_id,
+                event_type = 0,
+                event_id = stage.story_master_id,
+                raid_boss_battle_health = $"{health}",
+                raid_boss_health = $"{health * BattlesPerGiant}",
+            }
+        );
     }
 }

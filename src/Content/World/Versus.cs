@@ -10,9 +10,20 @@ namespace Vortan.Content.World;
 internal static class Versus
 {
     public const int Ranks = 50;
-    private const int Rating = 0, Casual = 1, Tutorial = 2, Tournament = 4, RanksPerRoom = 5, Seasons = 130, SeasonDays = 28,
-        SeasonNames = 12, HeldPoints = 100, RankNames = 16;
-    private const int CasualRoom = 20, TutorialRoom = 30, FirstCupRoom = 40, Cups = 3;
+    private const int Rating = 0,
+        Casual = 1,
+        Tutorial = 2,
+        Tournament = 4,
+        RanksPerRoom = 5,
+        Seasons = 130,
+        SeasonDays = 28,
+        SeasonNames = 12,
+        HeldPoints = 100,
+        RankNames = 16;
+    private const int CasualRoom = 20,
+        TutorialRoom = 30,
+        FirstCupRoom = 40,
+        Cups = 3;
     private const int SignalVoice = 8;
 
     private static readonly string[] praise = ["Brave", "Quick", "Kind"];
@@ -20,42 +31,85 @@ internal static class Versus
     private static readonly (string Name, string Value)[] settings =
     [
         // The first two fights are against patient people. Then whoever waits is met, for the harbour is small.
-        ("beginner_matching_cnt", "2"), ("beginner_matching_limit_rank", "5"), ("ghost_lose_count", "3"), ("ignore_ghost_after_battle_rank", "-1"),
-        ("rating_elimination_ghost_after_battle_rank", "-1"), ("matching_room_count_down", "5"), ("elimination_ghost", "1"), ("connection_type", "0"), ("ping_border", "1000"),
-        ("ignore_matching_miner", "0"), ("hight_latency_border_time", "0.5"), ("63_chara_select_time", "30"),
+        ("beginner_matching_cnt", "2"),
+        ("beginner_matching_limit_rank", "5"),
+        ("ghost_lose_count", "3"),
+        ("ignore_ghost_after_battle_rank", "-1"),
+        ("rating_elimination_ghost_after_battle_rank", "-1"),
+        ("matching_room_count_down", "5"),
+        ("elimination_ghost", "1"),
+        ("connection_type", "0"),
+        ("ping_border", "1000"),
+        ("ignore_matching_miner", "0"),
+        ("hight_latency_border_time", "0.5"),
+        ("63_chara_select_time", "30"),
     ];
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (name, value) in settings) master.matching_setting.data.Add(new(name) { value = value });
+        foreach (var (name, value) in settings)
+            master.matching_setting.data.Add(new(name) { value = value });
         for (int rank = 0, points = 0; rank <= Ranks; rank++)
         {
-            master.rating_battle_rank.data.Add(new(rank) { battle_rank_name_id = 1 + Math.Max(0, rank - 1) * (RankNames - 1) / (Ranks - 1),
-                rank_up_point = points, rank_down_point = Math.Max(0, points - HeldPoints), first_rank_up_reward_table_id = -1 });
-            points += rank switch { 0 => 0, < 10 => 200, < 30 => 300, _ => 500 };
+            master.rating_battle_rank.data.Add(
+                new(rank)
+                {
+                    battle_rank_name_id = 1 + Math.Max(0, rank - 1) * (RankNames - 1) / (Ranks - 1),
+                    rank_up_point = points,
+                    rank_down_point = Math.Max(0, points - HeldPoints),
+                    first_rank_up_reward_table_id = -1,
+                }
+            );
+            points += rank switch
+            {
+                0 => 0,
+                < 10 => 200,
+                < 30 => 300,
+                _ => 500,
+            };
         }
         for (var season = 1; season <= Seasons; season++)
-            master.rating_battle_season.data.Add(new(season) { season_name_id = (season - 1) % SeasonNames + 1,
-                begin_date = Date(season - 1), end_date = Date(season) });
+            master.rating_battle_season.data.Add(
+                new(season)
+                {
+                    season_name_id = (season - 1) % SeasonNames + 1,
+                    begin_date = Date(season - 1),
+                    end_date = Date(season),
+                }
+            );
 
-        for (var rank = 0; rank < Ranks; rank += RanksPerRoom) Room(master, rank / RanksPerRoom + 1, Rating, rank, Math.Max(1, rank),
-            rank + RanksPerRoom);
+        for (var rank = 0; rank < Ranks; rank += RanksPerRoom)
+            Room(master, rank / RanksPerRoom + 1, Rating, rank, Math.Max(1, rank), rank + RanksPerRoom);
         Room(master, CasualRoom, Casual, 0, 1, Ranks / 2);
         Room(master, TutorialRoom, Tutorial, 0, 1, 1);
-        for (var room = 0; room < 4; room++) Room(master, FirstCupRoom + room, Tournament, 0, 1 + room * 12, 12 + room * 12,
-            wins: room * 3);
+        for (var room = 0; room < 4; room++)
+            Room(master, FirstCupRoom + room, Tournament, 0, 1 + room * 12, 12 + room * 12, wins: room * 3);
 
         for (var cup = 1; cup <= Cups; cup++)
-            master.tournament_set_master.data.Add(new(cup) { name_id = cup, detail_id = cup, info_id = -1, sync_level = -1,
-                sync_class = -1, sync_rank = -1 });
+            master.tournament_set_master.data.Add(
+                new(cup)
+                {
+                    name_id = cup,
+                    detail_id = cup,
+                    info_id = -1,
+                    sync_level = -1,
+                    sync_class = -1,
+                    sync_rank = -1,
+                }
+            );
         foreach (var (i, kind) in praise.Index())
             master.message_category.data.Add(new(i + 1) { message_category_name_id = i + 1, message_category_icon = $"cheer_{kind}" });
         for (var signal = 1; signal <= Items.Signals; signal++)
-            master.message_content.data.Add(new(signal)
-            {
-                message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = 1,
-                message_content_voice_asset_id = SignalVoice, sort_param = signal,
-            });
+            master.message_content.data.Add(
+                new(signal)
+                {
+                    message_content_name_id = signal,
+                    message_illust = $"signal_{signal}",
+                    message_content_voice_id = 1,
+                    message_content_voice_asset_id = SignalVoice,
+                    sort_param = signal,
+                }
+            );
     }
 
     /// <param name="weakest">Who stands in when nobody else is there.</param>
@@ -64,15 +118,24 @@ internal static class Versus
         // The table wants the smaller number first.
         var from = ResidentNumbers.Last(strongest).ToString(CultureInfo.InvariantCulture);
         var to = ResidentNumbers.First(weakest).ToString(CultureInfo.InvariantCulture);
-        master.rating_matching_table.data.Add(new(room)
-        {
-            matching_type = type, rank_min = (short)rank, win_count_min = wins, ghost_id_min_1 = from, ghost_id_max_1 = to,
-            ghost_id_min_2 = from, ghost_id_max_2 = to,
-            // Who stands in plays as well as those who meet him.
-            ghost_id_min_3 = from, ghost_id_max_3 = to, ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.Of("", weakest * 4 / Ranks),
-        });
+        master.rating_matching_table.data.Add(
+            new(room)
+            {
+                matching_type = type,
+                rank_min = (short)rank,
+                win_count_min = wins,
+                ghost_id_min_1 = from,
+                ghost_id_max_1 = to,
+                ghost_id_min_2 = from,
+                ghost_id_max_2 = to,
+                // Who stands in plays as well as those who meet him.
+                ghost_id_min_3 = from,
+                ghost_id_max_3 = to,
+                ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.Of("", weakest * 4 / Ranks),
+            }
+        );
     }
 
-    private static string Date(int season) => new DateTime(2024, 1, 1, 15, 0, 0).AddDays(season * SeasonDays)
-        .ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
+    private static string Date(int season) =>
+        new DateTime(2024, 1, 1, 15, 0, 0).AddDays(season * SeasonDays).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
 }

@@ -10,10 +10,34 @@ public static class Voices
 
     private static readonly Dictionary<string, string> kinds = new()
     {
-        ["Wren"] = "reed", ["Bram"] = "oak", ["Ione"] = "cloud", ["Tovi"] = "lark", ["Kesh"] = "mask", ["Maro"] = "flint", ["Sela"] = "reed", ["Okka"] = "reed", ["Dax"] = "flint", ["Neri"] = "cloud",
-        ["Rook"] = "oak", ["Pim"] = "lark", ["Joss"] = "flint", ["Gorse"] = "oak", ["Tansy"] = "lark", ["Sabeth"] = "cloud", ["Brill"] = "reed", ["Toll"] = "mask", ["Hester"] = "cloud", ["Cob"] = "oak",
-        ["Sumac"] = "reed", ["Alder"] = "oak", ["Vane"] = "mask", ["Lull"] = "cloud", ["StrawSam"] = "flint",
-        ["WickerPostman"] = "mask", ["WickerCook"] = "oak", ["WickerCaptain"] = "oak",
+        ["Wren"] = "reed",
+        ["Bram"] = "oak",
+        ["Ione"] = "cloud",
+        ["Tovi"] = "lark",
+        ["Kesh"] = "mask",
+        ["Maro"] = "flint",
+        ["Sela"] = "reed",
+        ["Okka"] = "reed",
+        ["Dax"] = "flint",
+        ["Neri"] = "cloud",
+        ["Rook"] = "oak",
+        ["Pim"] = "lark",
+        ["Joss"] = "flint",
+        ["Gorse"] = "oak",
+        ["Tansy"] = "lark",
+        ["Sabeth"] = "cloud",
+        ["Brill"] = "reed",
+        ["Toll"] = "mask",
+        ["Hester"] = "cloud",
+        ["Cob"] = "oak",
+        ["Sumac"] = "reed",
+        ["Alder"] = "oak",
+        ["Vane"] = "mask",
+        ["Lull"] = "cloud",
+        ["StrawSam"] = "flint",
+        ["WickerPostman"] = "mask",
+        ["WickerCook"] = "oak",
+        ["WickerCaptain"] = "oak",
     };
 
     /// <summary>Sheets are made when first asked for; they hold recipes, so that making one costs next to nothing.</summary>
@@ -33,14 +57,35 @@ public static class Voices
     {
         foreach (var member in Cast.All.Where(member => member == Cast.Get(member.Name)))
         {
-            void Say(VoiceCategory category, string line, int home = -1) => master.character_voice_correlation_master.data.Add(new()
-            {
-                id = master.character_voice_correlation_master.Count + 1, category = (short)category, character_group_id = member.Id, target_character_group_id = -1, voice_asset_name = Line(member.Name, line),
-                cond_element_id_a1 = -1, cond_element_id_a2 = -1, cond_element_id_a3 = -1, cond_element_id_b1 = -1, cond_element_id_b2 = -1, cond_element_id_b3 = -1,
-                cond_element_id_c1 = -1, cond_element_id_c2 = -1, cond_element_id_c3 = -1,
-                target_cond_element_id_a1 = home, target_cond_element_id_a2 = -1, target_cond_element_id_a3 = -1, target_cond_element_id_b1 = -1, target_cond_element_id_b2 = -1, target_cond_element_id_b3 = -1,
-                target_cond_element_id_c1 = -1, target_cond_element_id_c2 = -1, target_cond_element_id_c3 = -1,
-            });
+            void Say(VoiceCategory category, string line, int home = -1) =>
+                master.character_voice_correlation_master.data.Add(
+                    new()
+                    {
+                        id = master.character_voice_correlation_master.Count + 1,
+                        category = (short)category,
+                        character_group_id = member.Id,
+                        target_character_group_id = -1,
+                        voice_asset_name = Line(member.Name, line),
+                        cond_element_id_a1 = -1,
+                        cond_element_id_a2 = -1,
+                        cond_element_id_a3 = -1,
+                        cond_element_id_b1 = -1,
+                        cond_element_id_b2 = -1,
+                        cond_element_id_b3 = -1,
+                        cond_element_id_c1 = -1,
+                        cond_element_id_c2 = -1,
+                        cond_element_id_c3 = -1,
+                        target_cond_element_id_a1 = home,
+                        target_cond_element_id_a2 = -1,
+                        target_cond_element_id_a3 = -1,
+                        target_cond_element_id_b1 = -1,
+                        target_cond_element_id_b2 = -1,
+                        target_cond_element_id_b3 = -1,
+                        target_cond_element_id_c1 = -1,
+                        target_cond_element_id_c2 = -1,
+                        target_cond_element_id_c3 = -1,
+                    }
+                );
 
             Say(VoiceCategory.Intro, "intro");
             Say(VoiceCategory.Change, "change");
@@ -50,18 +95,28 @@ public static class Voices
     }
 
     /// <summary>The numbers by which the battle knows them.</summary>
-    private enum VoiceCategory { Change, Intro, CoverChange }
+    private enum VoiceCategory
+    {
+        Change,
+        Intro,
+        CoverChange,
+    }
 
     private static Dictionary<string, Func<CueSheet>> Create()
     {
         var sheets = new Dictionary<string, Func<CueSheet>>
         {
-            ["sys"] = CueSheets.System, ["btl_cmn"] = CueSheets.BattleCommon,
-            ["sys_vc"] = () => CueSheets.Voice("sys_vc", SystemVoice), ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
+            ["sys"] = CueSheets.System,
+            ["btl_cmn"] = CueSheets.BattleCommon,
+            ["sys_vc"] = () => CueSheets.Voice("sys_vc", SystemVoice),
+            ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
         };
-        foreach (var tread in Enum.GetValues<Tread>()) sheets.Add(Effects(tread), () => CueSheets.FighterEffects(Effects(tread), tread));
-        foreach (var name in CueSheets.Music) sheets.Add(name, () => CueSheets.OfMusic(name));
-        foreach (var name in CueSheets.Places) sheets.Add(name, () => CueSheets.OfPlace(name));
+        foreach (var tread in Enum.GetValues<Tread>())
+            sheets.Add(Effects(tread), () => CueSheets.FighterEffects(Effects(tread), tread));
+        foreach (var name in CueSheets.Music)
+            sheets.Add(name, () => CueSheets.OfMusic(name));
+        foreach (var name in CueSheets.Places)
+            sheets.Add(name, () => CueSheets.OfPlace(name));
         foreach (var (index, (fighter, kind)) in kinds.Index())
         {
             // A few per cent up or down, so that no two people sound the same.

@@ -5,48 +5,146 @@ namespace Vortan.Content.World;
 /// <summary>Settings by name, the title, loading pictures, tips and places to fight in.</summary>
 internal static class WorldSettings
 {
-    public const int Tank = 9999, Tips = 10;
+    public const int Tank = 9999,
+        Tips = 10;
 
     private static readonly (string Name, string Value)[] common =
     [
-        ("add_skipticket_num", "3"), ("break_date", Dates.Start), ("casual_sync_class", "7"), ("casual_sync_flag", "1"), ("casual_sync_level", "1000"), ("casual_sync_rank", "7"),
-        ("character_popup_num", "3"), ("crystal_cost", "5"), ("default_chara_exp", "0"), ("default_preset_num", "3"), ("display_date_limit", "365"), ("gdpr_opt_out_uri", "/pages/opt-out"),
-        ("max_equipment_num", "300"), ("max_friend_and_recv_num", "100"), ("max_instanced_item_num", "300"), ("max_invite_player_num", "10"), ("movie_end_time", "10"), ("movie_span", "7"),
-        ("official_twitter", "/pages/social"), ("official_website", "/pages/website"), ("pickchar_view_class", "7"), ("pickchar_view_level", "1000"), ("pickchar_view_rank", "7"),
-        ("player_name_time_limit", "24"), ("prb_receive_limit", "100"), ("privacy_uri_ja", "/pages/privacy-ja"), ("privacy_uri_other", "/pages/privacy"), ("privatepolicy_ver", "1"),
-        ("purchasable_amount_16_to_19", "20000"), ("purchasable_amount_under_16", "5000"), ("purchasable_stone_limit", "9999999"), ("review_again_days", "30"), ("serch_enable_flag", "1"),
-        ("serch_save_flag", "1"), ("skip_count", "10"), ("st_lvup_recovery_num", "50"), ("st_recover_count_limit", "20"), ("st_recovery_second", "180"), ("st_tank_limit", $"{Tank}"),
-        ("terms_uri_ja", "/pages/terms-ja"), ("terms_uri_other", "/pages/terms"), ("termsofservice_ver", "1"), ("tournament_code_show_flag", "1"), ("quib_exchange_rate", "100"),
-        ("temp_cache_version", "1"), ("quib_limit", "9999999999"), ("dispatch_item_limit", "50"), ("support_uri_ja_ios", "/pages/support-ja"), ("support_uri_ja_android", "/pages/support-ja"),
-        ("support_uri_other_ios", "/pages/support"), ("support_uri_other_android", "/pages/support"), ("plentychar_view_class", "7"), ("plentychar_view_level", "1000"), ("plentychar_view_rank", "14"),
+        ("add_skipticket_num", "3"),
+        ("break_date", Dates.Start),
+        ("casual_sync_class", "7"),
+        ("casual_sync_flag", "1"),
+        ("casual_sync_level", "1000"),
+        ("casual_sync_rank", "7"),
+        ("character_popup_num", "3"),
+        ("crystal_cost", "5"),
+        ("default_chara_exp", "0"),
+        ("default_preset_num", "3"),
+        ("display_date_limit", "365"),
+        ("gdpr_opt_out_uri", "/pages/opt-out"),
+        ("max_equipment_num", "300"),
+        ("max_friend_and_recv_num", "100"),
+        ("max_instanced_item_num", "300"),
+        ("max_invite_player_num", "10"),
+        ("movie_end_time", "10"),
+        ("movie_span", "7"),
+        ("official_twitter", "/pages/social"),
+        ("official_website", "/pages/website"),
+        ("pickchar_view_class", "7"),
+        ("pickchar_view_level", "1000"),
+        ("pickchar_view_rank", "7"),
+        ("player_name_time_limit", "24"),
+        ("prb_receive_limit", "100"),
+        ("privacy_uri_ja", "/pages/privacy-ja"),
+        ("privacy_uri_other", "/pages/privacy"),
+        ("privatepolicy_ver", "1"),
+        ("purchasable_amount_16_to_19", "20000"),
+        ("purchasable_amount_under_16", "5000"),
+        ("purchasable_stone_limit", "9999999"),
+        ("review_again_days", "30"),
+        ("serch_enable_flag", "1"),
+        ("serch_save_flag", "1"),
+        ("skip_count", "10"),
+        ("st_lvup_recovery_num", "50"),
+        ("st_recover_count_limit", "20"),
+        ("st_recovery_second", "180"),
+        ("st_tank_limit", $"{Tank}"),
+        ("terms_uri_ja", "/pages/terms-ja"),
+        ("terms_uri_other", "/pages/terms"),
+        ("termsofservice_ver", "1"),
+        ("tournament_code_show_flag", "1"),
+        ("quib_exchange_rate", "100"),
+        ("temp_cache_version", "1"),
+        ("quib_limit", "9999999999"),
+        ("dispatch_item_limit", "50"),
+        ("support_uri_ja_ios", "/pages/support-ja"),
+        ("support_uri_ja_android", "/pages/support-ja"),
+        ("support_uri_other_ios", "/pages/support"),
+        ("support_uri_other_android", "/pages/support"),
+        ("plentychar_view_class", "7"),
+        ("plentychar_view_level", "1000"),
+        ("plentychar_view_rank", "14"),
         ("plentychar_view_prank", "7"),
         // By these the help desk knows the game and reads who asks. A desk elsewhere has its own.
-        ("support_link", string.Concat(Enumerable.Repeat("4f7269766", 15))), ("support_common_key", "HarbourOfTheKites"), ("support_salt", "LongHeronLanternPier"),
+        ("support_link", string.Concat(Enumerable.Repeat("4f7269766", 15))),
+        ("support_common_key", "HarbourOfTheKites"),
+        ("support_salt", "LongHeronLanternPier"),
     ];
 
-    public static readonly string[] Places = ["OldQuay", "MillMeadow", "FestivalRing", "SingingQuarry", "LanternPier", "FrostStairs", "GaleGate", "SunkenMill"];
+    public static readonly string[] Places =
+    [
+        "OldQuay",
+        "MillMeadow",
+        "FestivalRing",
+        "SingingQuarry",
+        "LanternPier",
+        "FrostStairs",
+        "GaleGate",
+        "SunkenMill",
+    ];
 
     /// <summary>Who looks down from the title, left and right. Each pair has a sky of its own: dawn, day, night.</summary>
     private static readonly (string Left, string Right)[] titlePairs = [("Kesh", "Maro"), ("Ione", "Bram"), ("Tovi", "Sela")];
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (name, value) in common) master.common_setting.data.Add(new() { keyname = name, value = value });
+        foreach (var (name, value) in common)
+            master.common_setting.data.Add(new() { keyname = name, value = value });
 
         for (var i = 0; i < titlePairs.Length; i++)
-            master.title_setting.data.Add(new()
-            {
-                id = i + 1, type_id = (short)i, chara_img_left = $"title_{titlePairs[i].Left}", char_img_right = $"title_{titlePairs[i].Right}", titlecall_voice = "titlecall", priority = 1, probability = 100,
-                begin_date = Dates.Start, end_date = Dates.End, release_flag = 1,
-            });
+            master.title_setting.data.Add(
+                new()
+                {
+                    id = i + 1,
+                    type_id = (short)i,
+                    chara_img_left = $"title_{titlePairs[i].Left}",
+                    char_img_right = $"title_{titlePairs[i].Right}",
+                    titlecall_voice = "titlecall",
+                    priority = 1,
+                    probability = 100,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                    release_flag = 1,
+                }
+            );
         foreach (var member in Cast.Playable.Where(member => member.Rarity == 2))
-            master.loading_character.data.Add(new() { id = member.Id, chara_asset_name = $"loading_{member.Name}", priority = 1, probability = 100, begin_date = Dates.Start, end_date = Dates.End, release_flag = 1 });
+            master.loading_character.data.Add(
+                new()
+                {
+                    id = member.Id,
+                    chara_asset_name = $"loading_{member.Name}",
+                    priority = 1,
+                    probability = 100,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                    release_flag = 1,
+                }
+            );
 
         // Battles, online battles, downloads and Tandem show the same tips.
         foreach (short screen in new[] { 0, 1, 2, 4 })
             for (var tip = 1; tip <= Tips; tip++)
-                master.tips_master.data.Add(new() { id = screen * 100 + tip, type = screen, localize_id = tip, show_flag = 1, begin_date = Dates.Start, end_date = Dates.End });
+                master.tips_master.data.Add(
+                    new()
+                    {
+                        id = screen * 100 + tip,
+                        type = screen,
+                        localize_id = tip,
+                        show_flag = 1,
+                        begin_date = Dates.Start,
+                        end_date = Dates.End,
+                    }
+                );
         for (var i = 0; i < Places.Length; i++)
-            master.stage_master.data.Add(new() { battle_stage_id = i + 1, battle_stage_asset_name = $"Stage_{Places[i]}", battle_stage_name_id = i + 1, show_flag = 1, release_flag = 1 });
+            master.stage_master.data.Add(
+                new()
+                {
+                    battle_stage_id = i + 1,
+                    battle_stage_asset_name = $"Stage_{Places[i]}",
+                    battle_stage_name_id = i + 1,
+                    show_flag = 1,
+                    release_flag = 1,
+                }
+            );
     }
 }

@@ -6,22 +6,28 @@ namespace Vortan.Core.Dom;
 public abstract class Root
 {
     public int version;
-    [NonSerialized] public ReferenceHolder referenceHolder = new();
+
+    [NonSerialized]
+    public ReferenceHolder referenceHolder = new();
 
     /// <summary>Called before the document is written, and after it was read.</summary>
     public virtual void OnSerialize() { }
+
     public virtual void OnDeserialize() { }
 }
 
 /// <summary>A record of a document.</summary>
-public abstract class Base<T> where T : Root
+public abstract class Base<T>
+    where T : Root
 {
     public virtual void OnSerializeReference(T root) { }
+
     public virtual void OnDeserializeReference(T root) { }
 }
 
 /// <summary>A record that others refer to.</summary>
-public abstract class ReferableBase<T> : Base<T> where T : Root
+public abstract class ReferableBase<T> : Base<T>
+    where T : Root
 {
     public string guid = Guid.NewGuid().ToString();
 }
@@ -30,37 +36,45 @@ public abstract class ReferableBase<T> : Base<T> where T : Root
 public record struct SGuidObject(string value)
 {
     public static implicit operator string(SGuidObject guid) => guid.value;
+
     public static implicit operator SGuidObject(string value) => new(value);
 }
 
 /// <summary>Refers to an asset in the side table.</summary>
-public class ObjectReference<T> where T : class
+public class ObjectReference<T>
+    where T : class
 {
     public int resourceIndex = -1;
-    [NonSerialized] public T? reference;
+
+    [NonSerialized]
+    public T? reference;
 
     public void OnDeserializeReference(Root root, int index)
     {
         resourceIndex = index;
-        if (index != -1) reference = root.referenceHolder.DeserializeResourceReferences(index) as T;
+        if (index != -1)
+            reference = root.referenceHolder.DeserializeResourceReferences(index) as T;
     }
 
     public void OnDeserializeReference(Root root, string guid)
     {
-        if (guid != "") reference = root.referenceHolder.DeserializeResourceReferences(guid) as T;
+        if (guid != "")
+            reference = root.referenceHolder.DeserializeResourceReferences(guid) as T;
     }
 
     public override string ToString() => $"{resourceIndex}";
 }
 
 /// <summary>A document as text.</summary>
-public sealed class JsonDom<T>(string jsonDocument = "") where T : Root
+public sealed class JsonDom<T>(string jsonDocument = "")
+    where T : Root
 {
     public string jsonDocument { get; private set; } = jsonDocument;
 
     /// <summary>The document with its side table, or nothing for an empty text.</summary>
     /// <exception cref="JsonException"/>
-    public T? GetRootObject(ReferenceHolder referenceHolder) => jsonDocument == "" ? null : Bind(StoredFields.FromJson<T>(jsonDocument), referenceHolder);
+    public T? GetRootObject(ReferenceHolder referenceHolder) =>
+        jsonDocument == "" ? null : Bind(StoredFields.FromJson<T>(jsonDocument), referenceHolder);
 
     /// <returns>The side table that belongs to the text.</returns>
     public ReferenceHolder LoadFromRootObject(T root)
@@ -80,7 +94,8 @@ public sealed class JsonDom<T>(string jsonDocument = "") where T : Root
 }
 
 /// <summary>Reads a document on another thread. Only the last step, which may touch assets, runs on the caller's.</summary>
-public sealed class AsyncJsonLoader<T>(string jsonDocument) : Engine.IWait where T : Root
+public sealed class AsyncJsonLoader<T>(string jsonDocument) : Engine.IWait
+    where T : Root
 {
     private Task<T>? mapping;
 
@@ -91,5 +106,6 @@ public sealed class AsyncJsonLoader<T>(string jsonDocument) : Engine.IWait where
 
     /// <summary>Nothing while the text is still being read.</summary>
     /// <exception cref="JsonException">The text is damaged.</exception>
-    public T? GetRootObject(ReferenceHolder referenceHolder) => isDone ? JsonDom<T>.Bind(mapping!.GetAwaiter().GetResult(), referenceHolder) : null;
+    public T? GetRootObject(ReferenceHolder referenceHolder) =>
+        isDone ? JsonDom<T>.Bind(mapping!.GetAwaiter().GetResult(), referenceHolder) : null;
 }

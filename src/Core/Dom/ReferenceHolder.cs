@@ -10,7 +10,9 @@ public sealed class ReferenceHolder
     public sealed class Resource
     {
         public string guid = "";
-        [NonSerialized] public object? reference;
+
+        [NonSerialized]
+        public object? reference;
     }
 
     public List<Resource> resources = [];
@@ -27,17 +29,27 @@ public sealed class ReferenceHolder
     }
 
     public int SerializeVector(Vector3 vector) => Add(vectors, vector);
+
     public int SerializeColor(Color color) => Add(colors, color);
+
     public int SerializeGradient(Gradient gradient) => Add(gradients, gradient);
+
     public int SerializeCurve(Curve curve) => Add(curves, curve);
+
     public int SerializeString(string str) => Add(strings, str);
 
     public object? DeserializeResourceReferences(int resourceIndex) => At(resources, resourceIndex, null)?.reference;
+
     public object? DeserializeResourceReferences(string guid) => resources.Find(r => r.guid == guid)?.reference;
+
     public Vector3 DeserializeVector(int vectorIndex) => At(vectors, vectorIndex, default);
+
     public Color DeserializeColor(int colorIndex) => At(colors, colorIndex, Color.White);
+
     public Gradient DeserializeGradient(int gradientIndex) => At(gradients, gradientIndex, null) ?? new Gradient(Color.White);
+
     public Curve DeserializeCurve(int curveIndex) => At(curves, curveIndex, null) ?? new Curve();
+
     public string DeserializeString(int strIndex) => At(strings, strIndex, "")!;
 
     private static int Add<T>(List<T> list, T value)

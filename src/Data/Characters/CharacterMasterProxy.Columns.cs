@@ -31,7 +31,8 @@ public sealed partial class CharacterMasterProxy
     public int character_standard_name_id => Own(npc?.name_id, p.character_standard_name_id);
     public int character_rarity => Own(npc?.rarity, p.character_rarity);
     public int character_battlestyle => Own(npc?.battlestyle, p.character_battlestyle);
-    public int character_attribute_id => Own(npc?.attribute_id, unitParameter.attribute >= 0 ? unitParameter.attribute : p.character_attribute_id);
+    public int character_attribute_id =>
+        Own(npc?.attribute_id, unitParameter.attribute >= 0 ? unitParameter.attribute : p.character_attribute_id);
 
     public int health_nonboost => Base(npc?.health, noneboostParameter.health, c.health_min, c.health_max);
     public int strike_atk_nonboost => Base(npc?.strike_atk, noneboostParameter.strike_atk, c.strike_atk_min, c.strike_atk_max);
@@ -57,7 +58,18 @@ public sealed partial class CharacterMasterProxy
     public int cri => cri_nonboost + cri_boostonly;
     public int energy_gauge_recovery => energy_gauge_recovery_nonboost + energy_gauge_recovery_boostonly;
     public int equipment_count => isNpcChara ? 0 : unitParameter.equipment_count;
-    public int combat_power => CharacterParameterGenerator.GetTotalPower(level, health, strike_atk, shot_atk, strike_def, shot_def, cri, energy_gauge_recovery, vanish_gauge_recovery);
+    public int combat_power =>
+        CharacterParameterGenerator.GetTotalPower(
+            level,
+            health,
+            strike_atk,
+            shot_atk,
+            strike_def,
+            shot_def,
+            cri,
+            energy_gauge_recovery,
+            vanish_gauge_recovery
+        );
 
     public int vanish_gauge_recovery => Scaled(c.vanish_gauge_recovery, fs?.vanish_gauge_recovery, plys?.vanish_gauge_recovery);
     public int slash_resist => Scaled(Own(npc?.slash_resist, c.slash_resist), fs?.slash_resist, plys?.slash_resist);
@@ -70,12 +82,22 @@ public sealed partial class CharacterMasterProxy
     public int guard_shot_prob => Own(npc?.guard_shot_prob, unitParameter.guard_shot_prob);
     public int change_cool_time => plys?.change_cool_time ?? fs?.change_cool_time ?? c.change_cool_time;
 
-    public int strike_arts_spec_id => First(plys?.strike_arts_spec_id, fs?.strike_arts_spec_id, npc?.strike_arts_spec_id, c.strike_arts_spec_id);
+    public int strike_arts_spec_id =>
+        First(plys?.strike_arts_spec_id, fs?.strike_arts_spec_id, npc?.strike_arts_spec_id, c.strike_arts_spec_id);
     public int shot_arts_spec_id => First(plys?.shot_arts_spec_id, fs?.shot_arts_spec_id, npc?.shot_arts_spec_id, c.shot_arts_spec_id);
-    public int special_arts_spec_id => First(overrideSpecialArtsId, plys?.special_arts_spec_id, fs?.special_arts_spec_id, npc?.special_arts_spec_id, c.special_arts_spec_id);
+    public int special_arts_spec_id =>
+        First(
+            overrideSpecialArtsId,
+            plys?.special_arts_spec_id,
+            fs?.special_arts_spec_id,
+            npc?.special_arts_spec_id,
+            c.special_arts_spec_id
+        );
     public int extra_arts_spec_id => First(plys?.extra_arts_spec_id, fs?.extra_arts_spec_id, npc?.extra_arts_spec_id, c.extra_arts_spec_id);
-    public int ultimate_arts_spec_id => First(plys?.ultimate_arts_spec_id, fs?.ultimate_arts_spec_id, npc?.ultimate_arts_spec_id, c.ultimate_arts_spec_id);
-    public int ultimate_artscard_id => First(plys?.ultimate_artscard_id, fs?.ultimate_artscard_id, npc?.ultimate_artscard_id, c.ultimate_artscard_id);
+    public int ultimate_arts_spec_id =>
+        First(plys?.ultimate_arts_spec_id, fs?.ultimate_arts_spec_id, npc?.ultimate_arts_spec_id, c.ultimate_arts_spec_id);
+    public int ultimate_artscard_id =>
+        First(plys?.ultimate_artscard_id, fs?.ultimate_artscard_id, npc?.ultimate_artscard_id, c.ultimate_artscard_id);
     public int strike_arts_level => npc?.strike_arts_level ?? unitParameter.strike_arts_level;
     public int shot_arts_level => npc?.shot_arts_level ?? unitParameter.shot_arts_level;
     public int special_arts_level => npc?.special_arts_level ?? unitParameter.special_art_level;
@@ -83,14 +105,24 @@ public sealed partial class CharacterMasterProxy
     public int ultimate_arts_level => npc?.ultimate_arts_level ?? unitParameter.ultimate_arts_level;
 
     /// <summary>The cards that the fighter brings into its team's deck. Only players' fighters in their first form bring any.</summary>
-    public IReadOnlyList<int> artscard_ids => isNpcChara || fs != null ? [-1, -1, -1, -1, -1] : [c.artscard_id1, c.artscard_id2, c.artscard_id3, c.artscard_id4, c.artscard_id5];
+    public IReadOnlyList<int> artscard_ids =>
+        isNpcChara || fs != null ? [-1, -1, -1, -1, -1] : [c.artscard_id1, c.artscard_id2, c.artscard_id3, c.artscard_id4, c.artscard_id5];
 
-    public int main_ability_id => First(plys?.main_ability_id, fs?.main_ability_id, npc?.main_ability_id, First(overrideMainAbilityId, c.main_ability_id));
+    public int main_ability_id =>
+        First(plys?.main_ability_id, fs?.main_ability_id, npc?.main_ability_id, First(overrideMainAbilityId, c.main_ability_id));
     public int main_ability_gauge_max => First(plys?.main_ability_btn_type, fs?.main_ability_btn_type, c.main_ability_btn_type);
     public int support_ability_id => isNpcChara ? Own(npc?.support_ability_id, c.support_ability_id) : unitParameter.support_ability;
 
-    public int z_ability_id => !isInitialForm || rank < 0 ? -1 : OriginalMasterCharacter.ZAbility(rank, First(overrideZAbilityIds[0], c.z_ability_id1),
-        First(overrideZAbilityIds[1], c.z_ability_id2), First(overrideZAbilityIds[2], c.z_ability_id3), First(overrideZAbilityIds[3], c.z_ability_id4));
+    public int z_ability_id =>
+        !isInitialForm || rank < 0
+            ? -1
+            : OriginalMasterCharacter.ZAbility(
+                rank,
+                First(overrideZAbilityIds[0], c.z_ability_id1),
+                First(overrideZAbilityIds[1], c.z_ability_id2),
+                First(overrideZAbilityIds[2], c.z_ability_id3),
+                First(overrideZAbilityIds[3], c.z_ability_id4)
+            );
 
     public int p_ability_id => isInitialForm ? OriginalMasterCharacter.GetPAbilityId(character_id, plentyRank) : -1;
 
@@ -105,19 +137,37 @@ public sealed partial class CharacterMasterProxy
             var stage = plentyRank > 0 ? 1 : 0;
             List<SUniqueAbilityInfo> list =
             [
-                .. DataBaseRoot.Original.character_ability_correlation_master.Rows(static row => row.character_id, character_id)
-                    .Where(row => row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1)).Select(static row => new SUniqueAbilityInfo(row.ability_id, row.event_group_id)),
+                .. DataBaseRoot
+                    .Original.character_ability_correlation_master.Rows(static row => row.character_id, character_id)
+                    .Where(row => row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1))
+                    .Select(static row => new SUniqueAbilityInfo(row.ability_id, row.event_group_id)),
             ];
-            if (npc == null) return list;
-            int[] further = [npc.unique_ability1_id, npc.unique_ability2_id, npc.unique_ability3_id, npc.unique_ability4_id, npc.unique_ability5_id,
-                npc.unique_ability6_id, npc.unique_ability7_id, npc.unique_ability8_id, npc.unique_ability9_id, npc.unique_ability10_id];
+            if (npc == null)
+                return list;
+            int[] further =
+            [
+                npc.unique_ability1_id,
+                npc.unique_ability2_id,
+                npc.unique_ability3_id,
+                npc.unique_ability4_id,
+                npc.unique_ability5_id,
+                npc.unique_ability6_id,
+                npc.unique_ability7_id,
+                npc.unique_ability8_id,
+                npc.unique_ability9_id,
+                npc.unique_ability10_id,
+            ];
             list.AddRange(further.Where(static id => id >= 0).Select(static id => new SUniqueAbilityInfo(id, -1)));
             return list;
         }
     }
 
     public List<int> GetActiveUniqueAbilityIds(int eventGroupId) =>
-        [.. unique_ability_list.Where(ability => ability.activateEventGroupId < 0 || ability.activateEventGroupId == eventGroupId).Select(static ability => ability.abilityId)];
+        [
+            .. unique_ability_list
+                .Where(ability => ability.activateEventGroupId < 0 || ability.activateEventGroupId == eventGroupId)
+                .Select(static ability => ability.abilityId),
+        ];
 
     public int next_form_id => npc?.next_form_id ?? fs?.next_form_id ?? c.next_form_id;
     public int form_change_condition => npc?.form_change_condition ?? fs?.change_condition ?? -1;
@@ -129,20 +179,23 @@ public sealed partial class CharacterMasterProxy
     /// <summary>A computer's fighter may leave a value to the character.</summary>
     private static int Own(int? value, int character) => value is { } own and not -1 ? own : character;
 
-    private int Base(int? value, int grown, int min, int max) => isNpcChara ? Own(value, CharacterParameterGenerator.StatAt(level, min, max)) : grown;
+    private int Base(int? value, int grown, int min, int max) =>
+        isNpcChara ? Own(value, CharacterParameterGenerator.StatAt(level, min, max)) : grown;
 
     /// <summary>The first source that has an id; the last one counts in any case.</summary>
     private static int First(params ReadOnlySpan<int?> ids)
     {
         foreach (var id in ids)
-            if (id >= 0) return id.Value;
+            if (id >= 0)
+                return id.Value;
         return ids[^1] ?? -1;
     }
 
     private static int Scaled(int value, params ReadOnlySpan<int?> ratios)
     {
         foreach (var ratio in ratios)
-            if (ratio is { } permyriad) value = (int)(permyriad / 10000f * value);
+            if (ratio is { } permyriad)
+                value = (int)(permyriad / 10000f * value);
         return value;
     }
 }

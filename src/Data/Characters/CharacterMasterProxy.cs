@@ -7,7 +7,12 @@ using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 namespace Vortan.Data.Characters;
 
 /// <summary>Where the fighters of the computer come from.</summary>
-public enum NpcTable { Story, TotalBattle, Dop }
+public enum NpcTable
+{
+    Story,
+    TotalBattle,
+    Dop,
+}
 
 /// <summary>
 /// A fighter as it is fielded now: the one view of its master rows, growth, form, boards and titles. Fighters of the computer
@@ -15,33 +20,56 @@ public enum NpcTable { Story, TotalBattle, Dop }
 /// </summary>
 public sealed partial class CharacterMasterProxy
 {
-    private const int FullGauge = 10000, AwakeningTags = 16000;
+    private const int FullGauge = 10000,
+        AwakeningTags = 16000;
 
     private readonly NpcTable npcTable;
-    private readonly int storyCharacterId = -1, storyFormId;
+    private readonly int storyCharacterId = -1,
+        storyFormId;
     private readonly character_form_spec.Data? fs;
-    private int _id, _level, _rank, _plentyRank;
+    private int _id,
+        _level,
+        _rank,
+        _plentyRank;
 
     // Found by Initialize.
     private character_property_master.Data p = null!;
     private character_spec_master.Data c = null!;
     private character_plenty_spec.Data? plys;
     private INpcRow? npc;
-    private SCharacterParameter unitParameter = new(), boostParameter = new(), noneboostParameter = new();
+    private SCharacterParameter unitParameter = new(),
+        boostParameter = new(),
+        noneboostParameter = new();
     private STitleStatus titleStatus;
 
     /// <summary>A character of the player.</summary>
-    public CharacterMasterProxy(int id, UserData.UserUnit.UnitInfo unitInfo, int rank, int plentyRank) : this(id, unitInfo.level, rank, plentyRank, unitInfo.boost) { }
+    public CharacterMasterProxy(int id, UserData.UserUnit.UnitInfo unitInfo, int rank, int plentyRank)
+        : this(id, unitInfo.level, rank, plentyRank, unitInfo.boost) { }
 
-    public CharacterMasterProxy(int id, int level, int rank, int plentyRank, IEnumerable<BoostInfo>? boostList = null, IEnumerable<SEquipmentInfo>? equipments = null,
-        IReadOnlyList<int>? holdTitleIds = null, int equipTitleId = -1, int initialHealthRate = -1, int miasmaType = -1, SPermyriad externalPvpBonusStatusAddend = default,
-        STitleStatus? holdTitleStatus = null)
+    public CharacterMasterProxy(
+        int id,
+        int level,
+        int rank,
+        int plentyRank,
+        IEnumerable<BoostInfo>? boostList = null,
+        IEnumerable<SEquipmentInfo>? equipments = null,
+        IReadOnlyList<int>? holdTitleIds = null,
+        int equipTitleId = -1,
+        int initialHealthRate = -1,
+        int miasmaType = -1,
+        SPermyriad externalPvpBonusStatusAddend = default,
+        STitleStatus? holdTitleStatus = null
+    )
     {
         (_id, _level, _rank, _plentyRank) = (id, level, rank, plentyRank);
         boostSkills = Copy(boostList);
         this.equipments = [.. equipments ?? []];
         (this.holdTitleStatus, this.equipTitleId) = (holdTitleStatus ?? STitleStatus.GenerateHoldTitleStatus(holdTitleIds), equipTitleId);
-        (this.initialHealthRate, this.miasmaType, this.externalPvpBonusStatusAddend) = (initialHealthRate, miasmaType, externalPvpBonusStatusAddend);
+        (this.initialHealthRate, this.miasmaType, this.externalPvpBonusStatusAddend) = (
+            initialHealthRate,
+            miasmaType,
+            externalPvpBonusStatusAddend
+        );
         Initialize();
     }
 
@@ -50,10 +78,23 @@ public sealed partial class CharacterMasterProxy
     {
         var forms = NpcForms(table, npcId).ToArray();
         if (forms.FirstOrDefault(row => row.form_id == npcFormId) is { } found)
-            (npc, npcTable, storyCharacterId, storyFormId, _id, _level, _rank, miasmaType) = (found, table, npcId, npcFormId, found.base_character_id, found.level, found.rank, found.miasma_type);
-        else Engine.Log.Warning($"NPC data not found. {table} {npcId}, form {npcFormId}");
+            (npc, npcTable, storyCharacterId, storyFormId, _id, _level, _rank, miasmaType) = (
+                found,
+                table,
+                npcId,
+                npcFormId,
+                found.base_character_id,
+                found.level,
+                found.rank,
+                found.miasma_type
+            );
+        else
+            Engine.Log.Warning($"NPC data not found. {table} {npcId}, form {npcFormId}");
         // One that changes its form when a gauge is empty has a gauge for each form.
-        this.initialHealthRate = initialHealthRate >= 0 ? initialHealthRate : forms.Any(static row => row.form_change_condition == 1) ? forms.Length * FullGauge : FullGauge;
+        this.initialHealthRate =
+            initialHealthRate >= 0 ? initialHealthRate
+            : forms.Any(static row => row.form_change_condition == 1) ? forms.Length * FullGauge
+            : FullGauge;
         this.indexInParty = indexInParty;
         Initialize();
     }
@@ -61,14 +102,29 @@ public sealed partial class CharacterMasterProxy
     /// <summary>The same fighter in another form, or a copy.</summary>
     public CharacterMasterProxy(CharacterMasterProxy baseProxy, character_form_spec.Data? formSpec = null)
     {
-        (npc, npcTable, storyCharacterId, storyFormId) = (baseProxy.npc, baseProxy.npcTable, baseProxy.storyCharacterId, baseProxy.storyFormId);
-        (_id, _level, _rank, _plentyRank, fs) = (baseProxy._id, baseProxy._level, baseProxy._rank, baseProxy._plentyRank, formSpec ?? baseProxy.fs);
+        (npc, npcTable, storyCharacterId, storyFormId) = (
+            baseProxy.npc,
+            baseProxy.npcTable,
+            baseProxy.storyCharacterId,
+            baseProxy.storyFormId
+        );
+        (_id, _level, _rank, _plentyRank, fs) = (
+            baseProxy._id,
+            baseProxy._level,
+            baseProxy._rank,
+            baseProxy._plentyRank,
+            formSpec ?? baseProxy.fs
+        );
         boostSkills = Copy(baseProxy.boostSkills);
         equipments = [.. baseProxy.equipments];
         bonusBuffAbilities = [.. baseProxy.bonusBuffAbilities];
         (holdTitleStatus, equipTitleId) = (baseProxy.holdTitleStatus, baseProxy.equipTitleId);
-        (initialHealthRate, miasmaType, indexInParty, externalPvpBonusStatusAddend) =
-            (baseProxy.initialHealthRate, baseProxy.miasmaType, baseProxy.indexInParty, baseProxy.externalPvpBonusStatusAddend);
+        (initialHealthRate, miasmaType, indexInParty, externalPvpBonusStatusAddend) = (
+            baseProxy.initialHealthRate,
+            baseProxy.miasmaType,
+            baseProxy.indexInParty,
+            baseProxy.externalPvpBonusStatusAddend
+        );
         Initialize();
     }
 
@@ -91,6 +147,7 @@ public sealed partial class CharacterMasterProxy
     /// <summary>Forms of the avatar bring abilities of their own, -1 for none.</summary>
     public int overrideMainAbilityId { get; set; } = -1;
     public int[] overrideZAbilityIds { get; } = [-1, -1, -1, -1];
+
     /// <summary>The great art that the avatar has borrowed, -1 for none.</summary>
     public int overrideSpecialArtsId { get; set; } = -1;
 
@@ -106,26 +163,33 @@ public sealed partial class CharacterMasterProxy
                 (_level, _rank) = (OriginalMasterCharacter.GetTmpLevel(_level, true), OriginalMasterCharacter.GetTmpRank(_rank, true));
                 boostSkills = Copy(OriginalMasterCharacter.GetTmpBoost(_id, boostSkills, true, _plentyRank));
                 break;
-            case OriginalMasterCharacter.SynchronizationType.Dop when DataBaseRoot.Original.coop_level.GetData(
-                storyId >= 0 ? storyId : UserDataRoot.Instance.UserData.Dop.DopId) is { } dop:
-                if (dop.sync_level != -1) _level = dop.sync_level;
-                if (dop.sync_rank != -1) _rank = dop.sync_rank;
-                if (dop.sync_class != -1) boostSkills = OriginalMasterCharacter.GetSyncedBoost(_id, dop.sync_class, _plentyRank);
+            case OriginalMasterCharacter.SynchronizationType.Dop
+                when DataBaseRoot.Original.coop_level.GetData(storyId >= 0 ? storyId : UserDataRoot.Instance.UserData.Dop.DopId) is { } dop:
+                if (dop.sync_level != -1)
+                    _level = dop.sync_level;
+                if (dop.sync_rank != -1)
+                    _rank = dop.sync_rank;
+                if (dop.sync_class != -1)
+                    boostSkills = OriginalMasterCharacter.GetSyncedBoost(_id, dop.sync_class, _plentyRank);
                 break;
             case OriginalMasterCharacter.SynchronizationType.Casual when OriginalMasterCharacter.isCasualSyncEnable:
                 (_level, _rank) = (OriginalMasterCharacter.CasualSyncLevel, OriginalMasterCharacter.CasualSyncRank);
                 boostSkills = OriginalMasterCharacter.GetCasualSyncBoost(_id, _plentyRank);
                 break;
             case OriginalMasterCharacter.SynchronizationType.Tournament:
-                if (OriginalMasterCharacter.TornamentLevel is var level and not -1) _level = level;
-                if (OriginalMasterCharacter.TornamentRank is var rank and not -1) _rank = rank;
-                if (OriginalMasterCharacter.isSyncTournamentBoost) boostSkills = OriginalMasterCharacter.GetTornamentBoost(_id, _plentyRank);
+                if (OriginalMasterCharacter.TornamentLevel is var level and not -1)
+                    _level = level;
+                if (OriginalMasterCharacter.TornamentRank is var rank and not -1)
+                    _rank = rank;
+                if (OriginalMasterCharacter.isSyncTournamentBoost)
+                    boostSkills = OriginalMasterCharacter.GetTornamentBoost(_id, _plentyRank);
                 break;
             case OriginalMasterCharacter.SynchronizationType.LevelLimit:
                 _level = OriginalMasterCharacter.GetTmpLevelLimitLevel(_level, storyId);
                 boostSkills = Copy(OriginalMasterCharacter.GetTmpLevelLimitBoost(boostSkills, storyId));
                 break;
-            default: return;
+            default:
+                return;
         }
         Initialize();
     }
@@ -135,17 +199,29 @@ public sealed partial class CharacterMasterProxy
     private void Initialize()
     {
         _level = Math.Clamp(_level, 1, CharacterParameterGenerator.LevelMax);
-        if (initialHealthRate < 0) initialHealthRate = FullGauge;
-        if (!PlentyFunction.IsAvailablePlentyRank(_rank)) _plentyRank = 0;
+        if (initialHealthRate < 0)
+            initialHealthRate = FullGauge;
+        if (!PlentyFunction.IsAvailablePlentyRank(_rank))
+            _plentyRank = 0;
 
-        p = OriginalMasterCharacter.Get_property_master(character_id) ?? throw new InvalidDataException($"想定外のキャラクターID:{character_id}");
-        c = OriginalMasterCharacter.Get_character_spec_master(character_id) ?? throw new InvalidDataException($"想定外のキャラクターID:{character_id}");
+        p =
+            OriginalMasterCharacter.Get_property_master(character_id)
+            ?? throw new InvalidDataException($"想定外のキャラクターID:{character_id}");
+        c =
+            OriginalMasterCharacter.Get_character_spec_master(character_id)
+            ?? throw new InvalidDataException($"想定外のキャラクターID:{character_id}");
         plys = !isNpcChara && _plentyRank > 0 ? PlentyFunction.GetCharacterPlentyMasterData(character_id, form_id) : null;
-        for (var i = Math.Max(plentyRank, 0); i < boostSkills.Count; i++) boostSkills[i].RemovePlentyFlag();
+        for (var i = Math.Max(plentyRank, 0); i < boostSkills.Count; i++)
+            boostSkills[i].RemovePlentyFlag();
 
         if (!isNpcChara)
         {
-            unitParameter = CharacterParameterGenerator.Parameter(new(_level, _rank, _plentyRank, boostSkills, c), out boostParameter, out noneboostParameter, form_id: form_id);
+            unitParameter = CharacterParameterGenerator.Parameter(
+                new(_level, _rank, _plentyRank, boostSkills, c),
+                out boostParameter,
+                out noneboostParameter,
+                form_id: form_id
+            );
             titleStatus = holdTitleStatus + STitleStatus.GetEquipTitleStatus(equipTitleId);
         }
         elementIds = [.. Elements()];
@@ -153,20 +229,29 @@ public sealed partial class CharacterMasterProxy
 
     private IEnumerable<int> Elements()
     {
-        var own = Enumerable.Range(AwakeningTags, Math.Clamp(plentyRank, 0, PlentyFunction.PLENTY_RANK_MAX)).Concat(
-            DataBaseRoot.Original.character_element_correlation_master.Rows(static row => row.character_id, character_id).Where(row => row.form_id == form_id).Select(static row => row.element_id));
-        if (npc == null) return own;
+        var own = Enumerable
+            .Range(AwakeningTags, Math.Clamp(plentyRank, 0, PlentyFunction.PLENTY_RANK_MAX))
+            .Concat(
+                DataBaseRoot
+                    .Original.character_element_correlation_master.Rows(static row => row.character_id, character_id)
+                    .Where(row => row.form_id == form_id)
+                    .Select(static row => row.element_id)
+            );
+        if (npc == null)
+            return own;
         // The row may give the fighter another attribute.
-        own = own.Where(static id => !CharacterInfo.IsAttribute(id)).Append(CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)character_attribute_id));
+        own = own.Where(static id => !CharacterInfo.IsAttribute(id))
+            .Append(CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)character_attribute_id));
         return npc.element_id >= 0 ? own.Append(npc.element_id) : own;
     }
 
-    private static IEnumerable<INpcRow> NpcForms(NpcTable table, int npcId) => table switch
-    {
-        NpcTable.Dop => DataBaseRoot.Original.coop_character.Rows(npcId),
-        NpcTable.TotalBattle => DataBaseRoot.Original.total_battle_character.Rows(npcId),
-        _ => DataBaseRoot.Original.story_character_master.Rows(npcId),
-    };
+    private static IEnumerable<INpcRow> NpcForms(NpcTable table, int npcId) =>
+        table switch
+        {
+            NpcTable.Dop => DataBaseRoot.Original.coop_character.Rows(npcId),
+            NpcTable.TotalBattle => DataBaseRoot.Original.total_battle_character.Rows(npcId),
+            _ => DataBaseRoot.Original.story_character_master.Rows(npcId),
+        };
 
     private static List<BoostInfo> Copy(IEnumerable<BoostInfo>? boards) => [.. (boards ?? []).Select(static board => new BoostInfo(board))];
 }

@@ -14,13 +14,37 @@ public static partial class CharacterParameterGenerator
 {
     public const int LevelMax = 9999;
     private const int FirstStyleName = 13000;
-    private const float LEVEL_ADD_COUNT_MAX = 100f, LEVEL_ADD_RATIO = 0.2f;
+    private const float LEVEL_ADD_COUNT_MAX = 100f,
+        LEVEL_ADD_RATIO = 0.2f;
 
     /// <summary>What a rank adds to a stat, by rank.</summary>
-    private static readonly float[] RANK_RATIO = [0f, 0.05f, 0.1f, 0.1f, 0.15f, 0.17f, 0.17f, 0.2f, 0.23f, 0.28f, 0.3f, 0.32f, 0.34f, 0.36f, 0.36f];
+    private static readonly float[] RANK_RATIO =
+    [
+        0f,
+        0.05f,
+        0.1f,
+        0.1f,
+        0.15f,
+        0.17f,
+        0.17f,
+        0.2f,
+        0.23f,
+        0.28f,
+        0.3f,
+        0.32f,
+        0.34f,
+        0.36f,
+        0.36f,
+    ];
 
     /// <summary>A fighter's growth. Without a row the fighter is looked up by its id.</summary>
-    public record struct Data(int level, int rank, int plentyRank, IReadOnlyList<BoostInfo>? boostList, character_spec_master.Data? characterSpec = null);
+    public record struct Data(
+        int level,
+        int rank,
+        int plentyRank,
+        IReadOnlyList<BoostInfo>? boostList,
+        character_spec_master.Data? characterSpec = null
+    );
 
     /// <summary>Stats of one of the player's own fighters in its base form.</summary>
     public static SCharacterParameter Parameter(UserData.UserUnit.UnitInfo unit, character_spec_master.Data spec) =>
@@ -35,7 +59,13 @@ public static partial class CharacterParameterGenerator
     }
 
     /// <summary>The same, with what comes of the boards alone and what is left without them.</summary>
-    public static SCharacterParameter Parameter(Data data, out SCharacterParameter boostOnly, out SCharacterParameter noneBoost, int characterId = -1, int form_id = 0)
+    public static SCharacterParameter Parameter(
+        Data data,
+        out SCharacterParameter boostOnly,
+        out SCharacterParameter noneBoost,
+        int characterId = -1,
+        int form_id = 0
+    )
     {
         var spec = Complete(ref data, characterId);
         SoulBoost(data.boostList, spec, out var boost, out var awakenedBoost, data.plentyRank, form_id);
@@ -49,8 +79,17 @@ public static partial class CharacterParameterGenerator
         return result;
     }
 
-    public static int GetTotalPower(int level, int health, int strikeAtk, int shotAtk, int strikeDef, int shotDef, int cri, int enelgy, int vanishGauge) =>
-        (int)((float)health / 15 + strikeAtk + shotAtk + strikeDef + shotDef + (cri + enelgy + vanishGauge) * 0.01f * level);
+    public static int GetTotalPower(
+        int level,
+        int health,
+        int strikeAtk,
+        int shotAtk,
+        int strikeDef,
+        int shotDef,
+        int cri,
+        int enelgy,
+        int vanishGauge
+    ) => (int)((float)health / 15 + strikeAtk + shotAtk + strikeDef + shotDef + (cri + enelgy + vanishGauge) * 0.01f * level);
 
     public static int GetLevel(UserData.UserUnit.UnitInfo? unit) => unit == null ? 1 : GetLevel(unit.exp, unit.reality);
 
@@ -67,17 +106,31 @@ public static partial class CharacterParameterGenerator
     public static float GetRankRate(int rank) => rank < RANK_RATIO.Length ? RANK_RATIO[Math.Max(rank, 0)] : 0;
 
     /// <summary>The name of a way to fight.</summary>
-    public static string GetBattleStyle(int styleId) => Engine.World.Current.Service<LanguageMasterData>().Text(LanguageMasterData.Kind.ELEMENT_NAME, FirstStyleName + styleId);
+    public static string GetBattleStyle(int styleId) =>
+        Engine.World.Current.Service<LanguageMasterData>().Text(LanguageMasterData.Kind.ELEMENT_NAME, FirstStyleName + styleId);
 
     private static character_spec_master.Data Complete(ref Data data, int characterId)
     {
-        var spec = data.characterSpec ?? (characterId == -1 ? throw new InvalidDataException("キャラクターが指定されていない")
-            : OriginalMasterCharacter.Get_character_spec_master(characterId) ?? throw new InvalidDataException($"想定外のキャラクターID:{characterId}"));
-        if (!PlentyFunction.IsAvailablePlentyRank(data.rank)) data.plentyRank = Math.Min(data.plentyRank, 0);
+        var spec =
+            data.characterSpec
+            ?? (
+                characterId == -1
+                    ? throw new InvalidDataException("キャラクターが指定されていない")
+                    : OriginalMasterCharacter.Get_character_spec_master(characterId)
+                        ?? throw new InvalidDataException($"想定外のキャラクターID:{characterId}")
+            );
+        if (!PlentyFunction.IsAvailablePlentyRank(data.rank))
+            data.plentyRank = Math.Min(data.plentyRank, 0);
         return spec;
     }
 
-    private static SCharacterParameter Parameter(in Data data, character_spec_master.Data spec, SCharacterParameter boost, in SCharacterParameter awakenedBoost, int formId)
+    private static SCharacterParameter Parameter(
+        in Data data,
+        character_spec_master.Data spec,
+        SCharacterParameter boost,
+        in SCharacterParameter awakenedBoost,
+        int formId
+    )
     {
         var result = new SCharacterParameter();
         Level(Math.Max(data.level, 1), spec, ref result);
@@ -97,7 +150,8 @@ public static partial class CharacterParameterGenerator
         {
             // A form scales the fighter but not what its boards give; awakening scales both.
             result.Add(boost, -1);
-            if (formId >= 1) Scale(FormRatio(spec.character_id, formId), ref result);
+            if (formId >= 1)
+                Scale(FormRatio(spec.character_id, formId), ref result);
             if (data.plentyRank >= 1)
             {
                 var ratio = PlentyRatio(spec.character_id, formId);
@@ -106,13 +160,15 @@ public static partial class CharacterParameterGenerator
             }
             result.Add(boost, 1);
         }
-        if (data.plentyRank >= 1) result.ApplySoulBoost(awakenedBoost);
+        if (data.plentyRank >= 1)
+            result.ApplySoulBoost(awakenedBoost);
         return result;
     }
 
     private static void Level(int level, character_spec_master.Data spec, ref SCharacterParameter result)
     {
-        if (level == 1) return;
+        if (level == 1)
+            return;
         result.health += Growth(level, spec.health_min, spec.health_max);
         result.strike_atk += Growth(level, spec.strike_atk_min, spec.strike_atk_max);
         result.shot_atk += Growth(level, spec.shot_atk_min, spec.shot_atk_max);

@@ -14,11 +14,20 @@ namespace Vortan.Data.Characters;
 public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
 {
     /// <summary>What the help from home adds, in percent.</summary>
-    public float LinkBonus => Link == null ? 0 : new[]
-    {
-        Link.health_param, Link.strike_atk_param, Link.shot_atk_param, Link.strike_def_param, Link.shot_def_param, Link.luck_param,
-            Link.energy_gauge_recovery_param, Link.vanish_gauge_recovery_param,
-    }.Sum(static rate => Math.Max(0, rate)) * .01f;
+    public float LinkBonus =>
+        Link == null
+            ? 0
+            : new[]
+            {
+                Link.health_param,
+                Link.strike_atk_param,
+                Link.shot_atk_param,
+                Link.strike_def_param,
+                Link.shot_def_param,
+                Link.luck_param,
+                Link.energy_gauge_recovery_param,
+                Link.vanish_gauge_recovery_param,
+            }.Sum(static rate => Math.Max(0, rate)) * .01f;
 }
 
 /// <summary>A player's party for battles of two: one fighter goes, and up to ten others lend him strength from home.</summary>
@@ -29,8 +38,11 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
 
     /// <summary>The one who goes stands first.</summary>
     public IReadOnlyList<PartyMember> Members { get; } =
-        [.. members.Concat(Enumerable.Repeat(new PartyMember(),
-            DopFunction.SUPPORT_MEMBER_COUNT + 1)).Take(DopFunction.SUPPORT_MEMBER_COUNT + 1)];
+    [
+        .. members
+            .Concat(Enumerable.Repeat(new PartyMember(), DopFunction.SUPPORT_MEMBER_COUNT + 1))
+            .Take(DopFunction.SUPPORT_MEMBER_COUNT + 1),
+    ];
 
     public PartyMember Main => Members[0];
     public IEnumerable<int> Support => Members.Skip(1).Select(static member => member.Fighter);
@@ -42,22 +54,31 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     public static DopPlayerInfo? Of(object message)
     {
         var main = (int)Numbered.Column(message, "BattleCharacterId")[0];
-        if (main == None) return null;
-        var pieces = Numbered.Column(message, "BattleCharacterEquipment#InsId").Select(static id =>
-            PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
-        return new([new PartyMember(main, pieces),
-            .. Numbered.Column(message, "SubCharacter#Id").Select(static id => new PartyMember(Known((int)id)))]);
+        if (main == None)
+            return null;
+        var pieces = Numbered
+            .Column(message, "BattleCharacterEquipment#InsId")
+            .Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
+        return new([
+            new PartyMember(main, pieces),
+            .. Numbered.Column(message, "SubCharacter#Id").Select(static id => new PartyMember(Known((int)id))),
+        ]);
     }
 
     /// <summary>The first one: whoever leads the party that fights now goes, and the strongest of the others help.</summary>
     public static DopPlayerInfo First()
     {
         var (data, parameter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.characterParameter);
-        var leader = data.party.partyInfo[data.party.activePartyIndex].characters.Select(static member =>
-            Known(member.characterId)).FirstOrDefault(static id => id != None, None);
-        if (leader == None) return new([]);
-        var helpers = data.unit.unitInfo.Select(static unit => unit.id).Where(id => id != leader).OrderByDescending(id =>
-            parameter.GetUserUnitParameter(id, false).TotalPower);
+        var leader = data
+            .party.partyInfo[data.party.activePartyIndex]
+            .characters.Select(static member => Known(member.characterId))
+            .FirstOrDefault(static id => id != None, None);
+        if (leader == None)
+            return new([]);
+        var helpers = data
+            .unit.unitInfo.Select(static unit => unit.id)
+            .Where(id => id != leader)
+            .OrderByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower);
         return new(helpers.Prepend(leader).Select(static id => new PartyMember(id)));
     }
 
@@ -81,23 +102,36 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         var parameter = UserDataRoot.Instance.characterParameter;
         var support = Support.Where(static id => id != None).Sum(id => parameter.GetUserUnitParameter(id, false).TotalPower);
         var master = DataBaseRoot.Original;
-        var link = DopFunction.LinkOf(master.coop_link_boost.GetData(master.coop_level.GetData(dopId)?.coop_link_boost_id ?? None),
-            support);
-        if (Main.IsEmpty) return new(0, support, 0, link);
-        var (own, fighters) = (parameter.GetUserUnitParameter(Main.Fighter, false),
-            Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray());
-        var bonus = PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
+        var link = DopFunction.LinkOf(
+            master.coop_link_boost.GetData(master.coop_level.GetData(dopId)?.coop_link_boost_id ?? None),
+            support
+        );
+        if (Main.IsEmpty)
+            return new(0, support, 0, link);
+        var (own, fighters) = (
+            parameter.GetUserUnitParameter(Main.Fighter, false),
+            Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray()
+        );
+        var bonus =
+            PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
             + Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Sum(EquipFunction.GetEquipBuff);
-        if (link == null) return new(own.TotalPower, support, bonus, link);
+        if (link == null)
+            return new(own.TotalPower, support, bonus, link);
 
         var sheet = PartyFighters.Own(Main.Fighter, []);
         sheet.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
-        var power = CharacterParameterGenerator.GetTotalPower(sheet.level, Raised(sheet.health, link.health_param),
-            Raised(sheet.strike_atk, link.strike_atk_param), Raised(sheet.shot_atk, link.shot_atk_param),
-            Raised(sheet.strike_def, link.strike_def_param), Raised(sheet.shot_def, link.shot_def_param),
-                Raised(sheet.cri, link.luck_param), Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
-            Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param));
+        var power = CharacterParameterGenerator.GetTotalPower(
+            sheet.level,
+            Raised(sheet.health, link.health_param),
+            Raised(sheet.strike_atk, link.strike_atk_param),
+            Raised(sheet.shot_atk, link.shot_atk_param),
+            Raised(sheet.strike_def, link.strike_def_param),
+            Raised(sheet.shot_def, link.shot_def_param),
+            Raised(sheet.cri, link.luck_param),
+            Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
+            Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param)
+        );
         return new(power, support, bonus, link);
     }
 

@@ -9,5 +9,6 @@ public static class ExpTable
     public const int LevelMax = Levels.Most;
 
     public static exp_master.Data? RowOf(int rarity, int level) => Levels.RowOf(DataBaseRoot.Original, rarity, level);
+
     public static int LevelOf(int rarity, long exp) => Levels.LevelOf(DataBaseRoot.Original, rarity, exp);
 }

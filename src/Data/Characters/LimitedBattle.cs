@@ -9,12 +9,27 @@ namespace Vortan.Data.Characters;
 // Some battles put limits to the growth of fighters, or set all of them to the same.
 public static partial class OriginalMasterCharacter
 {
-    public enum SynchronizationType { Rating, Dop, Casual, LevelLimit, None, Tournament }
+    public enum SynchronizationType
+    {
+        Rating,
+        Dop,
+        Casual,
+        LevelLimit,
+        None,
+        Tournament,
+    }
 
-    public enum PvpModeType { Rating, Casual, Friend, Tournament }
+    public enum PvpModeType
+    {
+        Rating,
+        Casual,
+        Friend,
+        Tournament,
+    }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static tournament_set_master.Data? TournamentSet => DataBaseRoot.Original.tournament_set_master.GetData(UserData.Rating.TournametSetId);
+    private static tournament_set_master.Data? TournamentSet =>
+        DataBaseRoot.Original.tournament_set_master.GetData(UserData.Rating.TournametSetId);
 
     public static int TornamentRank => TournamentSet?.sync_rank ?? CasualSyncRank;
     public static int TornamentLevel => TournamentSet?.sync_level ?? CasualSyncLevel;
@@ -23,7 +38,8 @@ public static partial class OriginalMasterCharacter
     public static int CasualSyncLevel => Setting("casual_sync_level");
     public static bool isCasualSyncEnable => Setting("casual_sync_flag") == 1;
 
-    public static List<BoostInfo> GetTornamentBoost(int id) => GetTornamentBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
+    public static List<BoostInfo> GetTornamentBoost(int id) =>
+        GetTornamentBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
 
     public static List<BoostInfo> GetTornamentBoost(int id, int plentyRank) =>
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
@@ -32,38 +48,58 @@ public static partial class OriginalMasterCharacter
     public static int GetTornamentBoostReleaseCount(int id) =>
         GetTornamentBoost(id).Sum(static board => DataBaseRoot.Original.boost_panel_master.GetData(board.boardId)?.table.Count ?? 0);
 
-    public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) => GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
+    public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) =>
+        GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
 
     /// <summary>The first boards of a character with all their panels; those of the awakening only as far as it has come.</summary>
     public static List<BoostInfo> GetSyncedBoost(int id, int syncClass, int unitPlentyRank)
     {
-        var classes = Get_character_spec_master(id) is { } spec ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table : null;
+        var classes = Get_character_spec_master(id) is { } spec
+            ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table
+            : null;
         return
         [
-            .. Enumerable.Range(1, Math.Max(syncClass, 0)).Select(classId => classes?.Find(row => row.character_class_id == classId)).TakeWhile(static row => row != null)
-                .Select(row => new BoostInfo(row!.boost_panel_master_id, id, basicBoostMax: true, allBoostMax: unitPlentyRank >= row.character_class_id)),
+            .. Enumerable
+                .Range(1, Math.Max(syncClass, 0))
+                .Select(classId => classes?.Find(row => row.character_class_id == classId))
+                .TakeWhile(static row => row != null)
+                .Select(row => new BoostInfo(
+                    row!.boost_panel_master_id,
+                    id,
+                    basicBoostMax: true,
+                    allBoostMax: unitPlentyRank >= row.character_class_id
+                )),
         ];
     }
 
     /// <summary>Levels above the limit sink to it; where all are set to the same, those below rise.</summary>
     public static int GetTmpLevel(int unitLevel, bool isRating) =>
-        Limit(isRating) is { Level_limit: > 0 } limit && (limit.Level_limit < unitLevel || limit.Sync_flag != 0) ? limit.Level_limit : unitLevel;
+        Limit(isRating) is { Level_limit: > 0 } limit && (limit.Level_limit < unitLevel || limit.Sync_flag != 0)
+            ? limit.Level_limit
+            : unitLevel;
 
     public static int GetTmpRank(int unitRank, bool isRating) =>
-        Limit(isRating) is { Breakthrough_sync: >= 0 } limit && (limit.Breakthrough_sync < unitRank || limit.Sync_flag != 0) ? limit.Breakthrough_sync : unitRank;
+        Limit(isRating) is { Breakthrough_sync: >= 0 } limit && (limit.Breakthrough_sync < unitRank || limit.Sync_flag != 0)
+            ? limit.Breakthrough_sync
+            : unitRank;
 
-    public static IReadOnlyList<BoostInfo> GetTmpBoost(int id, IReadOnlyList<BoostInfo> unitBoost, bool isRating, int plentyRank) => Limit(isRating) switch
-    {
-        null or { Boost_board_limit: < 0 } => unitBoost,
-        { Sync_flag: not 0 } limit => GetSyncedBoost(id, limit.Boost_board_limit, plentyRank),
-        var limit => [.. unitBoost.Take(limit.Boost_board_limit)],
-    };
+    public static IReadOnlyList<BoostInfo> GetTmpBoost(int id, IReadOnlyList<BoostInfo> unitBoost, bool isRating, int plentyRank) =>
+        Limit(isRating) switch
+        {
+            null or { Boost_board_limit: < 0 } => unitBoost,
+            { Sync_flag: not 0 } limit => GetSyncedBoost(id, limit.Boost_board_limit, plentyRank),
+            var limit => [.. unitBoost.Take(limit.Boost_board_limit)],
+        };
 
     public static int GetTmpLevelLimitLevel(int unitLevel, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_level: > 0 } story ? Math.Min(story.sync_level, unitLevel) : unitLevel;
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_level: > 0 } story
+            ? Math.Min(story.sync_level, unitLevel)
+            : unitLevel;
 
     public static IReadOnlyList<BoostInfo> GetTmpLevelLimitBoost(IReadOnlyList<BoostInfo> unitBoost, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: > 0 } story ? [.. unitBoost.Take(story.sync_class)] : unitBoost;
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: > 0 } story
+            ? [.. unitBoost.Take(story.sync_class)]
+            : unitBoost;
 
     /// <summary>Titles that make the player's fighters stronger. Nothing when the player has switched them off.</summary>
     public static IReadOnlyList<int>? ValidTitleItemsByUserData =>
@@ -82,11 +118,20 @@ public static partial class OriginalMasterCharacter
             OnlineBattleType.Tournament => (PvpModeType.Tournament, UserData.Rating.TournametSetId),
             _ => null,
         };
-        return wanted is not { } battle ? 0 : DataBaseRoot.Original.pvp_status_bonus.data
-            .Find(row => row.mode_id == (int)battle.Mode && (row.mode_param == battle.Param || row.mode_param == -1) && row.chara_id == charaId)?.status_param ?? 0;
+        return wanted is not { } battle
+            ? 0
+            : DataBaseRoot
+                .Original.pvp_status_bonus.data.Find(row =>
+                    row.mode_id == (int)battle.Mode && (row.mode_param == battle.Param || row.mode_param == -1) && row.chara_id == charaId
+                )
+                ?.status_param
+                ?? 0;
     }
 
     private static bool IsTitleBonusOn => UserDataRoot.Instance.localSaveData.common.other.enabledTitleBonus_;
-    private static Api.BattleLimit? Limit(bool isRating) => isRating && UserData.Rating.SyncParam is { enable: true } sync ? sync.battleLimit : null;
+
+    private static Api.BattleLimit? Limit(bool isRating) =>
+        isRating && UserData.Rating.SyncParam is { enable: true } sync ? sync.battleLimit : null;
+
     private static int Setting(string keyname) => DataBaseRoot.Original.common_setting.Number(keyname);
 }

@@ -22,29 +22,50 @@ public static class PartyFighters
         var mode = EquipFunction.GetBattleType(against, storyId);
         // At the cup titles do not count.
         var hasTitles = against != OnlineBattleType.Tournament;
-        return new CharacterMasterProxy(id, unit.level, parameters.GetRank(id), parameters.GetPlentyRank(id), unit.boost,
-            pieces.Take(unit.GetEquipSlotCount()).Select(PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
-                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode)).Select(static piece => piece.ToBattle()),
-            hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
-            externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default);
+        return new CharacterMasterProxy(
+            id,
+            unit.level,
+            parameters.GetRank(id),
+            parameters.GetPlentyRank(id),
+            unit.boost,
+            pieces
+                .Take(unit.GetEquipSlotCount())
+                .Select(PieceOf)
+                .OfType<UserData.OwnItemInfo.EquipItem>()
+                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode))
+                .Select(static piece => piece.ToBattle()),
+            hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null,
+            hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
+            externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default
+        );
     }
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>
-    public static Wearer WearerOf(int id) => UserData.unit.GetUnit(id) is not { } unit ? new Wearer(0, 0, 0, [])
-        : new Wearer(unit.GetEquipSlotCount(), unit.level, CharacterParameterGenerator.GetRank(unit), ElementsOf(id));
+    public static Wearer WearerOf(int id) =>
+        UserData.unit.GetUnit(id) is not { } unit
+            ? new Wearer(0, 0, 0, [])
+            : new Wearer(unit.GetEquipSlotCount(), unit.level, CharacterParameterGenerator.GetRank(unit), ElementsOf(id));
 
     /// <summary>What a draft of equipment has to know of the player.</summary>
-    public static EquipFacts Facts => new(static piece => PieceOf(piece) is { } item ? DataBaseRoot.Original.item_equipment.GetData(item.equipId) : null, WearerOf);
+    public static EquipFacts Facts =>
+        new(static piece => PieceOf(piece) is { } item ? DataBaseRoot.Original.item_equipment.GetData(item.equipId) : null, WearerOf);
 
     public static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => id < 0 ? null : UserData.Item.equipItems.Find(item => item.id == id);
 
     /// <summary>The tags of a fighter in his first form.</summary>
     public static HashSet<int> ElementsOf(int id) =>
-        [.. DataBaseRoot.Original.character_element_correlation_master.Rows(static row => row.character_id, id).Where(static row => row.form_id == 0).Select(static row => row.element_id)];
+        [
+            .. DataBaseRoot
+                .Original.character_element_correlation_master.Rows(static row => row.character_id, id)
+                .Where(static row => row.form_id == 0)
+                .Select(static row => row.element_id),
+        ];
 
     /// <summary>A stored party as an editor takes it. Fighters that this account does not have leave their places empty.</summary>
     public static PartyDraft ToDraft(this UserData.Party.PartyInfo party) => new(party.characters.Select(ToMember));
 
     public static PartyMember ToMember(UserData.Party.PartyCharacter member) =>
-        UserData.unit.GetUnit(member.characterId) == null ? new PartyMember() : new PartyMember(member.characterId, member.equips.Select(static id => PieceOf(id)?.id ?? PartyMember.Nothing));
+        UserData.unit.GetUnit(member.characterId) == null
+            ? new PartyMember()
+            : new PartyMember(member.characterId, member.equips.Select(static id => PieceOf(id)?.id ?? PartyMember.Nothing));
 }

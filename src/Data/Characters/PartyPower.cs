@@ -17,10 +17,23 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
         var reaches = Reaches(fighters, isTournament);
-        UserData.OwnItemInfo.EquipItem[][] pieces = [.. members.Select(static member => member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray())];
-        return new(UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
+        UserData.OwnItemInfo.EquipItem[][] pieces =
+        [
+            .. members.Select(static member =>
+                member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray()
+            ),
+        ];
+        return new(
+            UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
-            [.. members.Select((member, place) => pieces[place].Length + reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).Distinct().Count())]);
+            [
+                .. members.Select(
+                    (member, place) =>
+                        pieces[place].Length
+                        + reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).Distinct().Count()
+                ),
+            ]
+        );
     }
 
     /// <summary>The abilities that ranks and awakening give, with all members whom they reach.</summary>
@@ -29,20 +42,27 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
         var elements = fighters.ToDictionary(static id => id, PartyFighters.ElementsOf);
         var found = new List<Reach>();
         foreach (var owner in fighters)
-            foreach (var ability in AbilitiesOf(owner, isTournament))
-                foreach (var target in fighters)
-                    if (PercentOf(ability, owner, target, elements[target]) is { } percent) found.Add(new(ability.ability_id, owner, target, percent));
+        foreach (var ability in AbilitiesOf(owner, isTournament))
+        foreach (var target in fighters)
+            if (PercentOf(ability, owner, target, elements[target]) is { } percent)
+                found.Add(new(ability.ability_id, owner, target, percent));
         return found;
     }
 
     /// <summary>What the abilities of one fighter would add to others, whose tags are known.</summary>
     public static float BonusOf(int owner, IReadOnlyDictionary<int, HashSet<int>> targets) =>
-        AbilitiesOf(owner, isTournament: false).Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
+        AbilitiesOf(owner, isTournament: false)
+            .Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
 
     private static IEnumerable<ability_master.Data> AbilitiesOf(int fighter, bool isTournament)
     {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit) return [];
-        int[] ids = [unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null), unit.p_ability_id()];
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit)
+            return [];
+        int[] ids =
+        [
+            unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null),
+            unit.p_ability_id(),
+        ];
         return ids.Select(static id => DataBaseRoot.Original.ability_master.GetData(id)).OfType<ability_master.Data>();
     }
 
@@ -52,7 +72,10 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
         int[] values = [ability.effect1_param, ability.effect2_param, ability.effect3_param, ability.effect4_param, ability.effect5_param];
         float? sum = null;
         foreach (var (id, value) in EquipFunction.EffectsOf(ability).Zip(values))
-            if (DataBaseRoot.Original.ability_effect_master.GetData(id) is { } effect && TargetCondition.Reaches(effect, owner, target, elements))
+            if (
+                DataBaseRoot.Original.ability_effect_master.GetData(id) is { } effect
+                && TargetCondition.Reaches(effect, owner, target, elements)
+            )
                 sum = (sum ?? 0) + (value == -1 ? 0 : value / 10000f * 100f);
         return sum;
     }

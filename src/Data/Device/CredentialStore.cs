@@ -15,7 +15,10 @@ public sealed class FileCredentialStore(string folder) : ICredentialStore
 {
     public string? Get(string name)
     {
-        try { return File.Exists(PathOf(name)) ? FileCodec.ToText(File.ReadAllBytes(PathOf(name))) : null; }
+        try
+        {
+            return File.Exists(PathOf(name)) ? FileCodec.ToText(File.ReadAllBytes(PathOf(name))) : null;
+        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Engine.Log.Error($"A secret cannot be read:{name}", error);
@@ -25,9 +28,11 @@ public sealed class FileCredentialStore(string folder) : ICredentialStore
 
     public void Set(string name, string secret)
     {
-        if (Get(name) == secret) return;
+        if (Get(name) == secret)
+            return;
         // On Windows the user's own folders are closed to others already.
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
         else
         {
             const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
@@ -39,7 +44,8 @@ public sealed class FileCredentialStore(string folder) : ICredentialStore
 
     public void Delete(string name)
     {
-        if (Directory.Exists(folder)) File.Delete(PathOf(name));
+        if (Directory.Exists(folder))
+            File.Delete(PathOf(name));
     }
 
     private string PathOf(string name) => Path.Combine(folder, FileCodec.GetHash(name));

@@ -9,7 +9,8 @@ namespace Vortan.Data.Device;
 /// <summary>Tells the help desk's site who is asking, so that the player need not type it and others cannot read it.</summary>
 public static class HolentFAQEncryptHelper
 {
-    private const int Rounds = 1000, KeyBytes = 32;
+    private const int Rounds = 1000,
+        KeyBytes = 32;
 
     public static string CreateQuery()
     {
@@ -28,12 +29,21 @@ public static class HolentFAQEncryptHelper
         var number = RandomNumberGenerator.GetInt32(10000).ToString("0000", CultureInfo.InvariantCulture);
 
         using var aes = Aes.Create();
-        aes.Key = Rfc2898DeriveBytes.Pbkdf2(Reversed("mmHH") + number + Reversed("MMyyyydd") + commonKey, Encoding.UTF8.GetBytes(saltStr), Rounds, HashAlgorithmName.SHA1, KeyBytes);
+        aes.Key = Rfc2898DeriveBytes.Pbkdf2(
+            Reversed("mmHH") + number + Reversed("MMyyyydd") + commonKey,
+            Encoding.UTF8.GetBytes(saltStr),
+            Rounds,
+            HashAlgorithmName.SHA1,
+            KeyBytes
+        );
         var plain = Convert.ToBase64String(Encoding.UTF8.GetBytes(appUserId));
         var cipher = Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(plain), aes.IV));
         return new()
         {
-            ["uid"] = saltStr + Convert.ToHexString(aes.IV) + Convert.ToHexString(Encoding.UTF8.GetBytes(cipher)), ["dt"] = Time("yyyyMMdd"), ["tm"] = Time("HHmm"), ["rid"] = number,
+            ["uid"] = saltStr + Convert.ToHexString(aes.IV) + Convert.ToHexString(Encoding.UTF8.GetBytes(cipher)),
+            ["dt"] = Time("yyyyMMdd"),
+            ["tm"] = Time("HHmm"),
+            ["rid"] = number,
         };
     }
 }

@@ -15,7 +15,13 @@ public interface INotifications
     void ClearAll();
 }
 
-public enum NotificationKind { ENERGY_RECOVERY, TRAINING_COMPLETE, ADVENTURE_COMPLETE, ROBO_DAYLY_COMPLETE }
+public enum NotificationKind
+{
+    ENERGY_RECOVERY,
+    TRAINING_COMPLETE,
+    ADVENTURE_COMPLETE,
+    ROBO_DAYLY_COMPLETE,
+}
 
 /// <summary>What features call to remind the player: stamina is full, a training or a job is done, a daily reward waits.</summary>
 public static class QUILLocalPushController
@@ -28,18 +34,21 @@ public static class QUILLocalPushController
     /// <summary>What is due already needs no reminder.</summary>
     public static void Registration(int id, string title, string message, TimeSpan time, NotificationKind kind)
     {
-        if (time > TimeSpan.Zero) Device.Set(id, time, title, message, ChannelOf(kind));
+        if (time > TimeSpan.Zero)
+            Device.Set(id, time, title, message, ChannelOf(kind));
     }
 
     /// <summary>One reminder for all that end within the same minute. Those without an end only lose the one they had.</summary>
     public static void RegisterTogether(IReadOnlyCollection<(int Id, long End)> things, string title, string message, NotificationKind kind)
     {
         const long OneReminder = 60_000;
-        foreach (var (id, _) in things) UnRegistration(id);
+        foreach (var (id, _) in things)
+            UnRegistration(id);
         var last = long.MinValue;
         foreach (var (id, end) in things.Where(static thing => thing.End > 0).OrderBy(static thing => thing.End))
         {
-            if (last > 0 && end - last < OneReminder) continue;
+            if (last > 0 && end - last < OneReminder)
+                continue;
             last = end;
             Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
         }
@@ -48,20 +57,29 @@ public static class QUILLocalPushController
     public static void Registration_Robo(int id, TimeSpan time)
     {
         var texts = World.Current.Service<LanguageMasterData>();
-        Registration(id + robo_notification_id_offset, texts.Text(Texts.Com.HarvestNoticeTitle), texts.Text(Texts.Com.HarvestNotice), time, NotificationKind.ROBO_DAYLY_COMPLETE);
+        Registration(
+            id + robo_notification_id_offset,
+            texts.Text(Texts.Com.HarvestNoticeTitle),
+            texts.Text(Texts.Com.HarvestNotice),
+            time,
+            NotificationKind.ROBO_DAYLY_COMPLETE
+        );
     }
 
     public static void UnRegistration(int id) => Device.Clear(id);
+
     public static void UnRegistration_Robo(int id) => UnRegistration(id + robo_notification_id_offset);
+
     public static void Clear() => Device.ClearAll();
 
-    private static string ChannelOf(NotificationKind kind) => kind switch
-    {
-        NotificationKind.TRAINING_COMPLETE => "QUILChannel_Training",
-        NotificationKind.ADVENTURE_COMPLETE => "QUILChannel_Adventure",
-        NotificationKind.ROBO_DAYLY_COMPLETE => "QUILChannel_RoboReward",
-        _ => "QUILChannel_Energy",
-    };
+    private static string ChannelOf(NotificationKind kind) =>
+        kind switch
+        {
+            NotificationKind.TRAINING_COMPLETE => "QUILChannel_Training",
+            NotificationKind.ADVENTURE_COMPLETE => "QUILChannel_Adventure",
+            NotificationKind.ROBO_DAYLY_COMPLETE => "QUILChannel_RoboReward",
+            _ => "QUILChannel_Energy",
+        };
 }
 
 /// <summary>
@@ -83,7 +101,8 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
 
     public void Clear(int id)
     {
-        if (pending.Remove(id)) Save();
+        if (pending.Remove(id))
+            Save();
     }
 
     public void ClearAll()
@@ -97,16 +116,25 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
     {
         Reminder? first = null;
         foreach (var reminder in pending.Values)
-            if (reminder.At <= time.GetUtcNow() && !(first?.At <= reminder.At)) first = reminder;
-        if (first is { } due) Clear(due.Id);
+            if (reminder.At <= time.GetUtcNow() && !(first?.At <= reminder.At))
+                first = reminder;
+        if (first is { } due)
+            Clear(due.Id);
         return first;
     }
 
     private void Save()
     {
-        if (file == null) return;
-        try { FileCodec.WriteWhole(file, JsonSerializer.SerializeToUtf8Bytes(pending.Values)); }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Warning($"Reminders end with the game: {error.Message}"); }
+        if (file == null)
+            return;
+        try
+        {
+            FileCodec.WriteWhole(file, JsonSerializer.SerializeToUtf8Bytes(pending.Values));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Reminders end with the game: {error.Message}");
+        }
     }
 
     private static Dictionary<int, Reminder> Read(string? file)
@@ -114,10 +142,14 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
         try
         {
             if (file != null && File.Exists(file))
-                return (JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(file)) ?? []).DistinctBy(static reminder => reminder.Id)
+                return (JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(file)) ?? [])
+                    .DistinctBy(static reminder => reminder.Id)
                     .ToDictionary(static reminder => reminder.Id);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { Log.Warning($"Old reminders are lost: {error.Message}"); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Warning($"Old reminders are lost: {error.Message}");
+        }
         return [];
     }
 }

@@ -36,7 +36,8 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
     /// <summary>A server that sends nothing for so long counts as lost. Large files may take as long as they need.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
-    public HttpDownloads() : this(new HttpClient { Timeout = Timeout.InfiniteTimeSpan }) { }
+    public HttpDownloads()
+        : this(new HttpClient { Timeout = Timeout.InfiniteTimeSpan }) { }
 
     public Download Get(string address)
     {
@@ -58,11 +59,12 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
             using var stream = await answer.Content.ReadAsStreamAsync(silence.Token);
             var bytes = new MemoryStream((int)Math.Clamp(length ?? 0, 0, 1 << 24));
             var part = new byte[64 * 1024];
-            for (int count; (count = await stream.ReadAsync(part, silence.Token)) > 0;)
+            for (int count; (count = await stream.ReadAsync(part, silence.Token)) > 0; )
             {
                 silence.CancelAfter(MostSilence);
                 bytes.Write(part, 0, count);
-                if (length > 0) download.Report((float)bytes.Length / length.Value);
+                if (length > 0)
+                    download.Report((float)bytes.Length / length.Value);
             }
             download.End(bytes.ToArray());
         }

@@ -13,17 +13,20 @@ public static class FileCodec
     /// <summary>Inverts every byte in place. Twice gives the first bytes again.</summary>
     public static byte[] Invert(byte[] bytes)
     {
-        for (var i = 0; i < bytes.Length; i++) bytes[i] = (byte)~bytes[i];
+        for (var i = 0; i < bytes.Length; i++)
+            bytes[i] = (byte)~bytes[i];
         return bytes;
     }
 
     public static byte[] FromText(string text) => Invert(Encoding.UTF8.GetBytes(text));
+
     public static string ToText(byte[] stored) => Encoding.UTF8.GetString(Invert([.. stored]));
 
     public static byte[] Deflate(byte[] bytes)
     {
         var packed = new MemoryStream();
-        using (var stream = new ZLibStream(packed, CompressionLevel.Optimal)) stream.Write(bytes);
+        using (var stream = new ZLibStream(packed, CompressionLevel.Optimal))
+            stream.Write(bytes);
         return packed.ToArray();
     }
 
@@ -33,9 +36,10 @@ public static class FileCodec
         using var stream = new ZLibStream(new MemoryStream(packed), CompressionMode.Decompress);
         var bytes = new MemoryStream();
         var part = new byte[16 * 1024];
-        for (int count; (count = stream.Read(part)) > 0;)
+        for (int count; (count = stream.Read(part)) > 0; )
         {
-            if (bytes.Length + count > mostBytes) throw new InvalidDataException($"More than {mostBytes} bytes when unpacked.");
+            if (bytes.Length + count > mostBytes)
+                throw new InvalidDataException($"More than {mostBytes} bytes when unpacked.");
             bytes.Write(part, 0, count);
         }
         return bytes.ToArray();
@@ -71,13 +75,17 @@ public static class FileCodec
             }
             File.Move(next, path, overwrite);
         }
-        finally { File.Delete(next); }
+        finally
+        {
+            File.Delete(next);
+        }
     }
 
     /// <summary>Keeps a damaged file for a later look, out of the way of a good one.</summary>
     public static void SetAside(string path, Exception reason)
     {
         Engine.Log.Warning($"Set aside a damaged file: {Path.GetFileName(path)}.damaged ({reason.Message})");
-        if (File.Exists(path)) File.Move(path, path + ".damaged", overwrite: true);
+        if (File.Exists(path))
+            File.Move(path, path + ".damaged", overwrite: true);
     }
 }

@@ -9,17 +9,38 @@ namespace Vortan.Data.Player;
 // Grants: what an answer gave the player is stored, and recorded under the name of its source for the screens that show it.
 public sealed partial class ItemParameter
 {
-    public const string TAG_PRESENT = "present", TAG_GASHA_REWARD = "gashaReward", TAG_GASHA_OMAKE = "bonusReward", TAG_STORY_REWARD = "storyReward",
-        TAG_DISPATCH = "dispatch", TAG_CHALLENGE_REWARD = "challengeReward", TAG_FIRST_RANKUP_REWARD = "firstRankUpReward",
-        TAG_RATING_BATTLE_REWARD = "ratingBattleReward", TAG_MISSION_REWARD = "mission_reward", TAG_MISSION_SP_REWARD = "mission_sp_reward",
-        TAG_LOGIN_BOUNUS_DAILY = "loginBonusDaily", TAG_LOGIN_BOUNUS_BEGINER = "loginBonusBeginer", TAG_LOGIN_BOUNUS_COMEBACK = "loginBonusComeBack",
-        TAG_LOGIN_BOUNUS_SERIAL = "loginBonusSerial{0}", TAG_RANKING_REWARD = "rankingReward", TAG_SEASON_REWARD = "seasonReward",
-        TAG_EX_RANKUP_REWARD = "exRankUpReward", TAG_EXCHANGE_TRADE = "exchangeTrade", TAG_SHOP_PURCHASE = "shopPurchase", TAG_VIP_REWARD = "vipReward",
-        TAG_TOURNAMENT_REWARD = "tournamentReward", TAG_TOTAL_BATTLE_REWARD = "totalBattleReward", TAG_COMPOSE_EQUIPMENT = "ComposeEquipment",
-        TAG_COOPERATE_WISHORB = "CooperateWishorb", TAG_CONVERT_MULTISHARD_TO_SHARD = "ConvertMultiShardToShard",
-        TAG_CARGO_MISSION_REWARD = "cargo_mission_reward", TAG_CARGO_SEASON_REWARD = "cargo_season_reward", TAG_DOP_BATTLE_REWARD = "dopBattleReward",
-        TAG_DOP_BATTLE_CHALLENGE_REWARD = "dopBattleChallengeReward", TAG_RAID_BATTLE_REWARD = "raidBattleReward",
-        TAG_RAID_BATTLE_CHALLENGE_REWARD = "raidBattleChallengeReward", TAG_MISSION_PLAN_FREE_REWARD = "mission_plan_free_reward",
+    public const string TAG_PRESENT = "present",
+        TAG_GASHA_REWARD = "gashaReward",
+        TAG_GASHA_OMAKE = "bonusReward",
+        TAG_STORY_REWARD = "storyReward",
+        TAG_DISPATCH = "dispatch",
+        TAG_CHALLENGE_REWARD = "challengeReward",
+        TAG_FIRST_RANKUP_REWARD = "firstRankUpReward",
+        TAG_RATING_BATTLE_REWARD = "ratingBattleReward",
+        TAG_MISSION_REWARD = "mission_reward",
+        TAG_MISSION_SP_REWARD = "mission_sp_reward",
+        TAG_LOGIN_BOUNUS_DAILY = "loginBonusDaily",
+        TAG_LOGIN_BOUNUS_BEGINER = "loginBonusBeginer",
+        TAG_LOGIN_BOUNUS_COMEBACK = "loginBonusComeBack",
+        TAG_LOGIN_BOUNUS_SERIAL = "loginBonusSerial{0}",
+        TAG_RANKING_REWARD = "rankingReward",
+        TAG_SEASON_REWARD = "seasonReward",
+        TAG_EX_RANKUP_REWARD = "exRankUpReward",
+        TAG_EXCHANGE_TRADE = "exchangeTrade",
+        TAG_SHOP_PURCHASE = "shopPurchase",
+        TAG_VIP_REWARD = "vipReward",
+        TAG_TOURNAMENT_REWARD = "tournamentReward",
+        TAG_TOTAL_BATTLE_REWARD = "totalBattleReward",
+        TAG_COMPOSE_EQUIPMENT = "ComposeEquipment",
+        TAG_COOPERATE_WISHORB = "CooperateWishorb",
+        TAG_CONVERT_MULTISHARD_TO_SHARD = "ConvertMultiShardToShard",
+        TAG_CARGO_MISSION_REWARD = "cargo_mission_reward",
+        TAG_CARGO_SEASON_REWARD = "cargo_season_reward",
+        TAG_DOP_BATTLE_REWARD = "dopBattleReward",
+        TAG_DOP_BATTLE_CHALLENGE_REWARD = "dopBattleChallengeReward",
+        TAG_RAID_BATTLE_REWARD = "raidBattleReward",
+        TAG_RAID_BATTLE_CHALLENGE_REWARD = "raidBattleChallengeReward",
+        TAG_MISSION_PLAN_FREE_REWARD = "mission_plan_free_reward",
         TAG_MISSION_PLAN_PREMIUM_REWARD = "mission_plan_premium_reward";
 
     private readonly Dictionary<string, ItemInsResult> itemInsResultList = [];
@@ -49,8 +70,11 @@ public sealed partial class ItemParameter
         AddOf(tag).Update(itemInsLink, null);
     }
 
-    public void UpdateItemInsList(string tag, Api.RewardResult reward) => UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
-    public void UpdateItemInsList(string tag, Api.PbRewardResult reward) => UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
+    public void UpdateItemInsList(string tag, Api.RewardResult reward) =>
+        UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
+
+    public void UpdateItemInsList(string tag, Api.PbRewardResult reward) =>
+        UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
 
     /// <summary>Everything that one answer gave: forgets what was recorded under the tag, applies all rewards, and fills the stamina tank.</summary>
     /// <param name="points">Shown first among the items, but counted elsewhere.</param>
@@ -58,17 +82,24 @@ public sealed partial class ItemParameter
     {
         ResetItemInsList(tag);
         foreach (var (type, count) in points)
-            if (count > 0) AddOf(tag).Update([new Api.ItemIns(0, (short)type, 0, [], 0, count)], null);
-        foreach (var reward in rewards) UpdateItemInsList(tag, reward);
+            if (count > 0)
+                AddOf(tag).Update([new Api.ItemIns(0, (short)type, 0, [], 0, count)], null);
+        foreach (var reward in rewards)
+            UpdateItemInsList(tag, reward);
         UpdateEnergyTank(tag);
     }
 
     /// <summary>Fills the stamina tank with the energy that was granted.</summary>
     public void UpdateEnergyTank(string tag)
     {
-        var energy = GetItemInsAdd(tag)?.addItemList.Where(static item => item is { category: Category.ENERGY_TANK, itemId: 0 }).Sum(static item => item.addItemNum) ?? 0;
+        var energy =
+            GetItemInsAdd(tag)
+                ?.addItemList.Where(static item => item is { category: Category.ENERGY_TANK, itemId: 0 })
+                .Sum(static item => item.addItemNum)
+            ?? 0;
         var stamina = UserData.common.stamina;
-        if (energy > 0) stamina.UpdateTank(stamina.tankValue + energy);
+        if (energy > 0)
+            stamina.UpdateTank(stamina.tankValue + energy);
     }
 
     private void UpdateItemInsList(string tag, int resultCode, Api.Item item, IReadOnlyList<Api.ItemIns> itemInsLink)
@@ -81,14 +112,17 @@ public sealed partial class ItemParameter
 
     private ItemInsAdd AddOf(string tag)
     {
-        if (!itemInsAddList.TryGetValue(tag, out var add)) itemInsAddList.Add(tag, add = new ItemInsAdd(tag));
+        if (!itemInsAddList.TryGetValue(tag, out var add))
+            itemInsAddList.Add(tag, add = new ItemInsAdd(tag));
         return add;
     }
 
     private void Apply(string tag, IReadOnlyList<Api.ItemIns> itemInsLink)
     {
-        if (!itemInsResultList.TryGetValue(tag, out var result)) itemInsResultList.Add(tag, result = new ItemInsResult(tag));
-        foreach (var insert in itemInsLink) Apply(insert, result);
+        if (!itemInsResultList.TryGetValue(tag, out var result))
+            itemInsResultList.Add(tag, result = new ItemInsResult(tag));
+        foreach (var insert in itemInsLink)
+            Apply(insert, result);
     }
 
     private void Apply(Api.ItemIns insert, ItemInsResult result)
@@ -119,16 +153,23 @@ public sealed partial class ItemParameter
         }
 
         var (before, now) = (GetItemNum(type, id), GetItemNum(insert.ItemNum));
-        if (type is Category.SHARD or Category.PLENTY_SHARD) result.Character(id, data).Raise(type, (int)now);
-        else result.Add(type, id, before);
-        if (type == Category.TITLE && !TitlePlateUtility.UserTitleItemIds.Contains(id)) data.Item.newParam.AddTitleId(id);
+        if (type is Category.SHARD or Category.PLENTY_SHARD)
+            result.Character(id, data).Raise(type, (int)now);
+        else
+            result.Add(type, id, before);
+        if (type == Category.TITLE && !TitlePlateUtility.UserTitleItemIds.Contains(id))
+            data.Item.newParam.AddTitleId(id);
 
         // Lists that the item changes must be fetched again.
-        if (type == Category.EXCHANGE && id == 1 && before <= 0) data.RemoveApiRequest<Api.GetMedalShopItemListRequest>();
-        if (type == Category.PVP_MESSAGE) data.RemoveApiRequest<Api.GetUserBattleMessageRequest>();
-        if (type == Category.TOURNAMENT_TICKET) data.RemoveApiRequest<Api.GetTournamentTopInfoRequest>();
+        if (type == Category.EXCHANGE && id == 1 && before <= 0)
+            data.RemoveApiRequest<Api.GetMedalShopItemListRequest>();
+        if (type == Category.PVP_MESSAGE)
+            data.RemoveApiRequest<Api.GetUserBattleMessageRequest>();
+        if (type == Category.TOURNAMENT_TICKET)
+            data.RemoveApiRequest<Api.GetTournamentTopInfoRequest>();
 
         // Answers may overtake each other. A grant never takes anything away.
-        if (before < now) UpdateItem(type, id, now);
+        if (before < now)
+            UpdateItem(type, id, now);
     }
 }

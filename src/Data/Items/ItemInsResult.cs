@@ -20,8 +20,10 @@ public sealed class ItemInsResult(string tag)
 
         internal void Raise(Category type, int count)
         {
-            if (type == Category.SHARD) currentZpower = Math.Max(currentZpower, count);
-            else currentPlentyZpower = Math.Max(currentPlentyZpower, count);
+            if (type == Category.SHARD)
+                currentZpower = Math.Max(currentZpower, count);
+            else
+                currentPlentyZpower = Math.Max(currentPlentyZpower, count);
         }
     }
 
@@ -39,13 +41,16 @@ public sealed class ItemInsResult(string tag)
     internal ResultCharacter Character(int id, UserData data)
     {
         if (resultCharacterList.Find(known => known.id == id) is not { } character)
-            resultCharacterList.Add(character = new ResultCharacter(id, data.Item.GetShard(id)?.count ?? 0, data.Item.GetPlentyShard(id)?.count ?? 0));
+            resultCharacterList.Add(
+                character = new ResultCharacter(id, data.Item.GetShard(id)?.count ?? 0, data.Item.GetPlentyShard(id)?.count ?? 0)
+            );
         return character;
     }
 
     internal void Add(Category type, int id, long before)
     {
-        if (!resultItemList.Exists(known => known.category == type && known.itemId == id)) resultItemList.Add(new ResultItem(type, id, before));
+        if (!resultItemList.Exists(known => known.category == type && known.itemId == id))
+            resultItemList.Add(new ResultItem(type, id, before));
     }
 }
 
@@ -56,7 +61,9 @@ public sealed class ItemInsAdd(string tag)
     private static readonly int[] OverflowItem = [11001, 11002, 11007, 11014, 11016, 14006];
 
     /// <summary>The item, or the medal in its place, lies in the present box.</summary>
-    private const int ItemInPresentBox = 11006, MedalInPresentBox = 11009, ReplaceItem = 11008;
+    private const int ItemInPresentBox = 11006,
+        MedalInPresentBox = 11009,
+        ReplaceItem = 11008;
 
     public string tag { get; } = tag;
     public List<AddCharacter> addCharacterList { get; } = [];
@@ -97,19 +104,26 @@ public sealed class ItemInsAdd(string tag)
     /// <summary>Notes a granted item that did not arrive as it is.</summary>
     internal void Update(int resultCode, Api.Item item)
     {
-        if (resultCode is 0 or ReplaceItem || !ItemCategory.isViewItem(item.CategoryId)) return;
+        if (resultCode is 0 or ReplaceItem || !ItemCategory.isViewItem(item.CategoryId))
+            return;
         var names = UserDataRoot.Instance.ItemParameter;
         if (OverflowItem.Contains(resultCode))
         {
             var name = names.GetItemName((Category)item.CategoryId, item.ItemId);
-            if (!overflowItemList.Exists(known => known.itemName == name)) overflowItemList.Add(new OverFlowItem(name, resultCode));
+            if (!overflowItemList.Exists(known => known.itemName == name))
+                overflowItemList.Add(new OverFlowItem(name, resultCode));
         }
         else if (resultCode is ItemInPresentBox or MedalInPresentBox)
         {
-            var name = resultCode == ItemInPresentBox ? names.GetItemName((Category)item.CategoryId, item.ItemId) : names.GetItemName(Category.EXCHANGE, 1);
-            if (!sendItemList.Contains(name)) sendItemList.Add(name);
+            var name =
+                resultCode == ItemInPresentBox
+                    ? names.GetItemName((Category)item.CategoryId, item.ItemId)
+                    : names.GetItemName(Category.EXCHANGE, 1);
+            if (!sendItemList.Contains(name))
+                sendItemList.Add(name);
         }
-        else Core.Debug.LogWarning($"想定しないresultCode:{resultCode}");
+        else
+            Core.Debug.LogWarning($"想定しないresultCode:{resultCode}");
     }
 
     /// <param name="granted">The item that was meant, if the inserts belong to a reward.</param>
@@ -120,21 +134,27 @@ public sealed class ItemInsAdd(string tag)
         foreach (var insert in itemInsLink)
         {
             var type = (Category)insert.ItemType;
-            if (!ItemCategory.isViewItem(insert.ItemType)) continue;
+            if (!ItemCategory.isViewItem(insert.ItemType))
+                continue;
             if (granted != null && granted.CategoryId != insert.ItemType)
             {
                 changeItemList.Add(new ChangeItem((Category)granted.CategoryId, granted.ItemId, type, insert.ItemId, insert.ItemVar));
-                if (IsShard((Category)granted.CategoryId)) Character(granted.CategoryId, granted.ItemId, granted.ItemCount).changeMedalNum = insert.ItemVar;
+                if (IsShard((Category)granted.CategoryId))
+                    Character(granted.CategoryId, granted.ItemId, granted.ItemCount).changeMedalNum = insert.ItemVar;
                 continue;
             }
-            if (insert.RealVar == 0) continue;
-            if (type == Category.GENERAL && insert.ItemId == Vortan.Rules.ItemLimits.EquipmentRoom) equipCountLimitAdd += insert.RealVar;
-            else if (type == Category.GENERAL && insert.ItemId == ItemParameter.PresetRoom) presetCountLimitAdd += insert.RealVar;
+            if (insert.RealVar == 0)
+                continue;
+            if (type == Category.GENERAL && insert.ItemId == Vortan.Rules.ItemLimits.EquipmentRoom)
+                equipCountLimitAdd += insert.RealVar;
+            else if (type == Category.GENERAL && insert.ItemId == ItemParameter.PresetRoom)
+                presetCountLimitAdd += insert.RealVar;
             else
             {
                 if (IsShard(type))
                 {
-                    if (granted == null) character = null;
+                    if (granted == null)
+                        character = null;
                     Character(insert.ItemType, insert.ItemId, granted?.ItemCount ?? insert.ItemVar);
                 }
                 Add(new AddItem(type, insert.ItemId, insert.RealVar, insert.InsId));
@@ -143,7 +163,14 @@ public sealed class ItemInsAdd(string tag)
 
         AddCharacter Character(int type, int id, int count)
         {
-            if (character == null) addCharacterList.Add(character = new AddCharacter(id, type == (int)Category.SHARD ? count : 0, type == (int)Category.PLENTY_SHARD ? count : 0));
+            if (character == null)
+                addCharacterList.Add(
+                    character = new AddCharacter(
+                        id,
+                        type == (int)Category.SHARD ? count : 0,
+                        type == (int)Category.PLENTY_SHARD ? count : 0
+                    )
+                );
             return character;
         }
     }
@@ -154,7 +181,9 @@ public sealed class ItemInsAdd(string tag)
     {
         addItemList.Add(item);
         var marks = UserDataRoot.Instance.UserData.Item.newParam;
-        if (item.category == Category.AVATAR_COSTUME) marks.AddCostumePartsId(item.itemId);
-        if (item.category == Category.AVATAR_ACCESSORY) marks.AddAccessoryPartsId(item.itemId);
+        if (item.category == Category.AVATAR_COSTUME)
+            marks.AddCostumePartsId(item.itemId);
+        if (item.category == Category.AVATAR_ACCESSORY)
+            marks.AddAccessoryPartsId(item.itemId);
     }
 }

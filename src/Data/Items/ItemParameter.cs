@@ -18,6 +18,7 @@ public sealed partial class ItemParameter : Component
 
     /// <exception cref="KeyNotFoundException">No such item.</exception>
     public string GetItemName(ItemCategory.Type type, int id) => ItemCategoryInfo.Of(type).NameOf(id);
+
     public string GetItemInfo(ItemCategory.Type type, int id) => ItemCategoryInfo.Of(type).DetailOf(id);
 
     /// <summary>The name of a whole category.</summary>
@@ -30,6 +31,7 @@ public sealed partial class ItemParameter : Component
     public ItemIcon GetItemIcon(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Icon;
 
     public long GetItemNum(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(UserData, id);
+
     public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);
 
     /// <summary>Some things become something else at once, and nobody can count them.</summary>
@@ -45,23 +47,31 @@ public sealed partial class ItemParameter : Component
             ItemCategory.Type.PLENTY_SHARD => owned.characterPlentyShards.Select(static shard => shard.characterType),
             ItemCategory.Type.EQUIPMENT => owned.equipItems.Select(static piece => piece.equipId).Distinct().Order(),
             ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.ENERGY_TANK => [0],
-            _ => owned.otherItem.FirstOrDefault(group => group.type == type)?.paramList.Select(static item => item.id).Order() ?? Enumerable.Empty<int>(),
+            _ => owned.otherItem.FirstOrDefault(group => group.type == type)?.paramList.Select(static item => item.id).Order()
+                ?? Enumerable.Empty<int>(),
         };
-        return [.. items.Select(id => new ItemParamData(type, id, (int)Math.Min(int.MaxValue, GetItemNum(type, id)))).Where(static item => item.Count > 0)];
+        return
+        [
+            .. items
+                .Select(id => new ItemParamData(type, id, (int)Math.Min(int.MaxValue, GetItemNum(type, id))))
+                .Where(static item => item.Count > 0),
+        ];
     }
 
     /// <summary>With so many more, the player would be at the limit or above.</summary>
     public bool isItemCountOver(ItemCategory.Type type, int id, int addCount) => isItemCountOver(type, id, GetItemNum(type, id) + addCount);
+
     public bool isItemCountOver(ItemCategory.Type type, int id, long count) => count >= GetItemCountLimit(type, id);
 
     /// <summary>The count that a message carries: a number of 4 or 8 bytes, the highest first.</summary>
     /// <exception cref="InvalidDataException"/>
-    public static long GetItemNum(IReadOnlyCollection<byte>? num) => num?.Count switch
-    {
-        null or 0 => 0,
-        4 or 8 => (long)new BigInteger([.. num], isBigEndian: true),
-        _ => throw new InvalidDataException($"A count of {num.Count} bytes."),
-    };
+    public static long GetItemNum(IReadOnlyCollection<byte>? num) =>
+        num?.Count switch
+        {
+            null or 0 => 0,
+            4 or 8 => (long)new BigInteger([.. num], isBigEndian: true),
+            _ => throw new InvalidDataException($"A count of {num.Count} bytes."),
+        };
 
     /// <summary>Stores a new count. More or fewer of some items open or close stories.</summary>
     public void UpdateItem(ItemCategory.Type type, int id, long count)
@@ -71,7 +81,8 @@ public sealed partial class ItemParameter : Component
         var threshold = StoryThreshold(type, id);
         var before = GetItemNum(type, id);
         write(UserData, id, count);
-        if (threshold is { } limit && before >= limit != GetItemNum(type, id) >= limit) UserData.Story.RemoveStoryInfo(StoryType.Event);
+        if (threshold is { } limit && before >= limit != GetItemNum(type, id) >= limit)
+            UserData.Story.RemoveStoryInfo(StoryType.Event);
     }
 
     /// <summary>Empties a category before all of it comes anew from the server.</summary>
@@ -79,12 +90,15 @@ public sealed partial class ItemParameter : Component
 
     private static int? StoryThreshold(ItemCategory.Type type, int id)
     {
-        if (UserData.Story.GetStoryInfoList(StoryType.Event).Count == 0) return null;
+        if (UserData.Story.GetStoryInfoList(StoryType.Event).Count == 0)
+            return null;
         int? threshold = null;
         foreach (var row in DataBaseRoot.Original.story_event_open_trigger.data)
         {
-            if (row.condition_id == 0 && type == ItemCategory.Type.SHARD && row.condition_param1 == id) threshold = row.condition_param2;
-            if (row.condition_id == 1 && row.condition_param1 == (int)type && row.condition_param2 == id) threshold = row.condition_param3;
+            if (row.condition_id == 0 && type == ItemCategory.Type.SHARD && row.condition_param1 == id)
+                threshold = row.condition_param2;
+            if (row.condition_id == 1 && row.condition_param1 == (int)type && row.condition_param2 == id)
+                threshold = row.condition_param3;
         }
         return threshold;
     }

@@ -9,14 +9,17 @@ namespace Vortan.Data.Master;
 public interface IMasterHost
 {
     IDownloads Downloads { get; }
+
     /// <summary>Root address of the data server, ending with a slash.</summary>
     string DataServer { get; }
     string InfomationServer { get; }
     string MaintenanceServer { get; }
+
     /// <summary>The master version that the game server demands.</summary>
     int MasterDataRequireVersion { get; }
 
     void ShowLoading(bool isShown);
+
     /// <summary>Tells the player that a download failed and lets him choose: try again (true) or go to the title (false).</summary>
     IEnumerator AskRetry(Action<bool> onChosen);
     void ReturnToTitle();
@@ -31,11 +34,14 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
 
     private bool isAllReadyRequestError;
     private float progress;
-    private Action? masterDLErrorEvent, masterDLRetryEvent, masterDLTitleBackEvent;
+    private Action? masterDLErrorEvent,
+        masterDLRetryEvent,
+        masterDLTitleBackEvent;
 
     public OriginalMasterVersion serverVersion { get; private set; } = new();
     public OriginalLocalVersion localVersion { get; private set; } = new();
     public string infomationJson { get; private set; } = "";
+
     /// <summary>Progress of <see cref="LoadAllMasterData"/>, 0 to 1.</summary>
     public float dlProgress { get; private set; }
     public bool isBoostLoad { get; private set; }
@@ -44,23 +50,32 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
 
     public void Initialize()
     {
-        foreach (var group in original.saveTargetList) group.Initialize();
+        foreach (var group in original.saveTargetList)
+            group.Initialize();
         isBoostLoad = false;
     }
 
     public Routine LoadVersion(Action onFinish) => Run(LoadVersionProc(onFinish));
 
-    public Routine LoadMasterData(MasterGroupBase data, Action? onFinish = null) => Run(LoadMasterDataProc(data, isDLOnly: false, onFinish: onFinish));
+    public Routine LoadMasterData(MasterGroupBase data, Action? onFinish = null) =>
+        Run(LoadMasterDataProc(data, isDLOnly: false, onFinish: onFinish));
 
     /// <param name="dlDone">Called for each group as it finishes.</param>
     /// <param name="isDLOnly">Bring the files up to date without reading them.</param>
-    public Routine LoadAllMasterData(Action? dlDone, Action? loadDone, bool isDLOnly) => Run(LoadAllMasterDataProc(dlDone, loadDone, isDLOnly));
+    public Routine LoadAllMasterData(Action? dlDone, Action? loadDone, bool isDLOnly) =>
+        Run(LoadAllMasterDataProc(dlDone, loadDone, isDLOnly));
 
     public long GetDLSize() => original.saveTargetList.Sum(MasterSize);
-    public long MasterSize(MasterGroupBase data) => localVersion[data].version_ == serverVersion[data].version_ ? 0 : serverVersion[data].size_;
+
+    public long MasterSize(MasterGroupBase data) =>
+        localVersion[data].version_ == serverVersion[data].version_ ? 0 : serverVersion[data].size_;
 
     public void SetErrorEvent(Action? masterDLErrorEvent, Action? masterDLRetryEvent, Action? masterDLTitleBackEvent) =>
-        (this.masterDLErrorEvent, this.masterDLRetryEvent, this.masterDLTitleBackEvent) = (masterDLErrorEvent, masterDLRetryEvent, masterDLTitleBackEvent);
+        (this.masterDLErrorEvent, this.masterDLRetryEvent, this.masterDLTitleBackEvent) = (
+            masterDLErrorEvent,
+            masterDLRetryEvent,
+            masterDLTitleBackEvent
+        );
 
     public void Dispose() => SetErrorEvent(null, null, null);
 
@@ -71,13 +86,16 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         StopAll();
     }
 
-    public string CreateMasterURL(string name) => MasterFiles.Address(host.DataServer, host.MasterDataRequireVersion) + FileCodec.GetHash(name);
+    public string CreateMasterURL(string name) =>
+        MasterFiles.Address(host.DataServer, host.MasterDataRequireVersion) + FileCodec.GetHash(name);
+
     public string CreateInfomationURL(string path) => $"{host.InfomationServer}{path}?t={DateTime.Now.ToFileTime()}";
 
     /// <summary>Removes all stored master data. Tables in memory stay until the next load replaces them.</summary>
     public void Delete()
     {
-        foreach (var group in original.saveTargetList) files.Delete(group.Name);
+        foreach (var group in original.saveTargetList)
+            files.Delete(group.Name);
         files.Delete(nameof(OriginalLocalVersion));
         files.Delete(nameof(OriginalMasterVersion));
         serverVersion.Clear();
@@ -102,7 +120,13 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         onFinish();
     }
 
-    private IEnumerator LoadMasterDataProc(MasterGroupBase data, bool isDLOnly, Action? versionUpEvent = null, Action<long>? sizeEvent = null, Action? onFinish = null)
+    private IEnumerator LoadMasterDataProc(
+        MasterGroupBase data,
+        bool isDLOnly,
+        Action? versionUpEvent = null,
+        Action<long>? sizeEvent = null,
+        Action? onFinish = null
+    )
     {
         var (local, server) = (localVersion[data], serverVersion[data]);
         // A file that turns out to be damaged is downloaded once more.
@@ -111,27 +135,38 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             if (local.version_ != server.version_)
             {
                 sizeEvent?.Invoke(MasterSize(data));
-                yield return Fetch(() => CreateMasterURL(data.Name), bytes => files.Store(data.Name, bytes), data is BoostGroup ? null : value => progress = value);
+                yield return Fetch(
+                    () => CreateMasterURL(data.Name),
+                    bytes => files.Store(data.Name, bytes),
+                    data is BoostGroup ? null : value => progress = value
+                );
                 data.Initialize();
                 if (data is BoostGroup boost)
                 {
                     // The new group file says which fighters have boards. If it is unreadable, the reading below finds out.
                     var isNew = false;
                     yield return Read(boost, () => isNew = true);
-                    if (isNew) yield return FetchBoostRows(boost.data.boost_param_master.data);
-                    else boost.Initialize();
+                    if (isNew)
+                        yield return FetchBoostRows(boost.data.boost_param_master.data);
+                    else
+                        boost.Initialize();
                 }
                 local.version_ = server.version_;
-                if (versionUpEvent != null) versionUpEvent();
-                else yield return SaveLocalVersion();
+                if (versionUpEvent != null)
+                    versionUpEvent();
+                else
+                    yield return SaveLocalVersion();
             }
-            if (isDLOnly || !data.isUpdate) break;
+            if (isDLOnly || !data.isUpdate)
+                break;
 
             var isRead = false;
             yield return Read(data, () => isRead = true);
-            if (isRead || server.version_ == 0) break;
+            if (isRead || server.version_ == 0)
+                break;
             local.version_ = 0;
-            if (!isSecond) continue;
+            if (!isSecond)
+                continue;
             Log.Error($"{data.Name} cannot be read, not even newly downloaded. Its old tables stay.");
             break;
         }
@@ -143,9 +178,11 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         var reading = Task.Run(() => files.ReadGroup(data));
         yield return reading;
         data.SetUpdate();
-        if (reading.Result is not { } tables) yield break;
+        if (reading.Result is not { } tables)
+            yield break;
         data.Replace(tables);
-        if (data is BoostGroup) isBoostLoad = false;
+        if (data is BoostGroup)
+            isBoostLoad = false;
         onRead();
     }
 
@@ -174,20 +211,25 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             var targetSize = 0L;
             var isDone = false;
             progress = 0;
-            var load = Run(LoadMasterDataProc(group, isDLOnly, () => isVersionUpdate = true, size => targetSize = size, () => isDone = true));
+            var load = Run(
+                LoadMasterDataProc(group, isDLOnly, () => isVersionUpdate = true, size => targetSize = size, () => isDone = true)
+            );
             while (!load.IsDone)
             {
-                if (isDLOnly) dlProgress = Math.Min(1, (doneSize + targetSize * progress) / maxSize);
+                if (isDLOnly)
+                    dlProgress = Math.Min(1, (doneSize + targetSize * progress) / maxSize);
                 yield return null;
             }
             doneSize += targetSize;
-            if (isDone) dlDone?.Invoke();
+            if (isDone)
+                dlDone?.Invoke();
         }
 
         // Downloads come one after another, so that their progress reads as one.
         yield return ForEach(original.saveTargetList, Load, isDLOnly ? 0 : MASTER_LOAD_COUNT);
         dlProgress = 1;
-        if (isVersionUpdate) yield return SaveLocalVersion();
+        if (isVersionUpdate)
+            yield return SaveLocalVersion();
         isMaseterLoad = true;
         loadDone?.Invoke();
     }
@@ -195,11 +237,13 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
     /// <summary>Reads the boards of all fighters. Whoever needs them waits for it while <see cref="isBoostLoad"/> is false.</summary>
     public IEnumerator BoostLoadProc()
     {
-        if (isBoostLoad) yield break;
+        if (isBoostLoad)
+            yield break;
         IEnumerator Load(boost_param_master.Data row)
         {
             yield return Task.Run(() => row.table);
-            if (row.table.Count > 0 || File.Exists(files.PathOf(MasterFiles.RowFile(row.ID)))) yield break;
+            if (row.table.Count > 0 || File.Exists(files.PathOf(MasterFiles.RowFile(row.ID))))
+                yield break;
             // Missing, or set aside as damaged.
             yield return FetchBoostRow(row, null);
             yield return Task.Run(() => row.table);
@@ -221,9 +265,11 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         foreach (var item in items)
         {
             running.Add(Run(work(item)));
-            while (running.Count(static r => !r.IsDone) > mostOthers) yield return null;
+            while (running.Count(static r => !r.IsDone) > mostOthers)
+                yield return null;
         }
-        while (running.Exists(static r => !r.IsDone)) yield return null;
+        while (running.Exists(static r => !r.IsDone))
+            yield return null;
     }
 
     private IEnumerator SaveLocalVersion()
@@ -232,24 +278,33 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         var bytes = FileCodec.FromText(StoredFields.ToJson(localVersion, isIndented: true));
         var writing = Task.Run(() => files.Store(nameof(OriginalLocalVersion), bytes));
         yield return writing;
-        if (writing.Exception is { } error) Log.Error("The versions of the master data were not saved", error.InnerException);
+        if (writing.Exception is { } error)
+            Log.Error("The versions of the master data were not saved", error.InnerException);
     }
 
     /// <summary>
     /// Downloads until it works: four tries, then the player decides. A file that cannot be stored counts as a failed download.
     /// </summary>
-    private IEnumerator Fetch(Func<string> address, Action<byte[]>? store, Action<float>? onProgress = null, Action<string>? onText = null, bool showsLoading = false)
+    private IEnumerator Fetch(
+        Func<string> address,
+        Action<byte[]>? store,
+        Action<float>? onProgress = null,
+        Action<string>? onText = null,
+        bool showsLoading = false
+    )
     {
         for (var tries = 0; ; tries++)
         {
-            if (showsLoading) host.ShowLoading(true);
+            if (showsLoading)
+                host.ShowLoading(true);
             var download = host.Downloads.Get(address());
             while (!download.IsDone)
             {
                 onProgress?.Invoke(download.Progress);
                 yield return null;
             }
-            if (showsLoading) host.ShowLoading(false);
+            if (showsLoading)
+                host.ShowLoading(false);
 
             var failure = download.Error;
             if (failure == null && store != null)
@@ -260,13 +315,17 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             }
             if (failure == null && onText != null)
             {
-                if (download.Bytes.Length == 0) failure = "The answer is empty.";
-                else onText(download.Text);
+                if (download.Bytes.Length == 0)
+                    failure = "The answer is empty.";
+                else
+                    onText(download.Text);
             }
-            if (failure == null) yield break;
+            if (failure == null)
+                yield break;
 
             Log.Warning($"error:{failure}");
-            if (tries <= AUTO_RETRY_COUNT) continue;
+            if (tries <= AUTO_RETRY_COUNT)
+                continue;
             yield return OpenErrorDialog();
             tries = -1;
         }
@@ -274,13 +333,15 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
 
     private IEnumerator OpenErrorDialog()
     {
-        while (isAllReadyRequestError) yield return null;
+        while (isAllReadyRequestError)
+            yield return null;
         isAllReadyRequestError = true;
         masterDLErrorEvent?.Invoke();
         var isRetry = false;
         yield return host.AskRetry(choice => isRetry = choice);
         isAllReadyRequestError = false;
-        if (isRetry) masterDLRetryEvent?.Invoke();
+        if (isRetry)
+            masterDLRetryEvent?.Invoke();
         else
         {
             masterDLTitleBackEvent?.Invoke();

@@ -6,7 +6,8 @@ namespace Vortan.Data.Master;
 /// <summary>The master data of this client: the tables and the loader that fills them.</summary>
 public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoader loader)
 {
-    private readonly List<character_property_master.Data> releaseCharacterProperyList = [], debugCharacterProperyList = [];
+    private readonly List<character_property_master.Data> releaseCharacterProperyList = [],
+        debugCharacterProperyList = [];
 
     public OriginalMasterData original { get; } = original;
     public MasterDataLoader loader { get; } = loader;
@@ -30,15 +31,20 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
     public IReadOnlyList<character_property_master.Data> DebugCharacterProperyList =>
         Fill(debugCharacterProperyList, static row => row.character_asset_name != "");
 
-    private List<character_property_master.Data> Fill(List<character_property_master.Data> list, Func<character_property_master.Data, bool> isWanted)
+    private List<character_property_master.Data> Fill(
+        List<character_property_master.Data> list,
+        Func<character_property_master.Data, bool> isWanted
+    )
     {
-        if (list.Count == 0) list.AddRange(original.character_property_master.data.Where(isWanted));
+        if (list.Count == 0)
+            list.AddRange(original.character_property_master.data.Where(isWanted));
         return list;
     }
 }
 
 /// <summary>The way to the master data from everywhere: <c>DataBaseRoot.Original.item_equipment.GetData(id)</c>.</summary>
-public sealed class DataBaseRoot(MasterFiles files, IMasterHost host, OriginalMasterData? original = null) : SingletonBehaviour<DataBaseRoot>
+public sealed class DataBaseRoot(MasterFiles files, IMasterHost host, OriginalMasterData? original = null)
+    : SingletonBehaviour<DataBaseRoot>
 {
     public MasterDataManager MasterData { get; private set; } = null!;
 

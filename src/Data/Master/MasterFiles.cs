@@ -38,43 +38,62 @@ public sealed class MasterFiles(string folder, string key)
     public void StoreVersions(byte[] download)
     {
         var stored = FileCodec.Inflate(download, MostVersionBytes);
-        try { StoredFields.FromJson<OriginalMasterVersion>(FileCodec.ToText(stored)); }
-        catch (JsonException error) { throw new InvalidDataException("Not a version file.", error); }
+        try
+        {
+            StoredFields.FromJson<OriginalMasterVersion>(FileCodec.ToText(stored));
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException("Not a version file.", error);
+        }
         Store(nameof(OriginalMasterVersion), stored);
     }
 
     public static byte[] ToDownload(OriginalMasterVersion versions) => FileCodec.Deflate(FileCodec.FromText(StoredFields.ToJson(versions)));
 
     /// <summary>A record with version 0 everywhere when there is no readable file.</summary>
-    public T ReadVersions<T>() where T : OriginalMasterVersion, new() =>
+    public T ReadVersions<T>()
+        where T : OriginalMasterVersion, new() =>
         Read(typeof(T).Name, bytes => StoredFields.FromJson<T>(FileCodec.ToText(bytes))) ?? new T();
 
     public MasterTables? ReadGroup(MasterGroupBase group)
     {
         var tables = Read(group.Name, bytes => group.Read(Decrypt(bytes)));
         if (tables is BoostGroup.Data boost)
-            foreach (var row in boost.boost_param_master.data) ReadLater(row);
+            foreach (var row in boost.boost_param_master.data)
+                ReadLater(row);
         return tables;
     }
 
     /// <summary>Boards lie in one file for each fighter, and are read when somebody looks at them.</summary>
-    public void ReadLater(boost_param_master.Data row) => row.ReadLater(() => Read(RowFile(row.ID), bytes =>
-    {
-        var stored = new boost_param_master.Data();
-        MasterGraph.ReadRow(Decrypt(bytes), stored);
-        return stored.table;
-    }));
+    public void ReadLater(boost_param_master.Data row) =>
+        row.ReadLater(() =>
+            Read(
+                RowFile(row.ID),
+                bytes =>
+                {
+                    var stored = new boost_param_master.Data();
+                    MasterGraph.ReadRow(Decrypt(bytes), stored);
+                    return stored.table;
+                }
+            )
+        );
 
     public void Delete(string name) => File.Delete(PathOf(name));
 
     private byte[] Decrypt(byte[] bytes) => FileCodec.Decrypt(bytes, key);
 
     /// <summary>Nothing when the file is missing, or so damaged that it was set aside.</summary>
-    private T? Read<T>(string name, Func<byte[], T> read) where T : class
+    private T? Read<T>(string name, Func<byte[], T> read)
+        where T : class
     {
         var path = PathOf(name);
-        if (!File.Exists(path)) return null;
-        try { return read(File.ReadAllBytes(path)); }
+        if (!File.Exists(path))
+            return null;
+        try
+        {
+            return read(File.ReadAllBytes(path));
+        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Engine.Log.Error($"load failed:{name}", error);

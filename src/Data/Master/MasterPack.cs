@@ -30,7 +30,8 @@ public static class MasterPack
 
             Add(group.Name, MasterGraphWriter.Group(group.Name, group is BoostGroup boosts ? WithoutEntries(boosts.data) : group.Tables));
             if (group is BoostGroup boost)
-                foreach (var row in boost.data.boost_param_master.data) Add(MasterFiles.RowFile(row.ID), MasterGraphWriter.Row(row));
+                foreach (var row in boost.data.boost_param_master.data)
+                    Add(MasterFiles.RowFile(row.ID), MasterGraphWriter.Row(row));
 
             // Never 0, which stands for "no file".
             versions[group].version_ = BinaryPrimitives.ReadInt32LittleEndian(content.GetHashAndReset()) & int.MaxValue | 1;

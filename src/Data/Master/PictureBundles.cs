@@ -13,10 +13,22 @@ public readonly record struct PictureKey(string Bundle, string Name)
 /// </summary>
 public static class PictureBundles
 {
-    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
-        GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
-        TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
-        Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
+    public const string Creative = "ui/texture/creative/",
+        MenuIcons = "character/data/menuicon/menuicon",
+        Cards = "character/data/detailed/",
+        RibbonIcons = "character/data/zpowericon/zpowericon",
+        GoldRibbonIcons = "character/data/plentyicon/plentyicon",
+        EquipmentIcons = "character/data/equipicon/equipicon",
+        ItemIcons = "general/data/itemspritedata",
+        Titles = "ui/texture/creative/title/",
+        TitlePlates = "ui/texture/charaimages/titleplate",
+        CardFaces = "character/data/artscard",
+        FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon",
+        Parts = "character/data/customizeicon/customizeicon",
+        Signals = "ui/texture/charaimages/messagecharaicon",
+        Cheers = "ui/texture/charaimages/goodpointicon",
+        Slips = "general/data/dispatchspritedata",
+        Logo = "general/data/titlespritedata";
 
     /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
@@ -25,16 +37,25 @@ public static class PictureBundles
     public static PictureKey Face(int characterId) => new(MenuIcons, $"{characterId}");
 
     /// <summary>The picture of anything that can be owned or won.</summary>
-    public static PictureKey Icon(ItemCategory.Type category, int id) => category switch
-    {
-        ItemCategory.Type.CREATE_UNIT => new(MenuIcons, $"{id}"),
-        ItemCategory.Type.SHARD => new(RibbonIcons, $"{id}"),
-        ItemCategory.Type.PLENTY_SHARD => new(GoldRibbonIcons, $"{id}"),
-        ItemCategory.Type.EQUIPMENT when id > 0 => new(EquipmentIcons, $"{id}"),
-        // Slips look like their size.
-        ItemCategory.Type.DISPATCH when DataBaseRoot.IsExist && DataBaseRoot.Original.dispatch_master.GetData(id) is { } job => new(Slips, $"slip_{job.dispatch_rank}"),
-        // One picture stands for all of a kind.
-        ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.FLARION_POINT or ItemCategory.Type.MISSIONPLAN_POINT or ItemCategory.Type.TITLE or ItemCategory.Type.PVP_MESSAGE => new(ItemIcons, $"{(int)category}_0"),
-        _ => new(ItemIcons, $"{(int)category}_{id}"),
-    };
+    public static PictureKey Icon(ItemCategory.Type category, int id) =>
+        category switch
+        {
+            ItemCategory.Type.CREATE_UNIT => new(MenuIcons, $"{id}"),
+            ItemCategory.Type.SHARD => new(RibbonIcons, $"{id}"),
+            ItemCategory.Type.PLENTY_SHARD => new(GoldRibbonIcons, $"{id}"),
+            ItemCategory.Type.EQUIPMENT when id > 0 => new(EquipmentIcons, $"{id}"),
+            // Slips look like their size.
+            ItemCategory.Type.DISPATCH when DataBaseRoot.IsExist && DataBaseRoot.Original.dispatch_master.GetData(id) is { } job => new(
+                Slips,
+                $"slip_{job.dispatch_rank}"
+            ),
+            // One picture stands for all of a kind.
+            ItemCategory.Type.STONE
+            or ItemCategory.Type.QUIB
+            or ItemCategory.Type.FLARION_POINT
+            or ItemCategory.Type.MISSIONPLAN_POINT
+            or ItemCategory.Type.TITLE
+            or ItemCategory.Type.PVP_MESSAGE => new(ItemIcons, $"{(int)category}_0"),
+            _ => new(ItemIcons, $"{(int)category}_{id}"),
+        };
 }

@@ -20,7 +20,19 @@ public sealed class TextBook(Assembly assembly)
     {
         var texts = new LanguageMasterData();
         foreach (var kind in Enum.GetValues<Kind>())
-            texts.AddData(new LanguageData(kind, [.. lines.Value[kind].Select(line => new LanguageInfo(line.Id, language == LanguageKind.Japanese && line.Japanese != "" ? line.Japanese : line.English))]));
+            texts.AddData(
+                new LanguageData(
+                    kind,
+                    [
+                        .. lines
+                            .Value[kind]
+                            .Select(line => new LanguageInfo(
+                                line.Id,
+                                language == LanguageKind.Japanese && line.Japanese != "" ? line.Japanese : line.English
+                            )),
+                    ]
+                )
+            );
         return texts;
     }
 
@@ -30,22 +42,31 @@ public sealed class TextBook(Assembly assembly)
     private static IEnumerable<Line> Read(Assembly assembly)
     {
         var seen = new HashSet<(Kind, int)>();
-        foreach (var name in assembly.GetManifestResourceNames().Where(name => name.StartsWith("Texts.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (
+            var name in assembly
+                .GetManifestResourceNames()
+                .Where(name => name.StartsWith("Texts.", StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)
+        )
         {
             using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
             Kind[] kinds = [];
             for (var number = 1; reader.ReadLine() is { } text; number++)
             {
-                if (text is "" or ['#', ..]) continue;
+                if (text is "" or ['#', ..])
+                    continue;
                 if (text[0] == '[')
                 {
                     kinds = [.. text.Trim('[', ']').Split(", ").Select(Enum.Parse<Kind>)];
                     continue;
                 }
                 var parts = text.Replace("\\n", "\n").Split('\t');
-                if (parts.Length is not (2 or 3) || IdOf(parts[0]) is not { } id) throw new InvalidDataException($"{name}, line {number}: {text}");
+                if (parts.Length is not (2 or 3) || IdOf(parts[0]) is not { } id)
+                    throw new InvalidDataException($"{name}, line {number}: {text}");
                 foreach (var kind in kinds)
-                    yield return seen.Add((kind, id)) ? new Line(kind, id, parts[1], parts.ElementAtOrDefault(2) ?? "") : throw new InvalidDataException($"{name}, line {number}: {kind} {id} exists already.");
+                    yield return seen.Add((kind, id))
+                        ? new Line(kind, id, parts[1], parts.ElementAtOrDefault(2) ?? "")
+                        : throw new InvalidDataException($"{name}, line {number}: {kind} {id} exists already.");
             }
         }
     }
@@ -55,7 +76,8 @@ public sealed class TextBook(Assembly assembly)
     {
         var parts = key.Split(' ');
         var isNamed = parts[^1] is [>= 'A' and <= 'Z', ..];
-        if (parts.Length == 1 && isNamed) return TextId.NumberOf(key);
+        if (parts.Length == 1 && isNamed)
+            return TextId.NumberOf(key);
         return (parts.Length == 1 || parts.Length == 2 && isNamed) && int.TryParse(parts[0], out var id) ? id : null;
     }
 }

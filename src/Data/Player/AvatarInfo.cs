@@ -12,7 +12,8 @@ public sealed partial class UserData
         /// <summary>The avatar's main ability in a form that it wears, or in one that it takes on during a battle.</summary>
         public static int GetOndriMainAbility(CharacterMasterProxy proxy, bool isFormChange, int formId) =>
             isFormChange ? OriginalMasterCharacter.Get_form_spec_master(proxy.character_id, formId)?.main_ability_id ?? -1
-            : formId >= 1 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id : proxy.main_ability_id;
+            : formId >= 1 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id
+            : proxy.main_ability_id;
 
         public static int GetOndriZAbility(CharacterMasterProxy proxy, int formId) =>
             formId < 1 ? proxy.z_ability_id : OriginalMasterCharacter.GetZAbilityId(CharacterID.Ondri_01_9000, proxy.rank, formId);
@@ -21,24 +22,38 @@ public sealed partial class UserData
         public static int GetNextOndriZAbility(CharacterMasterProxy proxy, int formId)
         {
             var steps = new[] { Bonus.ZAbility2, Bonus.ZAbility3, Bonus.ZAbility4 }.Select(PlentyFunction.RankupMasterUtil.GetBonusRank);
-            return OriginalMasterCharacter.GetZAbilityId(CharacterID.Ondri_01_9000, steps.FirstOrDefault(step => step > proxy.rank, steps.Last()), formId);
+            return OriginalMasterCharacter.GetZAbilityId(
+                CharacterID.Ondri_01_9000,
+                steps.FirstOrDefault(step => step > proxy.rank, steps.Last()),
+                formId
+            );
         }
 
         /// <summary>The player's own fighter: its clothes, its form, and whose arts it uses.</summary>
         public sealed class AvatarInfo
         {
-            public enum CustomizeType { Hair, Costume, Accessary1, Accessar2 }
+            public enum CustomizeType
+            {
+                Hair,
+                Costume,
+                Accessary1,
+                Accessar2,
+            }
 
             private readonly int[] avatarPartsIds = new int[4];
-            private int inheritCharacterId, formId;
+            private int inheritCharacterId,
+                formId;
             private List<short> formIds = [];
-            [NonSerialized] private int beforeFormId = -1;
+
+            [NonSerialized]
+            private int beforeFormId = -1;
 
             public IReadOnlyList<int> AvatarPartsIds => avatarPartsIds;
             public int costumeId => avatarPartsIds[(int)CustomizeType.Costume];
             public int accessoryId => avatarPartsIds[(int)CustomizeType.Accessar2];
             public int InheritCharacterId => inheritCharacterId == -1 ? CharacterID.Ondri_01_9000 : inheritCharacterId;
             public int FormId => formId == -1 ? 0 : formId;
+
             /// <summary>The art that he has borrowed, 0 for his own.</summary>
             public int InheritedArtsId =>
                 Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);
@@ -48,14 +63,18 @@ public sealed partial class UserData
 
             /// <summary>Forms that are open to everybody, or through a story that the player has cleared.</summary>
             public List<int> GetFormIds() =>
-                [.. DataBaseRoot.Original.avatar_form_change.data
-                    .Where(static row => row.unlock_condition switch
-                    {
-                        0 => true,
-                        1 => UserDataRoot.Instance.UserData.Story.GetStatusData(row.unlock_condition_param) is { IsClear: true },
-                        _ => false,
-                    })
-                    .Select(static row => row.ID)];
+                [
+                    .. DataBaseRoot
+                        .Original.avatar_form_change.data.Where(static row =>
+                            row.unlock_condition switch
+                            {
+                                0 => true,
+                                1 => UserDataRoot.Instance.UserData.Story.GetStatusData(row.unlock_condition_param) is { IsClear: true },
+                                _ => false,
+                            }
+                        )
+                        .Select(static row => row.ID),
+                ];
 
             public void UpdateStyle(Api.AvatarStatus status)
             {
@@ -68,6 +87,7 @@ public sealed partial class UserData
                 (avatarPartsIds[(int)CustomizeType.Costume], avatarPartsIds[(int)CustomizeType.Accessar2]) = (costumeId, accessory2Id);
 
             public void UpdateInheritCharacterId(int id) => inheritCharacterId = id;
+
             public void UpdateFormId(int formId) => (beforeFormId, this.formId) = (this.formId, formId);
 
             /// <summary>Back to the form before the last change, for example after a story with a form of its own.</summary>
@@ -77,7 +97,8 @@ public sealed partial class UserData
 
             public void AddFormId(int id)
             {
-                if (!formIds.Contains((short)id)) formIds.Add((short)id);
+                if (!formIds.Contains((short)id))
+                    formIds.Add((short)id);
             }
         }
     }

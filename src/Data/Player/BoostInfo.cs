@@ -20,33 +20,52 @@ public sealed partial class UserData
                 private const ulong NormalPanels = (1UL << 61) - 1;
 
                 public int boardId;
-                public ulong releaseFlags_Low, releaseFlags_Hight;
+                public ulong releaseFlags_Low,
+                    releaseFlags_Hight;
 
                 public BoostInfo() { }
-                public BoostInfo(Api.CharacterBoostInfo record, int charaId) : this(record.BoostBoardId, charaId, (ulong)record.BoostFlag0, (ulong)record.BoostFlag1) { }
+
+                public BoostInfo(Api.CharacterBoostInfo record, int charaId)
+                    : this(record.BoostBoardId, charaId, (ulong)record.BoostFlag0, (ulong)record.BoostFlag1) { }
 
                 public BoostInfo(int boardId, int charaId, ulong releaseFlags_Low, ulong releaseFlags_Hight) =>
-                    (this.boardId, this.releaseFlags_Low, this.releaseFlags_Hight) = (GetBoostMasterID(charaId, boardId), releaseFlags_Low, releaseFlags_Hight);
+                    (this.boardId, this.releaseFlags_Low, this.releaseFlags_Hight) = (
+                        GetBoostMasterID(charaId, boardId),
+                        releaseFlags_Low,
+                        releaseFlags_Hight
+                    );
 
                 public BoostInfo(int boardId, int charaId, bool basicBoostMax, bool allBoostMax)
-                    : this(boardId, charaId, allBoostMax ? ulong.MaxValue : basicBoostMax ? NormalPanels : 0, allBoostMax ? ulong.MaxValue : 0) { }
+                    : this(
+                        boardId,
+                        charaId,
+                        allBoostMax ? ulong.MaxValue
+                            : basicBoostMax ? NormalPanels
+                            : 0,
+                        allBoostMax ? ulong.MaxValue : 0
+                    ) { }
 
-                public BoostInfo(BoostInfo info) => (boardId, releaseFlags_Low, releaseFlags_Hight) = (info.boardId, info.releaseFlags_Low, info.releaseFlags_Hight);
+                public BoostInfo(BoostInfo info) =>
+                    (boardId, releaseFlags_Low, releaseFlags_Hight) = (info.boardId, info.releaseFlags_Low, info.releaseFlags_Hight);
 
                 public UInt128 Released => new(releaseFlags_Hight, releaseFlags_Low);
 
-                public bool IsReleased(int index) => ((index < RELEASE_FLAG_LIMIT ? releaseFlags_Low : releaseFlags_Hight) >> (index % RELEASE_FLAG_LIMIT) & 1) != 0;
+                public bool IsReleased(int index) =>
+                    ((index < RELEASE_FLAG_LIMIT ? releaseFlags_Low : releaseFlags_Hight) >> (index % RELEASE_FLAG_LIMIT) & 1) != 0;
 
                 public void AddReleaseFlag(int index)
                 {
                     var flag = 1UL << (index % RELEASE_FLAG_LIMIT);
-                    if (index < RELEASE_FLAG_LIMIT) releaseFlags_Low |= flag;
-                    else releaseFlags_Hight |= flag;
+                    if (index < RELEASE_FLAG_LIMIT)
+                        releaseFlags_Low |= flag;
+                    else
+                        releaseFlags_Hight |= flag;
                 }
 
                 public void AddReleaseFlag(IEnumerable<int> indexes)
                 {
-                    foreach (var index in indexes) AddReleaseFlag(index);
+                    foreach (var index in indexes)
+                        AddReleaseFlag(index);
                 }
 
                 public int GetReleaseFlagCount() => BitOperations.PopCount(releaseFlags_Low) + BitOperations.PopCount(releaseFlags_Hight);
@@ -70,7 +89,8 @@ public sealed partial class UserData
                 public void UpdateBoardId(int charaId) => boardId = GetBoostMasterID(charaId, boardId);
 
                 /// <summary>The board of a character's class. A number that is no class stays as it is.</summary>
-                public static int GetBoostMasterID(int CharaId, int classId) => ClassesOf(CharaId).FirstOrDefault(row => row.character_class_id == classId)?.boost_panel_master_id ?? classId;
+                public static int GetBoostMasterID(int CharaId, int classId) =>
+                    ClassesOf(CharaId).FirstOrDefault(row => row.character_class_id == classId)?.boost_panel_master_id ?? classId;
             }
 
             public int unitMaxBoradId => boost.Count == 0 ? 0 : boost[^1].boardId;
@@ -81,7 +101,8 @@ public sealed partial class UserData
 
             public void UpdateBoost()
             {
-                foreach (var board in boost) board.UpdateBoardId(id);
+                foreach (var board in boost)
+                    board.UpdateBoardId(id);
             }
 
             /// <summary>The panels that can be released on the boards reached so far, or on all boards.</summary>
@@ -89,24 +110,38 @@ public sealed partial class UserData
             {
                 var master = DataBaseRoot.Original;
                 var classes = ClassesOf(id);
-                var parameters = master.boost_param_master.GetData(OriginalMasterCharacter.Get_character_spec_master(id)?.boost_param_master_id ?? -1)?.table ?? [];
+                var parameters =
+                    master
+                        .boost_param_master.GetData(OriginalMasterCharacter.Get_character_spec_master(id)?.boost_param_master_id ?? -1)
+                        ?.table
+                    ?? [];
                 var isAwakening = PlentyFunction.IsPlentySettingChara(id) && PlentyFunction.IsAvailablePlentyRank(this);
                 var sum = 0;
-                for (var classId = 1; classId <= (isAll ? classes.Max(static row => (int?)row.character_class_id) ?? 0 : boost.Count); classId++)
+                for (
+                    var classId = 1;
+                    classId <= (isAll ? classes.Max(static row => (int?)row.character_class_id) ?? 0 : boost.Count);
+                    classId++
+                )
                 {
                     var row = classes.FirstOrDefault(row => row.character_class_id == classId);
                     var board = isAll ? row?.boost_panel_master_id ?? -1 : boost[classId - 1].boardId;
                     sum += master.boost_panel_master.GetData(board)?.table.Count(panel => isAwakening || panel.show_condition != 1) ?? 0;
                     // The last class has a panel for the step to the next one, which nobody can take.
-                    if (row?.base_unlock_condition == -1
-                        && parameters.Exists(panel => panel.character_class_id == classId && panel.boost_status1_id == (int)BoostFunction.ParamType.Classup)) sum--;
+                    if (
+                        row?.base_unlock_condition == -1
+                        && parameters.Exists(panel =>
+                            panel.character_class_id == classId && panel.boost_status1_id == (int)BoostFunction.ParamType.Classup
+                        )
+                    )
+                        sum--;
                 }
                 return sum;
             }
 
             private static IReadOnlyList<boost_class_up_master.Table> ClassesOf(int charaId) =>
                 OriginalMasterCharacter.Get_character_spec_master(charaId) is { } spec
-                    ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [] : [];
+                    ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? []
+                    : [];
         }
     }
 }

@@ -3,7 +3,12 @@ using Vortan.Data.Master;
 
 namespace Vortan.Data.Player;
 
-public enum CargoInfoType { Other, Player, Rival }
+public enum CargoInfoType
+{
+    Other,
+    Player,
+    Rival,
+}
 
 public sealed partial class UserData
 {
@@ -16,7 +21,9 @@ public sealed partial class UserData
         public CargoInfoListData CargoInfoList { get; } = new();
         public CargoMissionRewardData CargoMissionRewardList { get; } = new();
 
-        private static bool IsDue(long serverTime, int minutes) => serverTime == 0 || UserDataRoot.Instance.UserData.Login.IsCheckDue
+        private static bool IsDue(long serverTime, int minutes) =>
+            serverTime == 0
+            || UserDataRoot.Instance.UserData.Login.IsCheckDue
             || TimeFunction.NowDateTime - TimeFunction.FromUnixTime(serverTime) >= TimeSpan.FromMinutes(minutes);
 
         /// <summary>What the home screen's answer says about the guild.</summary>
@@ -43,13 +50,17 @@ public sealed partial class UserData
             public void UpdateHomeData(Api.GetHomeInfoResponse response)
             {
                 (cargoMaintenance, cargoUnlocked) = (response.GuildMaintenance != 0, response.GuildUnlocked != 0);
-                (cargoMissionRewardUnReceived, cargoEntryRequest) = (response.GuildMissionRewardUnReceived != 0, response.GuildEntryRequest != 0);
+                (cargoMissionRewardUnReceived, cargoEntryRequest) = (
+                    response.GuildMissionRewardUnReceived != 0,
+                    response.GuildEntryRequest != 0
+                );
             }
         }
 
         public sealed class CargoHomeData
         {
-            private const int CACHE_HOME_INFO_TIME = 15, Waiting = 2;
+            private const int CACHE_HOME_INFO_TIME = 15,
+                Waiting = 2;
 
             /// <summary>States of an entry that lead to the guild's own screen.</summary>
             private static readonly byte[] TOP_CHANGE_LIST = [3, 5, 9, 10];
@@ -59,13 +70,15 @@ public sealed partial class UserData
             public bool seasonEnd { get; set; }
 
             public bool isUpdateRequestTime() => IsDue(serverTime, CACHE_HOME_INFO_TIME);
+
             public bool isJoined => response != null && TOP_CHANGE_LIST.Contains(response.GuildEntryStatus);
             public bool isEntryWait => response?.GuildEntryStatus == Waiting;
             public bool isSeasonAggregateStatus => response?.SeasonAggregateStatus == 1;
             public bool isSeasonStartFlag => response?.SeasonStartFlag == 1;
             public bool isCargoMaster => response?.MemberAttribute == 1;
 
-            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) => (this.response, serverTime) = (response, response.Common.ServerTime);
+            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) =>
+                (this.response, serverTime) = (response, response.Common.ServerTime);
 
             /// <summary>Forgets guild and season. What remains of the answer belongs to the player.</summary>
             public void Clear()
@@ -73,8 +86,11 @@ public sealed partial class UserData
                 if (response != null)
                     response = new Api.GetGuildHomeInfoResponse
                     {
-                        Common = response.Common, GuildMatchStartFlag = response.GuildMatchStartFlag, SupportCount = response.SupportCount,
-                        SubtankCurrent = response.SubtankCurrent, EnergyPresentFlg = response.EnergyPresentFlg,
+                        Common = response.Common,
+                        GuildMatchStartFlag = response.GuildMatchStartFlag,
+                        SupportCount = response.SupportCount,
+                        SubtankCurrent = response.SubtankCurrent,
+                        EnergyPresentFlg = response.EnergyPresentFlg,
                     };
                 (serverTime, seasonEnd) = (0, false);
             }
@@ -98,7 +114,8 @@ public sealed partial class UserData
 
         public sealed class CargoInfoListData
         {
-            private const int CACHE_CARGO_INFO_BUFF_SIZE = 15, CACHE_CARGO_INFO_TIME = 30;
+            private const int CACHE_CARGO_INFO_BUFF_SIZE = 15,
+                CACHE_CARGO_INFO_TIME = 30;
 
             public List<CargoInfoCache> userList { get; } = [];
             public List<CargoInfoCache> rivalList { get; } = [];
@@ -106,10 +123,14 @@ public sealed partial class UserData
             /// <summary>Keeps the guilds that were seen last.</summary>
             public void UpdateResponse(CargoInfoType type, CargoInfoCache data)
             {
-                if (type is not (CargoInfoType.Player or CargoInfoType.Rival)) return;
+                if (type is not (CargoInfoType.Player or CargoInfoType.Rival))
+                    return;
                 var list = type == CargoInfoType.Player ? userList : rivalList;
-                list.RemoveAll(known => known.seasonId == data.seasonId && known.response.GuildBasicInfo.GuildId == data.response.GuildBasicInfo.GuildId);
-                if (list.Count >= CACHE_CARGO_INFO_BUFF_SIZE) list.RemoveAt(0);
+                list.RemoveAll(known =>
+                    known.seasonId == data.seasonId && known.response.GuildBasicInfo.GuildId == data.response.GuildBasicInfo.GuildId
+                );
+                if (list.Count >= CACHE_CARGO_INFO_BUFF_SIZE)
+                    list.RemoveAt(0);
                 list.Add(data);
             }
 
@@ -134,16 +155,20 @@ public sealed partial class UserData
             /// <summary>Pages count from 1. The list is complete with the last one.</summary>
             public void UpdateSeasonMissionRewardList(int page, int lastPage, Api.GetGuildSeasonMissionRewardListResponse response)
             {
-                if (responseList.Count < page) responseList.Add(response);
-                else responseList[page - 1] = response;
-                if (page != lastPage) return;
+                if (responseList.Count < page)
+                    responseList.Add(response);
+                else
+                    responseList[page - 1] = response;
+                if (page != lastPage)
+                    return;
                 serverTime = responseList[0].Common.ServerTime;
                 Remove(responseList.Count - page);
             }
 
             public void Remove(int count)
             {
-                if (count > 0) responseList.RemoveRange(responseList.Count - count, count);
+                if (count > 0)
+                    responseList.RemoveRange(responseList.Count - count, count);
             }
 
             public void Clear()

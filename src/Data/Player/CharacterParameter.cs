@@ -8,7 +8,8 @@ namespace Vortan.Data.Player;
 /// <summary>Stats and growth of the player's own characters, as screens ask for them.</summary>
 public sealed partial class CharacterParameter : Component
 {
-    private readonly Dictionary<int, Param> cashUserParams = [], cashTournamentUserParams = [];
+    private readonly Dictionary<int, Param> cashUserParams = [],
+        cashTournamentUserParams = [];
     private character_spec_master? cashMaster;
 
     /// <summary>The stats that lists and details show.</summary>
@@ -23,14 +24,26 @@ public sealed partial class CharacterParameter : Component
         public int EnergyRecovery { get; } = parameter.energy_gauge_recovery;
         public int HitSkill { get; } = parameter.strike_arts_level;
         public int SpiritSkill { get; } = parameter.shot_arts_level;
-        public int TotalPower { get; } = CharacterParameterGenerator.GetTotalPower(level, parameter.health, parameter.strike_atk, parameter.shot_atk,
-            parameter.strike_def, parameter.shot_def, parameter.cri, parameter.energy_gauge_recovery, vanish_gauge_recovery);
+        public int TotalPower { get; } =
+            CharacterParameterGenerator.GetTotalPower(
+                level,
+                parameter.health,
+                parameter.strike_atk,
+                parameter.shot_atk,
+                parameter.strike_def,
+                parameter.shot_def,
+                parameter.cri,
+                parameter.energy_gauge_recovery,
+                vanish_gauge_recovery
+            );
     }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     public int GetLevel(int characterId) => CharacterParameterGenerator.GetLevel(UserData.unit.GetUnit(characterId));
+
     public int GetRank(int characterId) => CharacterParameterGenerator.GetRank(UserData.unit.GetUnit(characterId));
+
     public int GetPlentyRank(int characterId) => CharacterParameterGenerator.GetPlentyRank(UserData.unit.GetUnit(characterId));
 
     /// <summary>Stats of a character of the player; all are 0 when the player does not have it.</summary>
@@ -42,22 +55,28 @@ public sealed partial class CharacterParameter : Component
             cashMaster = DataBaseRoot.Original.character_spec_master;
         }
         var cash = isTournament ? cashTournamentUserParams : cashUserParams;
-        if (cash.TryGetValue(characterId, out var known)) return known;
-        if (UserData.unit.GetUnit(characterId) is not { } unit) return default;
+        if (cash.TryGetValue(characterId, out var known))
+            return known;
+        if (UserData.unit.GetUnit(characterId) is not { } unit)
+            return default;
 
         var (level, rank, boost) = (unit.level, GetRank(characterId), unit.boost);
         if (isTournament)
         {
-            if (OriginalMasterCharacter.TornamentLevel is var syncLevel and not -1) level = syncLevel;
-            if (OriginalMasterCharacter.TornamentRank is var syncRank and not -1) rank = syncRank;
-            if (OriginalMasterCharacter.isSyncTournamentBoost) boost = OriginalMasterCharacter.GetTornamentBoost(characterId);
+            if (OriginalMasterCharacter.TornamentLevel is var syncLevel and not -1)
+                level = syncLevel;
+            if (OriginalMasterCharacter.TornamentRank is var syncRank and not -1)
+                rank = syncRank;
+            if (OriginalMasterCharacter.isSyncTournamentBoost)
+                boost = OriginalMasterCharacter.GetTornamentBoost(characterId);
         }
         return cash[characterId] = GetUnitParameter(characterId, level, rank, GetPlentyRank(characterId), boost);
     }
 
     public void SetCashUserUnitParameter(bool isTournament)
     {
-        foreach (var unit in UserData.unit.unitInfo) GetUserUnitParameter(unit.id, isTournament);
+        foreach (var unit in UserData.unit.unitInfo)
+            GetUserUnitParameter(unit.id, isTournament);
     }
 
     /// <summary>Stats at any state of growth.</summary>
@@ -81,5 +100,18 @@ public sealed partial class CharacterParameter : Component
         GetPartyPower(fighters.Sum(id => GetUserUnitParameter(id, isTournament).TotalPower), fighters.Count);
 
     /// <param name="basePower">The sum of the members' power.</param>
-    public int GetPartyPower(float basePower, float setCount) => (int)(basePower / (setCount switch { <= 3 => 1f, 4 => 1.3f, 5 => 1.6f, 6 => 2f, _ => setCount }));
+    public int GetPartyPower(float basePower, float setCount) =>
+        (int)(
+            basePower
+            / (
+                setCount switch
+                {
+                    <= 3 => 1f,
+                    4 => 1.3f,
+                    5 => 1.6f,
+                    6 => 2f,
+                    _ => setCount,
+                }
+            )
+        );
 }

@@ -28,7 +28,9 @@ public sealed partial class UserData
         public long cargoId { get; private set; } = -1;
 
         public void UpdateCommon(Api.UserStatus status) => UpdateName(status.PlayerName.ToString());
+
         public void UpdateName(string name) => this.name = name;
+
         public void UpdateRatingParam(int rank, int point) => (ratingRank, ratingPoint) = (rank, point);
 
         public void UpdateRatingParam(int rank, int point, int bestPoint, int bestRank)
@@ -38,12 +40,16 @@ public sealed partial class UserData
         }
 
         public void UpdateGoodFightPoints(IReadOnlyList<Api.GoodFightPoint> list) => goodFightPoints = list;
+
         public void UpdateTitleItemId(int id) => titleItem = id;
+
         public void UpdateLanguage(LanguageKind language) => this.language = language;
+
         public void UpdateCargoId(long id) => cargoId = id;
 
         /// <summary>Rewards for help in a raid that are still to be had today.</summary>
         public int GetRaidRewardCountLeft(int storyId) => raidRewardCountLeft.GetValueOrDefault(storyId);
+
         public void UpdateRaidRewardCountLeft(int storyId, int count) => raidRewardCountLeft[storyId] = count;
 
         /// <summary>The download at the start is complete. Stories that the player knows from another device are not new on this one.</summary>
@@ -54,7 +60,8 @@ public sealed partial class UserData
             var entered = newParam.storyIds.ToHashSet();
             foreach (var status in UserDataRoot.Instance.UserData.Story.Status)
             {
-                if (!entered.Add(status.StoryId)) continue;
+                if (!entered.Add(status.StoryId))
+                    continue;
                 newParam.storyIds.Add(status.StoryId);
                 newParam.SetDirty();
             }
@@ -71,15 +78,19 @@ public sealed partial class UserData
             public int recoveryCountToday { get; private set; }
 
             /// <summary>The seconds that one point takes.</summary>
-            public int RecoverSecond => recoverSecond > 0 ? recoverSecond : recoverSecond = StaminaGauge.SecondsPerPoint(DataBaseRoot.Original);
+            public int RecoverSecond =>
+                recoverSecond > 0 ? recoverSecond : recoverSecond = StaminaGauge.SecondsPerPoint(DataBaseRoot.Original);
 
             public int GetMaxStaminaValue() => Most;
 
             public int GetMaxRecoverySec() =>
-                recoveryTime <= 0 ? 0 : (int)Math.Clamp((TimeFunction.FromUnixTime(recoveryTime) - TimeFunction.NowDateTime).TotalSeconds, 0, int.MaxValue);
+                recoveryTime <= 0
+                    ? 0
+                    : (int)Math.Clamp((TimeFunction.FromUnixTime(recoveryTime) - TimeFunction.NowDateTime).TotalSeconds, 0, int.MaxValue);
 
             public int GetCurrentStaminaValue() =>
                 recoveryTime <= 0 ? Most : StaminaGauge.PointsAt(TimeFunction.NowUnixTime, recoveryTime, RecoverSecond * 1000L);
+
             public TimeSpan GetNextStaminaSpan() => TimeSpan.FromSeconds(GetMaxRecoverySec() % RecoverSecond);
 
             public void UpdateStamina(Api.StaminaInfo info)
@@ -103,6 +114,7 @@ public sealed partial class UserData
             }
 
             public void UpdateRecoveryCountToday(int count) => recoveryCountToday = count;
+
             public void Initialize() => recoverSecond = -1;
         }
     }

@@ -32,22 +32,68 @@ public sealed partial class UserData
 
             public EquipItem() { }
 
-            public EquipItem(long id, int equipId, bool favorite, IReadOnlyList<Ability> abilities, double score, int rank, bool isEverGiven)
+            public EquipItem(
+                long id,
+                int equipId,
+                bool favorite,
+                IReadOnlyList<Ability> abilities,
+                double score,
+                int rank,
+                bool isEverGiven
+            )
             {
-                (this.id, this.equipId, this.favorite, this.score, this.rank, this.isEverGiven) = (id, equipId, favorite, score, rank, isEverGiven);
+                (this.id, this.equipId, this.favorite, this.score, this.rank, this.isEverGiven) = (
+                    id,
+                    equipId,
+                    favorite,
+                    score,
+                    rank,
+                    isEverGiven
+                );
                 SetEquipData(abilities);
             }
 
-            public EquipItem(EquipItem other) : this(other.id, other.equipId, other.favorite, other.ability, other.score, other.rank, other.isEverGiven) { }
+            public EquipItem(EquipItem other)
+                : this(other.id, other.equipId, other.favorite, other.ability, other.score, other.rank, other.isEverGiven) { }
 
             public EquipItem(Api.EquipmentInfo record)
             {
                 (id, equipId, favorite) = (record.EquipmentInsId, record.EquipmentId, record.LockFlag == 1);
                 ability =
                 [
-                    new(record.Slot1AbilityId, [record.Slot1Effect1Param, record.Slot1Effect2Param, record.Slot1Effect3Param, record.Slot1Effect4Param, record.Slot1Effect5Param], record.Slot1AbilityLamp),
-                    new(record.Slot2AbilityId, [record.Slot2Effect1Param, record.Slot2Effect2Param, record.Slot2Effect3Param, record.Slot2Effect4Param, record.Slot2Effect5Param], record.Slot2AbilityLamp),
-                    new(record.Slot3AbilityId, [record.Slot3Effect1Param, record.Slot3Effect2Param, record.Slot3Effect3Param, record.Slot3Effect4Param, record.Slot3Effect5Param], record.Slot3AbilityLamp),
+                    new(
+                        record.Slot1AbilityId,
+                        [
+                            record.Slot1Effect1Param,
+                            record.Slot1Effect2Param,
+                            record.Slot1Effect3Param,
+                            record.Slot1Effect4Param,
+                            record.Slot1Effect5Param,
+                        ],
+                        record.Slot1AbilityLamp
+                    ),
+                    new(
+                        record.Slot2AbilityId,
+                        [
+                            record.Slot2Effect1Param,
+                            record.Slot2Effect2Param,
+                            record.Slot2Effect3Param,
+                            record.Slot2Effect4Param,
+                            record.Slot2Effect5Param,
+                        ],
+                        record.Slot2AbilityLamp
+                    ),
+                    new(
+                        record.Slot3AbilityId,
+                        [
+                            record.Slot3Effect1Param,
+                            record.Slot3Effect2Param,
+                            record.Slot3Effect3Param,
+                            record.Slot3Effect4Param,
+                            record.Slot3Effect5Param,
+                        ],
+                        record.Slot3AbilityLamp
+                    ),
                 ];
                 UpdateScoreAndRank();
             }
@@ -56,20 +102,31 @@ public sealed partial class UserData
             public SEquipmentInfo ToBattle() => new(equipId, ToBattle(ability[0]), ToBattle(ability[1]), ToBattle(ability[2]), rank);
 
             private static SEquipmentAbilityInfo ToBattle(Ability ability) =>
-                ability.ability_id < 0 ? SEquipmentAbilityInfo.None : SEquipmentAbilityInfo.Of(ability.ability_id, ability.ability_effect_param);
+                ability.ability_id < 0
+                    ? SEquipmentAbilityInfo.None
+                    : SEquipmentAbilityInfo.Of(ability.ability_id, ability.ability_effect_param);
 
             /// <summary>Fills the slots from the first on and empties the others.</summary>
-            public void SetEquipData(IReadOnlyList<Ability> abilities) => ability = [.. abilities.Concat(Enumerable.Repeat(Ability.None, SlotCount)).Take(SlotCount)];
+            public void SetEquipData(IReadOnlyList<Ability> abilities) =>
+                ability = [.. abilities.Concat(Enumerable.Repeat(Ability.None, SlotCount)).Take(SlotCount)];
 
-            public void AddAbility(int id, List<int> effectParam, int highQuality, int index) => ability[index] = new Ability(id, effectParam, highQuality);
+            public void AddAbility(int id, List<int> effectParam, int highQuality, int index) =>
+                ability[index] = new Ability(id, effectParam, highQuality);
+
             public void RemoveAbility(int index) => ability[index] = Ability.None;
 
             /// <summary>A power-up has filled the next slot.</summary>
             public void Open(Api.EquipmentUnlockInfo slot)
             {
                 var free = ability.FindIndex(static known => known.ability_id == -1);
-                if (free < 0) return;
-                AddAbility(slot.AbilityId, [slot.Effect1Param, slot.Effect2Param, slot.Effect3Param, slot.Effect4Param, slot.Effect5Param], slot.AbilityLamp, free);
+                if (free < 0)
+                    return;
+                AddAbility(
+                    slot.AbilityId,
+                    [slot.Effect1Param, slot.Effect2Param, slot.Effect3Param, slot.Effect4Param, slot.Effect5Param],
+                    slot.AbilityLamp,
+                    free
+                );
                 UpdateScoreAndRank();
             }
 
@@ -82,10 +139,13 @@ public sealed partial class UserData
             /// <summary>Both depend on master data, which changes between two starts.</summary>
             public void UpdateScoreAndRank()
             {
-                score = EquipFunction.GetEquipmentScore(new(equipId, [.. ability.Select(a => a.ability_id)], [.. ability.Select(a => a.ability_effect_param)]));
+                score = EquipFunction.GetEquipmentScore(
+                    new(equipId, [.. ability.Select(a => a.ability_id)], [.. ability.Select(a => a.ability_effect_param)])
+                );
                 var found = EquipFunction.EquipmentRank(score);
                 rank = Math.Clamp(found, (int)EquipRank.RANK_F, (int)EquipRank.RANK_Zplus);
-                if (rank != found) Debug.LogError($"規定ランク外の装備ですID：{id}");
+                if (rank != found)
+                    Debug.LogError($"規定ランク外の装備ですID：{id}");
             }
         }
     }

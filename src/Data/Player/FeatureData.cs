@@ -13,7 +13,8 @@ public sealed partial class UserData
     public sealed class DispatchData
     {
         // End times by line, and by the job that expires.
-        private readonly Dictionary<int, long> slots = [], lines = [];
+        private readonly Dictionary<int, long> slots = [],
+            lines = [];
 
         public Api.GetDispatchInfoResponse? DispatchInfo { get; private set; }
         public int doneSlotCount => slots.Values.Count(IsOver);
@@ -24,13 +25,16 @@ public sealed partial class UserData
             DispatchInfo = response;
             slots.Clear();
             lines.Clear();
-            foreach (var line in response.DlList) UpdateSlot(line.DlId, line.ArrivalTime);
+            foreach (var line in response.DlList)
+                UpdateSlot(line.DlId, line.ArrivalTime);
             foreach (var job in response.DiList)
-                if (job.ExpirationTime > 0) UpdateLine(job.DiId, job.ExpirationTime);
+                if (job.ExpirationTime > 0)
+                    UpdateLine(job.DiId, job.ExpirationTime);
             PlayerEvents.Current.Raise(new FooterStale());
         }
 
         public void UpdateSlot(int id, long timeStamp) => slots[id] = timeStamp;
+
         public void UpdateLine(int id, long timeStamp) => lines[id] = timeStamp;
 
         private static bool IsOver(long time) => time != 0 && TimeFunction.FromUnixTime(time) <= TimeFunction.NowDateTime;
@@ -46,7 +50,9 @@ public sealed partial class UserData
 
         /// <summary>Null until the server has told it.</summary>
         public DopPlayerInfo? GetDopPlayerInfo(DopType type) => parties.GetValueOrDefault(type);
+
         public void SetDopPlayerInfo(DopType type, DopPlayerInfo party) => parties[type] = party;
+
         /// <summary>What they wear, as far as these parties are known.</summary>
         public IEnumerable<PartyMember> Wearers => parties.Values.Select(static party => party.Main);
 
@@ -62,7 +68,9 @@ public sealed partial class UserData
         public Api.GetCooperateEventResponse? GetCooperateEvent { get; private set; }
 
         public void UpdateInSessionCooperateEventFlg(bool isInSession) => InSessionCooperateEventFlg = isInSession;
+
         public void UpdateIsGranted(bool isGranted) => IsGranted = isGranted;
+
         public void UpdateGetCooperateEvent(Api.GetCooperateEventResponse response) => GetCooperateEvent = response;
     }
 
@@ -76,9 +84,12 @@ public sealed partial class UserData
         /// <summary>The list is replaced when its last page has come.</summary>
         public void AddPage(Api.GetMedalShopItemListResponse response)
         {
-            if (response.Page <= 1 || pages == null) pages = response;
-            else pages.MedalShopItemList.AddRange(response.MedalShopItemList);
-            if (response.Page >= response.LastPage) UpdateShopInfo(pages);
+            if (response.Page <= 1 || pages == null)
+                pages = response;
+            else
+                pages.MedalShopItemList.AddRange(response.MedalShopItemList);
+            if (response.Page >= response.LastPage)
+                UpdateShopInfo(pages);
         }
 
         public void UpdateShopInfo(Api.GetMedalShopItemListResponse response) => ShopInfo = response;
@@ -86,9 +97,12 @@ public sealed partial class UserData
         /// <summary>The player bought something. What is sold out disappears.</summary>
         public void UpdateShopInfo(int medalShopItemId, int tradedCount)
         {
-            if (ShopInfo?.MedalShopItemList.Find(item => item.MedalShopItemId == medalShopItemId) is not { } item) return;
-            if (tradedCount < 1) ShopInfo.MedalShopItemList.Remove(item);
-            else item.TradedCount = tradedCount;
+            if (ShopInfo?.MedalShopItemList.Find(item => item.MedalShopItemId == medalShopItemId) is not { } item)
+                return;
+            if (tradedCount < 1)
+                ShopInfo.MedalShopItemList.Remove(item);
+            else
+                item.TradedCount = tradedCount;
         }
     }
 
@@ -100,6 +114,7 @@ public sealed partial class UserData
         public List<FamousRequestData> FamousDataList { get; } = [];
 
         public void UpdataStoryharacters(List<int> list) => StoryCharacters = list;
+
         public void UpdataOnlineCharacters(List<int> list) => OnlineCharacters = list;
 
         public void AddFamousRequestData(int type, int groupId, long timeStamp, Api.GetFamousCharacterResponse response)
@@ -126,6 +141,7 @@ public sealed partial class UserData
         public List<Api.UserInfo> friendList { get; private set; } = [];
 
         public void UpdateFrindList(List<Api.UserInfo> list) => friendList = list;
+
         public bool IsFrined(long userId) => friendList.Exists(user => user.UserId == userId);
     }
 
@@ -142,13 +158,20 @@ public sealed partial class UserData
         public Api.GetInviteTopInfoResponse? topResponse { get; private set; }
 
         public void SetInviteStatus(int status) => inviteStatus = status;
+
         public void UpdateInviteTop(Api.GetInviteTopInfoResponse response) => topResponse = response;
     }
 
     /// <summary>A track of rewards for mission points, free or paid.</summary>
     public sealed class MissionPlanData
     {
-        public enum ePlanStatus { LOCK, UNSELECT, SELECT, PREMIUM }
+        public enum ePlanStatus
+        {
+            LOCK,
+            UNSELECT,
+            SELECT,
+            PREMIUM,
+        }
 
         public ePlanStatus planStatus { get; private set; }
         public int currentMissionPlanPoint { get; private set; }
@@ -163,11 +186,17 @@ public sealed partial class UserData
         public int prevLevel { get; private set; }
 
         public void SetPlanStatus(ePlanStatus status) => planStatus = status;
+
         public void SetMissionPlanPoint(int point) => currentMissionPlanPoint = point;
+
         public void SetMissionEndDate(long time) => currentMissionEndDate = time;
+
         public void SetMissionPlanID(int id) => currentMissionPlanID = id;
+
         public void SetMissionPlanRewardFlg(int value) => missionPlanRewardFlg = value == 1;
+
         public void SetPrevLevel(int level) => prevLevel = level;
+
         public void ClearRewardResult() => currentRewrdResult.Clear();
 
         public void AddReardResult(IEnumerable<Api.RewardResult> list)
@@ -175,8 +204,10 @@ public sealed partial class UserData
             foreach (var item in list.Select(static reward => reward.Item))
             {
                 var type = (ItemCategory.Type)item.CategoryId;
-                if (currentRewrdResult.Find(known => known.ItemType == type && known.ItemId == item.ItemId) is { } known) known.UpdateCount(known.Count + item.ItemCount);
-                else currentRewrdResult.Add(new ItemParamData(type, item.ItemId, item.ItemCount));
+                if (currentRewrdResult.Find(known => known.ItemType == type && known.ItemId == item.ItemId) is { } known)
+                    known.UpdateCount(known.Count + item.ItemCount);
+                else
+                    currentRewrdResult.Add(new ItemParamData(type, item.ItemId, item.ItemCount));
             }
         }
     }

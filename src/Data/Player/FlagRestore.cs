@@ -27,8 +27,13 @@ public sealed partial class UserData
 {
     private static readonly Func<OriginalMasterData, MasterGroupBase>[] neededGroups =
     [
-        static master => master.boostgroup, static master => master.commongroup, static master => master.charactergroup, static master => master.itemgroup,
-        static master => master.missiongroup, static master => master.abilitygroup, static master => master.storygroup,
+        static master => master.boostgroup,
+        static master => master.commongroup,
+        static master => master.charactergroup,
+        static master => master.itemgroup,
+        static master => master.missiongroup,
+        static master => master.abilitygroup,
+        static master => master.storygroup,
     ];
 
     /// <summary>
@@ -40,7 +45,8 @@ public sealed partial class UserData
         if (UserDataRoot.Instance.localSaveData.userData.isCreateUser)
         {
             var loader = DataBaseRoot.Instance.MasterData.loader;
-            foreach (var load in neededGroups.Select(group => loader.LoadMasterData(group(DataBaseRoot.Original))).ToArray()) yield return load;
+            foreach (var load in neededGroups.Select(group => loader.LoadMasterData(group(DataBaseRoot.Original))).ToArray())
+                yield return load;
 
             Item.UserEquipmentResponseList.Clear();
             unit.ClearUnits();

@@ -9,33 +9,47 @@ public sealed partial class CharacterParameter
 {
     /// <summary>The level that an amount of experience reaches, or the next one.</summary>
     public exp_master.Data? GetExpMasterData(int characterId, long exp, bool isNext) =>
-        characterId == CharacterID.Invalid ? null : ExpTable.RowOf(RarityOf(characterId), ExpTable.LevelOf(RarityOf(characterId), exp) + (isNext ? 1 : 0));
+        characterId == CharacterID.Invalid
+            ? null
+            : ExpTable.RowOf(RarityOf(characterId), ExpTable.LevelOf(RarityOf(characterId), exp) + (isNext ? 1 : 0));
 
     public exp_master.Data? GetExpMasterData(Api.ExperienceInfo expInfo) => GetExpMasterData(expInfo.Id, expInfo.Experience, isNext: false);
 
     /// <summary>The highest level that the boards of a character allow.</summary>
     public exp_master.Data? GetMaxExpMasterData(int characterId)
     {
-        if (UserData.unit.GetUnit(characterId) is not { } unit || OriginalMasterCharacter.Get_character_spec_master(characterId) is not { } spec) return null;
+        if (
+            UserData.unit.GetUnit(characterId) is not { } unit
+            || OriginalMasterCharacter.Get_character_spec_master(characterId) is not { } spec
+        )
+            return null;
         return ExpTable.RowOf(unit.reality, CharacterParameterGenerator.Parameter(unit, spec).level_max);
     }
 
     /// <summary>The rank that a number of shards reaches, or the next one.</summary>
     public shard_master.Data? GetShardMasterData(int characterId, int shardCount, bool isNext)
     {
-        if (characterId == CharacterID.Invalid) return null;
+        if (characterId == CharacterID.Invalid)
+            return null;
         var rows = OriginalMasterCharacter.Get_shard_master(RarityOf(characterId));
-        if (rows.Count == 0) return null;
+        if (rows.Count == 0)
+            return null;
         var reached = Math.Max(rows.TakeWhile(row => row.shard_num <= shardCount).Count() - 1, 0);
         return rows[Math.Min(reached + (isNext ? 1 : 0), rows.Count - 1)];
     }
 
-    public shard_master.Data? GetShardMasterData(int characterId) => GetShardMasterData(characterId, UserData.Item.GetShard(characterId)?.count ?? 0, isNext: false);
-    public shard_master.Data? GetShardMasterData(Api.ItemIns shardItem) => GetShardMasterData(shardItem.ItemId, (int)ItemParameter.GetItemNum(shardItem.ItemNum), isNext: false);
-    public shard_master.Data? GetMaxShardMasterData(int characterId) => OriginalMasterCharacter.Get_shard_master(RarityOf(characterId)).LastOrDefault();
+    public shard_master.Data? GetShardMasterData(int characterId) =>
+        GetShardMasterData(characterId, UserData.Item.GetShard(characterId)?.count ?? 0, isNext: false);
+
+    public shard_master.Data? GetShardMasterData(Api.ItemIns shardItem) =>
+        GetShardMasterData(shardItem.ItemId, (int)ItemParameter.GetItemNum(shardItem.ItemNum), isNext: false);
+
+    public shard_master.Data? GetMaxShardMasterData(int characterId) =>
+        OriginalMasterCharacter.Get_shard_master(RarityOf(characterId)).LastOrDefault();
 
     /// <summary>The shards for which a player gets the character.</summary>
-    public shard_master.Data? GetMinShardMasterData(int characterId) => OriginalMasterCharacter.Get_shard_master(RarityOf(characterId)).FirstOrDefault(static row => row.chara_rank == 0);
+    public shard_master.Data? GetMinShardMasterData(int characterId) =>
+        OriginalMasterCharacter.Get_shard_master(RarityOf(characterId)).FirstOrDefault(static row => row.chara_rank == 0);
 
     /// <summary>The level of friendship that a number of points reaches within a lap, or the next one.</summary>
     public friendship_point_master.Table? GetFriendshipPointData(int characterId, int lap, int friendshipPoint, bool isNext)
@@ -43,7 +57,8 @@ public sealed partial class CharacterParameter
         var table = FriendshipOf(characterId);
         var rows = table.FindAll(row => row.friendship_laps_num == lap);
         // After the last lap friendship goes on as in it.
-        if (rows.Count == 0 && table.Count > 0) rows = table.FindAll(row => row.friendship_laps_num == table[^1].friendship_laps_num);
+        if (rows.Count == 0 && table.Count > 0)
+            rows = table.FindAll(row => row.friendship_laps_num == table[^1].friendship_laps_num);
         var above = rows.FindIndex(row => row.friendship_point > friendshipPoint);
         return above < 0 ? rows.LastOrDefault() : rows.ElementAtOrDefault(isNext ? above : above - 1);
     }
@@ -52,16 +67,24 @@ public sealed partial class CharacterParameter
     {
         var table = FriendshipOf(characterId);
         for (; lap >= 1; lap--)
-            if (table.Find(row => row.friendship_laps_num == lap && row.friendship_level == level) is { } found) return found;
+            if (table.Find(row => row.friendship_laps_num == lap && row.friendship_level == level) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>The reward of a level of friendship. Levels without one of their own share another.</summary>
     public friendship_item_master.Data? GetFriendshipItemData(int characterId, int lap, int level) =>
-        Friendship.RewardOf(DataBaseRoot.Original, OriginalMasterCharacter.Get_property_master(characterId)?.friendship_item_group_id ?? -1, lap, level);
+        Friendship.RewardOf(
+            DataBaseRoot.Original,
+            OriginalMasterCharacter.Get_property_master(characterId)?.friendship_item_group_id ?? -1,
+            lap,
+            level
+        );
 
     private static int RarityOf(int characterId) => OriginalMasterCharacter.Get_property_master(characterId)?.character_rarity ?? -1;
 
     private static List<friendship_point_master.Table> FriendshipOf(int characterId) =>
-        OriginalMasterCharacter.Get_property_master(characterId) is { } row ? DataBaseRoot.Original.friendship_point_master.GetData(row.friendship_table_id)?.table ?? [] : [];
+        OriginalMasterCharacter.Get_property_master(characterId) is { } row
+            ? DataBaseRoot.Original.friendship_point_master.GetData(row.friendship_table_id)?.table ?? []
+            : [];
 }

@@ -23,15 +23,28 @@ public sealed partial class UserData
         private Capy capy;
         private Gdpr gdpr = new() { lastVersion = "" };
         private long version = -1;
-        private string romVersion = "", tmpCacheVersion = "";
-        [NonSerialized] private long cashVersion;
-        [NonSerialized] private bool isLoaded, isSetup;
+        private string romVersion = "",
+            tmpCacheVersion = "";
+
+        [NonSerialized]
+        private long cashVersion;
+
+        [NonSerialized]
+        private bool isLoaded,
+            isSetup;
 
         /// <summary>How far the check of a new account's player has come.</summary>
-        public struct Capy { public int version; }
+        public struct Capy
+        {
+            public int version;
+        }
 
         /// <summary>The last consent to the use of data.</summary>
-        public struct Gdpr { public long lastDate; public string lastVersion; }
+        public struct Gdpr
+        {
+            public long lastDate;
+            public string lastVersion;
+        }
 
         public override string LogicalName => "data.UserData+LocalUserData";
 
@@ -43,12 +56,20 @@ public sealed partial class UserData
         public string masterCacheVersion => DataBaseRoot.Original.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
 
         /// <summary>The copy equals what the server has. Ask after the first answer that carries a version.</summary>
-        public bool isLateset => isLoaded && romVersion == AppVersion.Text && tmpCacheVersion == masterCacheVersion && cashVersion == version && cashVersion != -1;
+        public bool isLateset =>
+            isLoaded
+            && romVersion == AppVersion.Text
+            && tmpCacheVersion == masterCacheVersion
+            && cashVersion == version
+            && cashVersion != -1;
 
-        public bool isAutoSaveEnable => isSetup && (romVersion != AppVersion.Text || tmpCacheVersion != masterCacheVersion || version != cashVersion);
+        public bool isAutoSaveEnable =>
+            isSetup && (romVersion != AppVersion.Text || tmpCacheVersion != masterCacheVersion || version != cashVersion);
 
         public void UpdateCapyVersion(int version) => capy.version = version;
+
         public void UpdateGdprVersion(long date, string version) => gdpr = new Gdpr { lastDate = date, lastVersion = version };
+
         public void UpdateCashVersion(long version) => cashVersion = version;
 
         /// <summary>The download at the start is complete: from now on the copy is worth saving.</summary>
@@ -69,7 +90,8 @@ public sealed partial class UserData
         /// <summary>Saves when the copy has fallen behind the server.</summary>
         public override IEnumerator SaveProc()
         {
-            if (!isAutoSaveEnable) yield break;
+            if (!isAutoSaveEnable)
+                yield break;
             yield return CheckEquipNewItem();
             StampVersions();
             yield return base.SaveProc();
@@ -87,11 +109,13 @@ public sealed partial class UserData
         /// <summary>Fetches the details of equipment that the player just got, and marks it as new.</summary>
         private IEnumerator CheckEquipNewItem()
         {
-            if (item.unknownEquipItemIds.Count == 0 || World.Current.FindService<IPlayerDownloads>() is not { } server) yield break;
+            if (item.unknownEquipItemIds.Count == 0 || World.Current.FindService<IPlayerDownloads>() is not { } server)
+                yield break;
             var ids = item.unknownEquipItemIds.ToArray();
             // They are asked for again when the servers did not answer.
             item.newEquipoItemIds.AddRange(ids.Except(item.newEquipoItemIds).ToArray());
-            foreach (var batch in ids.Chunk(MostEquipmentAtOnce)) yield return server.GetUserEquipmentById([.. batch]);
+            foreach (var batch in ids.Chunk(MostEquipmentAtOnce))
+                yield return server.GetUserEquipmentById([.. batch]);
         }
 
         private void StampVersions() => (version, romVersion, tmpCacheVersion) = (cashVersion, AppVersion.Text, masterCacheVersion);
@@ -109,7 +133,9 @@ public sealed partial class UserData
         public Func<int> AssetBundleVersion { get; set; } = static () => 0;
 
         public void UpdateMasterDataRequireVersion(int version) => MasterDataRequireVersion = version;
+
         public void UpdateAssetBundleRequireVersion(int version) => AssetBundleRequireVersion = version;
+
         public void UpdateRomRequireVersion(int major, int minor) => (RomRequireMajorVersion, RomRequireMinorVersion) = (major, minor);
 
         public void Update(Api.GetVersionResponse response)
@@ -120,7 +146,8 @@ public sealed partial class UserData
         }
 
         /// <summary>The client works with data that the server no longer accepts.</summary>
-        public bool IsDataUpdateRequired => Differs(MasterDataRequireVersion, MasterVersion) || Differs(AssetBundleRequireVersion, AssetBundleVersion());
+        public bool IsDataUpdateRequired =>
+            Differs(MasterDataRequireVersion, MasterVersion) || Differs(AssetBundleRequireVersion, AssetBundleVersion());
 
         public static int MasterVersion =>
             DataBaseRoot.IsExist ? DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_ : 0;

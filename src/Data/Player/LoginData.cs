@@ -19,7 +19,10 @@ public sealed partial class UserData
         public bool IsReview { get; private set; }
 
         /// <summary>The game's day has changed since the last check: the player must log in again.</summary>
-        public bool IsCheckDue => LastLoginCheckTime != 0 && LastResponseReceiveTime > LastLoginCheckTime && GameDay(LastResponseReceiveTime) != GameDay(LastLoginCheckTime);
+        public bool IsCheckDue =>
+            LastLoginCheckTime != 0
+            && LastResponseReceiveTime > LastLoginCheckTime
+            && GameDay(LastResponseReceiveTime) != GameDay(LastLoginCheckTime);
 
         public bool IsNewDay => checkNewDayResponse.NewDay != 0;
         public Api.NextLoginBonusItem NextLoginBonusItem => checkNewDayResponse.NextLoginBonusItem;
@@ -44,16 +47,24 @@ public sealed partial class UserData
         {
             checkNewDayResponse = response;
             SelectLoginBonusItem = response.SelectLoginBonusItem.LoginBonusItemList;
-            if (!IsNewDay) return;
+            if (!IsNewDay)
+                return;
             var (next, characters) = (response.NextLoginBonusItem, UserDataRoot.Instance.UserData.unit);
             if (SelectLoginBonusItem.Count == 0)
-                SelectLoginBonusItem = [.. next.LoginBonusItemList.Where(item => item.SelectType != Character || characters.GetUnit(item.ItemId) != null).Take(next.LoginBonusItemSelectCount)];
+                SelectLoginBonusItem =
+                [
+                    .. next
+                        .LoginBonusItemList.Where(item => item.SelectType != Character || characters.GetUnit(item.ItemId) != null)
+                        .Take(next.LoginBonusItemSelectCount),
+                ];
             PlayerEvents.Current.Raise(new NewDayBegan());
         }
 
-        private static DateTime GameDay(long time) => TimeFunction.FromUnixTime(time).AddHours(-TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false)).Date;
+        private static DateTime GameDay(long time) =>
+            TimeFunction.FromUnixTime(time).AddHours(-TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false)).Date;
 
         public void UpdateSelectItems(List<Api.LoginBonusItem> list) => SelectLoginBonusItem = list;
+
         public void SetReview() => IsReview = true;
     }
 
@@ -62,10 +73,16 @@ public sealed partial class UserData
     {
 #pragma warning disable CS0649 // Filled from the document.
         private bool maintenanceFlag;
-        [NonSerialized] private bool maintenanceDebug;
-        private bool andJp, andWw, iosJp, iosWw;
+
+        [NonSerialized]
+        private bool maintenanceDebug;
+        private bool andJp,
+            andWw,
+            iosJp,
+            iosWw;
         private int maintenanceMode;
-        private long beginDate, endDate;
+        private long beginDate,
+            endDate;
 #pragma warning restore CS0649
         private string infomationPath = "";
 
@@ -120,7 +137,9 @@ public sealed partial class UserData
         public List<Api.GetVipRewardInfoResponse> VipRewardResponseList { get; } = [];
 
         public void UpdateAvailableVip(Api.GetAvailableVipIdListResponse response) => AvailableVipResponse = response;
+
         public void AddVipReward(Api.GetVipRewardInfoResponse response) => VipRewardResponseList.Add(response);
+
         public void ClearVipReward() => VipRewardResponseList.Clear();
     }
 }

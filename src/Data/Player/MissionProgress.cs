@@ -21,7 +21,9 @@ internal sealed class NoMissions : IMissionProgress
 
     public int ZLevel => 0;
     public int PlanLevel => 0;
+
     // Nothing counts as cleared before the missions are known.
     public bool HasBeginnerMissions => true;
+
     public bool HasMissionSet(int setId) => true;
 }

@@ -9,7 +9,8 @@ public sealed partial class UserData
     /// <summary>What the player owns apart from characters.</summary>
     public sealed partial class OwnItemInfo
     {
-        private readonly List<CharacterShard> characterShards_ = [], characterPlentyShards_ = [];
+        private readonly List<CharacterShard> characterShards_ = [],
+            characterPlentyShards_ = [];
         private readonly List<EquipItem> equipItems_ = [];
         private readonly GivenEquipInfo givenEquipInfo_ = new();
         private long quib_;
@@ -21,7 +22,8 @@ public sealed partial class UserData
         /// <summary>Shards of one character; enough of them raise its rank.</summary>
         public sealed class CharacterShard
         {
-            public int characterType, count;
+            public int characterType,
+                count;
         }
 
         /// <summary>Every kind of equipment that the player ever had.</summary>
@@ -42,7 +44,8 @@ public sealed partial class UserData
 
             public sealed class ItemParam
             {
-                public int id, num;
+                public int id,
+                    num;
             }
         }
 
@@ -57,17 +60,24 @@ public sealed partial class UserData
         public IReadOnlyList<ItemCategory> otherItem => otherItems_;
 
         /// <summary>Equipment of which so far only the id is known.</summary>
-        [field: NonSerialized] public List<long> unknownEquipItemIds { get; } = [];
+        [field: NonSerialized]
+        public List<long> unknownEquipItemIds { get; } = [];
 
         /// <summary>Equipment that lists mark as new.</summary>
-        [field: NonSerialized] public List<long> newEquipoItemIds { get; } = [];
-        [field: NonSerialized] public NewParam newParam { get; } = new();
+        [field: NonSerialized]
+        public List<long> newEquipoItemIds { get; } = [];
+
+        [field: NonSerialized]
+        public NewParam newParam { get; } = new();
 
         /// <summary>Pages of equipment that wait for the last one, see <see cref="UpdateUserEquipment"/>.</summary>
-        [field: NonSerialized] public List<Api.GetUserEquipmentResponse> UserEquipmentResponseList { get; } = [];
+        [field: NonSerialized]
+        public List<Api.GetUserEquipmentResponse> UserEquipmentResponseList { get; } = [];
 
         public CharacterShard? GetShard(int characterType) => characterShards_.Find(shard => shard.characterType == characterType);
-        public CharacterShard? GetPlentyShard(int characterType) => characterPlentyShards_.Find(shard => shard.characterType == characterType);
+
+        public CharacterShard? GetPlentyShard(int characterType) =>
+            characterPlentyShards_.Find(shard => shard.characterType == characterType);
 
         public int GetOtherItemNum(Category itemType, int id)
         {
@@ -79,9 +89,11 @@ public sealed partial class UserData
         {
             var parameter = UserDataRoot.Instance.characterParameter;
             var before = parameter.GetRank(characterType);
-            if (UpdateShard(characterShards_, Category.SHARD, characterType, count)) PlayerEvents.Current.Raise(new CharacterGot(characterType));
+            if (UpdateShard(characterShards_, Category.SHARD, characterType, count))
+                PlayerEvents.Current.Raise(new CharacterGot(characterType));
             var rank = parameter.GetRank(characterType);
-            if (rank == before) return;
+            if (rank == before)
+                return;
             PlayerEvents.Current.Raise(new CharacterRankUpped(characterType, rank));
             parameter.RemoveCashParams(characterType);
         }
@@ -94,7 +106,8 @@ public sealed partial class UserData
 
         public void UpdateOtherItem(Category itemType, int id, int num)
         {
-            if (Find(itemType) is not { } group) otherItems_.Add(group = new ItemCategory { type = itemType });
+            if (Find(itemType) is not { } group)
+                otherItems_.Add(group = new ItemCategory { type = itemType });
             if (group.paramList.Find(item => item.id == id) is { } item)
             {
                 PlayerEvents.Current.Raise(new ItemCountUpdated(itemType, id, item.num, num));
@@ -127,10 +140,18 @@ public sealed partial class UserData
         {
             switch (itemType)
             {
-                case Category.SHARD: characterShards_.Clear(); break;
-                case Category.PLENTY_SHARD: characterPlentyShards_.Clear(); break;
-                case Category.EQUIPMENT: equipItems_.Clear(); break;
-                default: Find(itemType)?.paramList.Clear(); break;
+                case Category.SHARD:
+                    characterShards_.Clear();
+                    break;
+                case Category.PLENTY_SHARD:
+                    characterPlentyShards_.Clear();
+                    break;
+                case Category.EQUIPMENT:
+                    equipItems_.Clear();
+                    break;
+                default:
+                    Find(itemType)?.paramList.Clear();
+                    break;
             }
         }
 
@@ -143,7 +164,8 @@ public sealed partial class UserData
         /// <summary>Makes equipment of all pages that have arrived.</summary>
         public void UpdateUserEquipment()
         {
-            if (UserEquipmentResponseList.Count == 0) return;
+            if (UserEquipmentResponseList.Count == 0)
+                return;
             equipItems_.Clear();
             equipItems_.AddRange(UserEquipmentResponseList.SelectMany(page => page.Items).Select(record => new EquipItem(record)));
             UserEquipmentResponseList.Clear();
@@ -163,16 +185,22 @@ public sealed partial class UserData
         public void Update(Api.GetUserUnlockItemResponse response)
         {
             PlayerEvents.Current.Raise(new UnlockItemsComing(response));
-            if (response.Page <= 1) unlockItems_.Clear();
+            if (response.Page <= 1)
+                unlockItems_.Clear();
             unlockItems_.AddRange(response.Items);
-            var keys = DataBaseRoot.Original.story_event_open_trigger.data
-                .Where(static row => row.condition_id == 1 && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY).Select(static row => row.condition_param2);
-            if (response.Items.Select(static item => item.ItemId).Intersect(keys).Any()) UserDataRoot.Instance.UserData.Story.RemoveStoryInfo(StoryType.Event);
+            var keys = DataBaseRoot
+                .Original.story_event_open_trigger.data.Where(static row =>
+                    row.condition_id == 1 && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY
+                )
+                .Select(static row => row.condition_param2);
+            if (response.Items.Select(static item => item.ItemId).Intersect(keys).Any())
+                UserDataRoot.Instance.UserData.Story.RemoveStoryInfo(StoryType.Event);
         }
 
         public void UpdateEquipmentScoreAndRank()
         {
-            foreach (var item in equipItems_) item.UpdateScoreAndRank();
+            foreach (var item in equipItems_)
+                item.UpdateScoreAndRank();
         }
 
         private ItemCategory? Find(Category itemType) => otherItems_.Find(group => group.type == itemType);
@@ -194,16 +222,22 @@ public sealed partial class UserData
         /// <summary>Some medals are valid for a period. A count that was fetched before the present one began says nothing about it.</summary>
         private static bool IsOfFormerPeriod(int medalId)
         {
-            if (!UserDataRoot.Instance.UserData.ApiRequestList.TryGetValue(new Api.GetUserItemAndPointRequest().CmdId, out var fetched)) return false;
-            if (DataBaseRoot.Original.item_medal.GetData(medalId) is not { span_type: 1 } medal) return false;
-            return TimeFunction.GetUnixDateDateTime(medal.begin_date, isJSTString: true) > TimeFunction.FromUnixTime(fetched) + TimeFunction.GetShiftTime();
+            if (!UserDataRoot.Instance.UserData.ApiRequestList.TryGetValue(new Api.GetUserItemAndPointRequest().CmdId, out var fetched))
+                return false;
+            if (DataBaseRoot.Original.item_medal.GetData(medalId) is not { span_type: 1 } medal)
+                return false;
+            return TimeFunction.GetUnixDateDateTime(medal.begin_date, isJSTString: true)
+                > TimeFunction.FromUnixTime(fetched) + TimeFunction.GetShiftTime();
         }
     }
 
     /// <summary>What lists mark as new until the player has seen it.</summary>
     public sealed class NewParam
     {
-        private readonly HashSet<int> units = [], costumes = [], accessories = [], titles = [];
+        private readonly HashSet<int> units = [],
+            costumes = [],
+            accessories = [],
+            titles = [];
 
         public IReadOnlyCollection<int> unitIds => units;
         public IReadOnlyCollection<int> avatarCostumeIds => costumes;
@@ -211,13 +245,21 @@ public sealed partial class UserData
         public IReadOnlyCollection<int> titleIds => titles;
 
         public void AddUnitId(int id) => units.Add(id);
+
         public void AddCostumePartsId(int id) => costumes.Add(id);
+
         public void AddAccessoryPartsId(int id) => accessories.Add(id);
+
         public void AddTitleId(int id) => titles.Add(id);
+
         public void RemoveUnitId(int id) => units.Remove(id);
+
         public void RemoveCostumePartsId(int id) => costumes.Remove(id);
+
         public void RemoveAccessoryPartsId(int id) => accessories.Remove(id);
+
         public void RemoveTitleId(int id) => titles.Remove(id);
+
         public void RemoveAllTitleId() => titles.Clear();
     }
 }

@@ -26,15 +26,22 @@ public sealed partial class UserData
         }
 
         /// <summary>The first member of the party in use. Null without any.</summary>
-        public int? LeaderId => partyInfo_.Count == 0 ? null
-            : partyInfo_[Math.Clamp(activePartyIndex_, 0, partyInfo_.Count - 1)].characters.Find(static member => member.characterId != CharacterID.Invalid)?.characterId;
+        public int? LeaderId =>
+            partyInfo_.Count == 0
+                ? null
+                : partyInfo_[Math.Clamp(activePartyIndex_, 0, partyInfo_.Count - 1)]
+                    .characters.Find(static member => member.characterId != CharacterID.Invalid)
+                    ?.characterId;
 
         public bool isPartyUnit(int id) => partyInfo_.Exists(party => party.Has(id));
+
         public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
 
         /// <summary>Where somebody fights: the party in use, or else the first one in which he stands. -1 when he is in none.</summary>
-        public int IndexWith(int characterId) => partyInfo_.ElementAtOrDefault(activePartyIndex_)?.Has(characterId) == true
-            ? activePartyIndex_ : partyInfo_.FindIndex(party => party.Has(characterId));
+        public int IndexWith(int characterId) =>
+            partyInfo_.ElementAtOrDefault(activePartyIndex_)?.Has(characterId) == true
+                ? activePartyIndex_
+                : partyInfo_.FindIndex(party => party.Has(characterId));
 
         /// <summary>A party has a slot for each member, empty or not, so that members keep their places.</summary>
         public sealed class PartyInfo
@@ -51,7 +58,8 @@ public sealed partial class UserData
             {
                 (id_, partyName_) = (record.PartyId, record.PartyName.ToString());
                 characters_ = [.. record.PartyCharacters.Take(MemberCount).Select(member => new PartyCharacter(member))];
-                while (characters_.Count < MemberCount) characters_.Add(new PartyCharacter(CharacterID.Invalid, characters_.Count, []));
+                while (characters_.Count < MemberCount)
+                    characters_.Add(new PartyCharacter(CharacterID.Invalid, characters_.Count, []));
             }
 
             public PartyInfo(PartyInfo other)
@@ -65,14 +73,20 @@ public sealed partial class UserData
             public List<PartyCharacter> characters => characters_;
 
             public void UpdatePartyName(string name) => partyName_ = name;
+
             public bool Has(int characterId) => characters_.Exists(member => member.characterId == characterId);
+
             public bool IsPartyTraining() => Units.Any(static unit => unit.isTraining);
+
             public bool IsPartyDispatch() => Units.Any(static unit => unit.isDispatch);
 
             public int GetTotalPower(bool isTournament) =>
                 UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
 
-            private IEnumerable<UserUnit.UnitInfo> Units => characters_.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)).OfType<UserUnit.UnitInfo>();
+            private IEnumerable<UserUnit.UnitInfo> Units =>
+                characters_
+                    .Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId))
+                    .OfType<UserUnit.UnitInfo>();
         }
 
         public sealed class PartyCharacter
@@ -86,7 +100,8 @@ public sealed partial class UserData
             public PartyCharacter() { }
 
             // Messages count members from 1.
-            public PartyCharacter(Api.PartyCharacterEquipmentInfo record) : this(record.CharacterId, record.PartyMemberId - 1, record.EquipmentInsIds) { }
+            public PartyCharacter(Api.PartyCharacterEquipmentInfo record)
+                : this(record.CharacterId, record.PartyMemberId - 1, record.EquipmentInsIds) { }
 
             public PartyCharacter(int characterId, int number, IEnumerable<long> EquipmentInsIds)
             {
@@ -94,7 +109,8 @@ public sealed partial class UserData
                 equips_ = [.. EquipmentInsIds.Concat(Enumerable.Repeat(-1L, EquipCount)).Take(EquipCount)];
             }
 
-            public PartyCharacter(PartyCharacter other) => (characterId_, number_, equips_) = (other.characterId_, other.number_, [.. other.equips_]);
+            public PartyCharacter(PartyCharacter other) =>
+                (characterId_, number_, equips_) = (other.characterId_, other.number_, [.. other.equips_]);
 
             /// <summary>-1: the slot is empty.</summary>
             public int characterId => characterId_;
@@ -104,12 +120,16 @@ public sealed partial class UserData
             public List<long> equips => equips_;
 
             public void UpdateCharacterId(int id) => characterId_ = id;
+
             public void UpdateNumber(int number) => number_ = number;
+
             public void UpdateEquip(List<long> list) => equips_ = list;
 
             /// <summary>Nothing stands for equipment that the player no longer has.</summary>
             public IEnumerable<OwnItemInfo.EquipItem?> GetUserEquipItems() =>
-                equips_.Where(static id => id != -1).Select(static id => UserDataRoot.Instance.UserData.Item.equipItems.Find(item => item.id == id));
+                equips_
+                    .Where(static id => id != -1)
+                    .Select(static id => UserDataRoot.Instance.UserData.Item.equipItems.Find(item => item.id == id));
         }
     }
 }

@@ -20,7 +20,8 @@ public sealed class PlayerEvents
     {
         get
         {
-            if (World.Current.FindService<PlayerEvents>() is { } events) return events;
+            if (World.Current.FindService<PlayerEvents>() is { } events)
+                return events;
             World.Current.AddService(events = new PlayerEvents());
             return events;
         }
@@ -33,34 +34,53 @@ public sealed class PlayerEvents
     {
         var before = IsReload;
         IsReload = true;
-        try { change(); }
-        finally { IsReload = before; }
+        try
+        {
+            change();
+        }
+        finally
+        {
+            IsReload = before;
+        }
     }
 
     /// <summary>Listens for as long as the game runs.</summary>
-    public void On<T>(Action<T> listener) where T : notnull => Add(null, listener);
+    public void On<T>(Action<T> listener)
+        where T : notnull => Add(null, listener);
 
     /// <summary>Listens until the owner is destroyed. Messages of the server are heard in the same way, by their class.</summary>
-    public void On<T>(Component owner, Action<T> listener) where T : notnull => Add(owner, listener);
+    public void On<T>(Component owner, Action<T> listener)
+        where T : notnull => Add(owner, listener);
 
-    public void Off<T>(Action<T> listener) where T : notnull => listeners.GetValueOrDefault(typeof(T))?.RemoveAll(other => other.Own.Equals(listener));
+    public void Off<T>(Action<T> listener)
+        where T : notnull => listeners.GetValueOrDefault(typeof(T))?.RemoveAll(other => other.Own.Equals(listener));
 
     /// <summary>A listener that fails must not keep an answer from being stored.</summary>
     public void Raise(object what)
     {
-        if (!listeners.TryGetValue(what.GetType(), out var all)) return;
+        if (!listeners.TryGetValue(what.GetType(), out var all))
+            return;
         foreach (var listener in all.ToArray())
         {
             // One listener may have ended another.
-            if (listener.IsGone) continue;
-            try { listener.Call(what); }
-            catch (Exception error) { Log.Error($"A listener failed: {what}", error); }
+            if (listener.IsGone)
+                continue;
+            try
+            {
+                listener.Call(what);
+            }
+            catch (Exception error)
+            {
+                Log.Error($"A listener failed: {what}", error);
+            }
         }
     }
 
-    private void Add<T>(Component? owner, Action<T> listener) where T : notnull
+    private void Add<T>(Component? owner, Action<T> listener)
+        where T : notnull
     {
-        if (!listeners.TryGetValue(typeof(T), out var all)) listeners[typeof(T)] = all = [];
+        if (!listeners.TryGetValue(typeof(T), out var all))
+            listeners[typeof(T)] = all = [];
         all.RemoveAll(static other => other.IsGone);
         all.Add(new Listener(owner, listener, what => listener((T)what)));
     }

@@ -17,6 +17,7 @@ public abstract class PlayerSave : SaveBase
 
     protected internal override void Take(object? stored)
     {
-        if (stored is PlayerSave save && save.uid == Account) base.Take(stored);
+        if (stored is PlayerSave save && save.uid == Account)
+            base.Take(stored);
     }
 }

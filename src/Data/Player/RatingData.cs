@@ -8,7 +8,8 @@ public sealed partial class UserData
     /// <summary>Rating battles and tournaments.</summary>
     public sealed class RatingData
     {
-        private const int None = -1, TournamentMode = 24;
+        private const int None = -1,
+            TournamentMode = 24;
 
         public long FamousCharacterTimeStamp { get; private set; }
         public Api.RatingTopInfoResponse? RatingInfo { get; private set; }
@@ -43,26 +44,43 @@ public sealed partial class UserData
             UpdateTournametInfo(response.TournamentSetId, response.StartDate, response.EndDate);
         }
 
-        public void UpdateTournametInfo(int setId, long startTime, long endTime) => (TournametSetId, TournamentStartTime, TournamentEndTime) = (setId, startTime, endTime);
+        public void UpdateTournametInfo(int setId, long startTime, long endTime) =>
+            (TournametSetId, TournamentStartTime, TournamentEndTime) = (setId, startTime, endTime);
+
         public void UpdateBrp(int points) => Brp = points;
+
         public void UpdateFamousCharacterTimeStamp(long timeStamp) => FamousCharacterTimeStamp = timeStamp;
+
         public void UpdatePvpMatchCount(int count) => PvpMatchCount = count;
 
         /// <summary>Beginners meet recorded opponents.</summary>
-        public bool isGhostMatching => PvpMatchCount < DataBaseRoot.Original.matching_setting.Number("beginner_matching_cnt")
-            && UserDataRoot.Instance.UserData.common.ratingRank < DataBaseRoot.Original.matching_setting.Number("beginner_matching_limit_rank");
+        public bool isGhostMatching =>
+            PvpMatchCount < DataBaseRoot.Original.matching_setting.Number("beginner_matching_cnt")
+            && UserDataRoot.Instance.UserData.common.ratingRank
+                < DataBaseRoot.Original.matching_setting.Number("beginner_matching_limit_rank");
 
         /// <summary>A tournament runs now and is open to the player.</summary>
-        public bool isTounamentPlaying => TournametSetId != None && TournamentStartTime != None && TournamentEndTime != None
-            && UserDataRoot.Instance.UserData.Tutorial.isCompleteIntroduction(TournamentMode) && IsNowWithin(TournamentStartTime, TournamentEndTime);
+        public bool isTounamentPlaying =>
+            TournametSetId != None
+            && TournamentStartTime != None
+            && TournamentEndTime != None
+            && UserDataRoot.Instance.UserData.Tutorial.isCompleteIntroduction(TournamentMode)
+            && IsNowWithin(TournamentStartTime, TournamentEndTime);
 
-        internal static bool IsNowWithin(long begin, long end) => TimeFunction.FromUnixTime(begin) <= TimeFunction.NowDateTime && TimeFunction.NowDateTime < TimeFunction.FromUnixTime(end);
+        internal static bool IsNowWithin(long begin, long end) =>
+            TimeFunction.FromUnixTime(begin) <= TimeFunction.NowDateTime && TimeFunction.NowDateTime < TimeFunction.FromUnixTime(end);
     }
 
     /// <summary>The limits that apply to fighters of players of a rank.</summary>
     public readonly struct SyncParamInfo
     {
-        private static readonly Api.BattleLimit None = new() { Level_limit = -1, Boost_board_limit = -1, Battle_rank_lower = -1, Battle_rank_upper = -1 };
+        private static readonly Api.BattleLimit None = new()
+        {
+            Level_limit = -1,
+            Boost_board_limit = -1,
+            Battle_rank_lower = -1,
+            Battle_rank_upper = -1,
+        };
 
         public SyncParamInfo(List<Api.BattleLimit> battleLimits, int battleRank)
         {

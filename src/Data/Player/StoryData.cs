@@ -9,8 +9,12 @@ public sealed partial class UserData
     {
         private int version;
         private List<StatusData> status = [];
-        [NonSerialized] private readonly Dictionary<StoryType, StoryInfoData> storyInfoResponse = [];
-        [NonSerialized] private readonly Dictionary<int, StatusData> byStory = [];
+
+        [NonSerialized]
+        private readonly Dictionary<StoryType, StoryInfoData> storyInfoResponse = [];
+
+        [NonSerialized]
+        private readonly Dictionary<int, StatusData> byStory = [];
 
         /// <summary>Unlocked stories of one type, and when they were fetched.</summary>
         private sealed class StoryInfoData
@@ -28,25 +32,31 @@ public sealed partial class UserData
         public StatusData? GetStatusData(int storyId) => byStory.GetValueOrDefault(storyId);
 
         public void UpdateVersion(int version) => this.version = version;
+
         public void UpdateStoryTopInfoResponse(Api.GetStoryTopInfoResponse response) => StoryTopInfoResponse = response;
 
         public void UpdateStatus(Api.GetStoryModeStatusResponse response)
         {
-            foreach (var record in response.StoryModeStatusList) UpdateStatus(record);
+            foreach (var record in response.StoryModeStatusList)
+                UpdateStatus(record);
         }
 
         public void UpdateStatus(Api.StoryModeStatus record)
         {
-            if (byStory.TryGetValue(record.StoryMasterId, out var known)) known.Update(record);
-            else Add(new StatusData(record));
+            if (byStory.TryGetValue(record.StoryMasterId, out var known))
+                known.Update(record);
+            else
+                Add(new StatusData(record));
         }
 
         /// <summary>Stories that no page names were not cleared today.</summary>
         public void UpdateClearCountDay(IEnumerable<Api.StoryClearCountDay> list, bool isFirstPage = true)
         {
             if (isFirstPage)
-                foreach (var data in status) data.UpdateClearCountToday(0);
-            foreach (var entry in list) GetStatusData(entry.StoryMasterId)?.UpdateClearCountToday(entry.ClearCountDay);
+                foreach (var data in status)
+                    data.UpdateClearCountToday(0);
+            foreach (var entry in list)
+                GetStatusData(entry.StoryMasterId)?.UpdateClearCountToday(entry.ClearCountDay);
         }
 
         /// <summary>Forgets all records before they come anew from the server.</summary>
@@ -57,6 +67,7 @@ public sealed partial class UserData
         }
 
         public List<Api.StoryInfo> GetStoryInfoList(StoryType type) => InfoOf(type).list;
+
         public bool isStoryInfoRequest(StoryType type) => !storyInfoResponse.TryGetValue(type, out var info) || IsStale(info.timeStamp);
 
         public void AddStoryInfo(StoryType type, IEnumerable<Api.StoryInfo> list)
@@ -68,7 +79,8 @@ public sealed partial class UserData
 
         public void ClearStoryInfo(StoryType type)
         {
-            if (storyInfoResponse.TryGetValue(type, out var info)) info.list.Clear();
+            if (storyInfoResponse.TryGetValue(type, out var info))
+                info.list.Clear();
         }
 
         /// <summary>Stories may have been unlocked: the list must be fetched again.</summary>
@@ -78,17 +90,20 @@ public sealed partial class UserData
         {
             ClearStatus();
             version = ((StoryData)stored).version;
-            foreach (var data in ((StoryData)stored).status) Add(data);
+            foreach (var data in ((StoryData)stored).status)
+                Add(data);
         }
 
         private void Add(StatusData data)
         {
-            if (byStory.TryAdd(data.StoryId, data)) status.Add(data);
+            if (byStory.TryAdd(data.StoryId, data))
+                status.Add(data);
         }
 
         private StoryInfoData InfoOf(StoryType type)
         {
-            if (!storyInfoResponse.TryGetValue(type, out var info)) storyInfoResponse.Add(type, info = new StoryInfoData());
+            if (!storyInfoResponse.TryGetValue(type, out var info))
+                storyInfoResponse.Add(type, info = new StoryInfoData());
             return info;
         }
 
@@ -97,12 +112,21 @@ public sealed partial class UserData
         {
             private const int Cleared = 2;
 
-            private int storyType, partId, chapterId, groupId, episodeId, difficulty, storyId, challengeId;
+            private int storyType,
+                partId,
+                chapterId,
+                groupId,
+                episodeId,
+                difficulty,
+                storyId,
+                challengeId;
             private string challengeClearList = "";
             private bool isClear;
-            private int clearCountToday, clearCountTotal;
+            private int clearCountToday,
+                clearCountTotal;
 
             public StatusData() { }
+
             public StatusData(Api.StoryModeStatus record) => Update(record);
 
             public int StoryType => storyType;

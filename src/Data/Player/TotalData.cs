@@ -13,10 +13,15 @@ public sealed partial class UserData
         public HashSet<int> PlayedCutins { get; } = [];
 
         public bool IsExistLevelListData(int group) => levelLists.Get(group) != null;
+
         public bool IsUpdateLevelList(int group) => levelLists.IsDue(group);
+
         public Api.GetTotalBattleLevelListResponse? GetLevelListResponse(int group) => levelLists.Get(group);
+
         public void UpdateLevelListResponse(int group, Api.GetTotalBattleLevelListResponse response) => levelLists.Set(group, response);
+
         public void DeleteLevelListResponse(int group) => levelLists.Remove(key => key == group);
+
         public int[] GetLevelListStoryGroupIdAll() => [.. levelLists.Keys];
 
         public Api.TotalBattleLevelInfo? GetLevelListInfo(int group, int total_battle_level_id) =>
@@ -30,18 +35,30 @@ public sealed partial class UserData
         }
 
         public bool IsExistLevelInfoData(int group, int level) => levels.Get((group, level)) != null;
+
         public bool IsUpdateLevelInfoData(int group, int level) => levels.IsDue((group, level));
+
         public Api.GetTotalBattleLevelInfoResponse? GetLevelInfoResponse(int group, int level) => levels.Get((group, level));
-        public void UpdateLevelInfoResponse(int group, int level, Api.GetTotalBattleLevelInfoResponse response) => levels.Set((group, level), response);
+
+        public void UpdateLevelInfoResponse(int group, int level, Api.GetTotalBattleLevelInfoResponse response) =>
+            levels.Set((group, level), response);
+
         public void DeleteLevelInfoResponse(int group) => levels.Remove(key => key.Group == group);
+
         public void DeleteLevelInfoResponse(int group, int level) => levels.Remove(key => key == (group, level));
 
         // Only one layer of a level is open at a time, so the level alone names it.
         public bool IsExistLayerInfoData(int group, int level) => layers.Get((group, level)) != null;
+
         public bool IsUpdateLayerInfoData(int group, int level) => layers.IsDue((group, level));
+
         public Api.GetTotalBattleLayerInfoResponse? GetLayerInfoResponse(int group, int level) => layers.Get((group, level));
-        public void UpdateLayerInfoResponse(int group, int level, Api.GetTotalBattleLayerInfoResponse response) => layers.Set((group, level), response);
+
+        public void UpdateLayerInfoResponse(int group, int level, Api.GetTotalBattleLayerInfoResponse response) =>
+            layers.Set((group, level), response);
+
         public void DeleteLayerInfoResponse(int group) => layers.Remove(key => key.Group == group);
+
         public void DeleteLayerInfoResponse(int group, int level) => layers.Remove(key => key == (group, level));
 
         public void DeleteAllLevelLayerInfo() => DeleteExceptOwnGroupLevelLayerInfo(group: null);
@@ -54,18 +71,25 @@ public sealed partial class UserData
         }
 
         /// <summary>Answers with the time at which they came.</summary>
-        private sealed class Cash<TKey, TResponse> where TKey : notnull where TResponse : class
+        private sealed class Cash<TKey, TResponse>
+            where TKey : notnull
+            where TResponse : class
         {
             private readonly Dictionary<TKey, (TResponse Response, long TimeStamp)> entries = [];
 
             public IEnumerable<TKey> Keys => entries.Keys;
+
             public TResponse? Get(TKey key) => entries.GetValueOrDefault(key).Response;
+
             public bool IsDue(TKey key) => !entries.TryGetValue(key, out var entry) || IsStale(entry.TimeStamp);
-            public void Set(TKey key, TResponse response) => entries[key] = (response, UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime);
+
+            public void Set(TKey key, TResponse response) =>
+                entries[key] = (response, UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime);
 
             public void Remove(Func<TKey, bool> isMeant)
             {
-                foreach (var key in entries.Keys.Where(isMeant).ToArray()) entries.Remove(key);
+                foreach (var key in entries.Keys.Where(isMeant).ToArray())
+                    entries.Remove(key);
             }
         }
     }

@@ -17,10 +17,15 @@ public sealed partial class UserData
         public Info cateogry { get; } = new();
 
         public void UpdateTrainingTypeInfo(Api.GetTrainingTypeResponse response) => TrainingTypeInfo = response;
+
         public void UpdateSpotInfoList(IEnumerable<Api.TrainingSpotInfo> list) => spots.AddRange(list);
+
         public void ClearSpotInfoList() => spots.Clear();
+
         public List<Api.TrainingSpotInfo> GetSpotInfo() => spots;
+
         public void UpdateSpotTimeStamp(long timeStamp) => spotTimeStamp = timeStamp;
+
         public long GetSpotTimeStamp() => spotTimeStamp;
 
         public sealed class Info
@@ -33,7 +38,8 @@ public sealed partial class UserData
 
             public void UpdateData(int id, long timeStamp)
             {
-                if (list.Find(data => data.id == id) is not { } data) list.Add(data = new Data(id));
+                if (list.Find(data => data.id == id) is not { } data)
+                    list.Add(data = new Data(id));
                 data.UpdateTimeStamp(timeStamp, isDone: false);
             }
 
@@ -41,7 +47,8 @@ public sealed partial class UserData
             public void UpdateData()
             {
                 foreach (var data in list)
-                    if (data.IsOver) data.UpdateTimeStamp(0, isDone: true);
+                    if (data.IsOver)
+                        data.UpdateTimeStamp(0, isDone: true);
             }
 
             /// <summary>The player has collected the result.</summary>

@@ -13,52 +13,70 @@ public sealed partial class UserData
     /// </summary>
     public sealed partial class TutorialData
     {
-        public const int TUTORIAL_GROUP_MIN = 1, TUTORIAL_GROUP_MAX = 17, KVS_ALLOW_LENGTH = 100;
-        public const string TUTORIAL_FIRST_KEY = "tutorial_first", TUTORIAL_END_KEY = "tutorial_end_flag", GAMEMODE_INTRODUCTION_END_KEY = "introduction_end_flag",
+        public const int TUTORIAL_GROUP_MIN = 1,
+            TUTORIAL_GROUP_MAX = 17,
+            KVS_ALLOW_LENGTH = 100;
+        public const string TUTORIAL_FIRST_KEY = "tutorial_first",
+            TUTORIAL_END_KEY = "tutorial_end_flag",
+            GAMEMODE_INTRODUCTION_END_KEY = "introduction_end_flag",
             GAMEMODE_CONVERT_VERSION_KEY = "game_mode_convert_version";
 
         private readonly List<Data> tutorialAndGameModeUnlockKVSList = [];
 
         public sealed class Data
         {
-            public string key = "", value = "";
+            public string key = "",
+                value = "";
         }
 
         /// <summary>How far the player is in the first tutorial, see <see cref="FIRST_TUTORIAL_GROUP_TYPE"/>.</summary>
-        public int GroupId => int.TryParse(Find(TUTORIAL_FIRST_KEY)?.value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var group) ? group : 0;
+        public int GroupId =>
+            int.TryParse(Find(TUTORIAL_FIRST_KEY)?.value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var group) ? group : 0;
         public bool isEndFirstTutorial => GroupId > TUTORIAL_GROUP_MAX;
 
         public bool isStepClear(TUTORIAL_STEP_TYPE step) => IsSet(TUTORIAL_END_KEY, (int)step);
+
         public bool isCompleteIntroduction(int gameModeId) => IsSet(GAMEMODE_INTRODUCTION_END_KEY, gameModeId);
+
         public bool isGameModeUnlockClear(UNLOCK_TYPE type) => isCompleteIntroduction((int)type);
+
         public bool isGameModeUnlockClear(int gameModeId) => isCompleteIntroduction(gameModeId);
 
         /// <summary>The text to send to the server for one more flag. Nothing changes here before the server has confirmed it.</summary>
         public string GetUpdateStepId(int stepId) => With(TUTORIAL_END_KEY, stepId);
+
         public string GetUpdateCompleteIntroductionValue(int gameModeId) => With(GAMEMODE_INTRODUCTION_END_KEY, gameModeId);
 
         public void UpdateGroupId(int groupId) => Set(TUTORIAL_FIRST_KEY, groupId.ToString(CultureInfo.InvariantCulture));
+
         public void UpdateStepId(int stepId) => Set(TUTORIAL_END_KEY, GetUpdateStepId(stepId));
-        public void UpdateCompleteIntroduction(int gameModeId) => Set(GAMEMODE_INTRODUCTION_END_KEY, GetUpdateCompleteIntroductionValue(gameModeId));
+
+        public void UpdateCompleteIntroduction(int gameModeId) =>
+            Set(GAMEMODE_INTRODUCTION_END_KEY, GetUpdateCompleteIntroductionValue(gameModeId));
 
         /// <summary>Takes what the server has. Keys that it did not send keep their values.</summary>
         public void UpdateTutorialAndGameModeUnlockKVSList(IEnumerable<Api.KvsEntry> kvsList)
         {
-            foreach (var entry in kvsList) Set(entry.Keyname.ToString(), entry.Value.ToString());
+            foreach (var entry in kvsList)
+                Set(entry.Keyname.ToString(), entry.Value.ToString());
         }
 
         private Data? Find(string key) => tutorialAndGameModeUnlockKVSList.Find(data => data.key == key);
 
         private void Set(string key, string value)
         {
-            if (Find(key) is { } data) data.value = value;
-            else tutorialAndGameModeUnlockKVSList.Add(new Data { key = key, value = value });
+            if (Find(key) is { } data)
+                data.value = value;
+            else
+                tutorialAndGameModeUnlockKVSList.Add(new Data { key = key, value = value });
         }
 
         private bool IsSet(string key, int position)
         {
-            if (Find(key) is not { } data) return false;
-            if (data.value.Length == KVS_ALLOW_LENGTH) return position is >= 0 and < KVS_ALLOW_LENGTH && data.value[position] == '1';
+            if (Find(key) is not { } data)
+                return false;
+            if (data.value.Length == KVS_ALLOW_LENGTH)
+                return position is >= 0 and < KVS_ALLOW_LENGTH && data.value[position] == '1';
             Debug.Log("KVS Value Length Format is Wrong.");
             return false;
         }

@@ -18,7 +18,10 @@ public sealed partial class UserData : Component
     public static readonly IReadOnlyList<string> languageISO3166Codes = ["en", "ja", "en", "fr", "kr", "zh", "de"];
 
     /// <summary>Names under which a service for push messages learns about this client.</summary>
-    public const string PUSH_LANGUAGE_KEY = "LanguageCode", PUSH_ROM_KEY = "RomType", PUSH_OS_KEY = "OSType", PUSH_ACTIVE_KEY = "Active";
+    public const string PUSH_LANGUAGE_KEY = "LanguageCode",
+        PUSH_ROM_KEY = "RomType",
+        PUSH_OS_KEY = "OSType",
+        PUSH_ACTIVE_KEY = "Active";
 
     private readonly Dictionary<int, long> apiRequestList = [];
 
@@ -63,16 +66,20 @@ public sealed partial class UserData : Component
     public bool isUpdateRequestTime(int cmdId) => !apiRequestList.TryGetValue(cmdId, out var timeStamp) || IsStale(timeStamp);
 
     public void UpdateApiRequest(int cmdId, long timeStamp) => apiRequestList[cmdId] = timeStamp;
+
     public void RemoveApiRequest(int cmdId) => apiRequestList.Remove(cmdId);
 
     /// <summary>Something changed what the command's last answer said: the next one is asked for whatever the time.</summary>
-    public void RemoveApiRequest<TRequest>() where TRequest : Request, new() => RemoveApiRequest(new TRequest().CmdId);
+    public void RemoveApiRequest<TRequest>()
+        where TRequest : Request, new() => RemoveApiRequest(new TRequest().CmdId);
+
     public void ClearAllApiRequest() => apiRequestList.Clear();
 
     /// <summary>Takes time and versions from an answer. Call it before the answer's own content is taken in.</summary>
     public void Stamp(Response response)
     {
-        if (response.ResultStatus != 0 || response.CommonBlock is not { } common) return;
+        if (response.ResultStatus != 0 || response.CommonBlock is not { } common)
+            return;
         Login.UpdateLastResponseReceiveTime(common.ServerTime);
         UpdateApiRequest(response.CmdId, common.ServerTime);
         LocalUser.UpdateCashVersion(common.UserDataVersion);

@@ -29,7 +29,8 @@ public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
     /// <summary>Another account plays on this device from now on: nothing in memory is about its player.</summary>
     public void ForgetPlayer()
     {
-        foreach (var part in new Component[] { characterParameter, userParameter, ItemParameter, UserData }) part.Destroy();
+        foreach (var part in new Component[] { characterParameter, userParameter, ItemParameter, UserData })
+            part.Destroy();
         AddPlayer(new UserData { Version = UserData.Version, Maintenance = UserData.Maintenance });
     }
 

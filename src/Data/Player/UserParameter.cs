@@ -12,10 +12,12 @@ public sealed class UserParameter : Component
     /// <param name="isUp">The points rose: count the thresholds to reach a rank, not those to keep it.</param>
     public rating_battle_rank.Data? GetRatingBattleRankData(long ratingPoint, bool isNext, bool isUp)
     {
-        var found = Ranks.TakeWhile(row => ratingPoint >= (isUp ? row.rank_up_point : row.rank_down_point)).LastOrDefault()?.battle_rank ?? 0;
+        var found =
+            Ranks.TakeWhile(row => ratingPoint >= (isUp ? row.rank_up_point : row.rank_down_point)).LastOrDefault()?.battle_rank ?? 0;
         return GetMasterRatingBattleRankData(isNext && found < Ranks.Count - 1 ? found + 1 : found);
     }
 
     public rating_battle_rank.Data? GetMasterRatingBattleRankData(int id) => DataBaseRoot.Original.rating_battle_rank.GetData(id);
+
     public rating_battle_rank.Data? GetMaxRatingBattleRankData() => Ranks.LastOrDefault();
 }

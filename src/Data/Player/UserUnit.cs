@@ -12,7 +12,9 @@ public static class CharacterID
 
     /// <summary>The player's own fighter.</summary>
     public const int Ondri_01_9000 = 9000;
-    public const int TavrinZeth1_03_9003 = 9003, DessimZeth1_01_9005 = 9005, Dummyman_01_9999 = 9999;
+    public const int TavrinZeth1_03_9003 = 9003,
+        DessimZeth1_01_9005 = 9005,
+        Dummyman_01_9999 = 9999;
 }
 
 public sealed partial class UserData
@@ -27,7 +29,8 @@ public sealed partial class UserData
         private readonly AvatarInfo avatarInfo_ = new();
 
         /// <summary>Pages of characters that wait for the last one, see <see cref="UpdateUnits"/>.</summary>
-        [NonSerialized] private readonly List<Api.CharacterInfo> characterInfos = [];
+        [NonSerialized]
+        private readonly List<Api.CharacterInfo> characterInfos = [];
 
         public IReadOnlyList<UnitInfo> unitInfo => unitInfo_;
         public AvatarInfo avatarInfo => avatarInfo_;
@@ -35,20 +38,23 @@ public sealed partial class UserData
         public UnitInfo? GetUnit(int id)
         {
             foreach (var unit in unitInfo_)
-                if (unit.id == id) return unit;
+                if (unit.id == id)
+                    return unit;
             return null;
         }
 
         public void AddUnits(IEnumerable<Api.CharacterInfo> characterInfos, bool isFirst = false)
         {
-            if (isFirst) this.characterInfos.Clear();
+            if (isFirst)
+                this.characterInfos.Clear();
             this.characterInfos.AddRange(characterInfos);
         }
 
         /// <summary>Makes characters of all pages that have arrived.</summary>
         public void UpdateUnits()
         {
-            if (characterInfos.Count == 0) return;
+            if (characterInfos.Count == 0)
+                return;
             PlayerEvents.Current.Raise(new CharacterListStale());
             unitInfo_.Clear();
             unitInfo_.AddRange(characterInfos.Select(record => new UnitInfo(record)));
@@ -66,8 +72,14 @@ public sealed partial class UserData
         public void AddUnit(int id)
         {
             PlayerEvents.Current.Raise(new CharacterListStale());
-            if (GetUnit(id) != null) return;
-            unitInfo_.Add(new UnitInfo(id, long.Parse(DataBaseRoot.Original.common_setting.Text("default_chara_exp", "0"), CultureInfo.InvariantCulture)));
+            if (GetUnit(id) != null)
+                return;
+            unitInfo_.Add(
+                new UnitInfo(
+                    id,
+                    long.Parse(DataBaseRoot.Original.common_setting.Text("default_chara_exp", "0"), CultureInfo.InvariantCulture)
+                )
+            );
             // The stats of a character that was not there yet may have been asked for.
             UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
         }
@@ -75,17 +87,20 @@ public sealed partial class UserData
         /// <summary>Boards may have other numbers in the present master data.</summary>
         public void UpdateBoost()
         {
-            foreach (var unit in unitInfo_) unit.UpdateBoost();
+            foreach (var unit in unitInfo_)
+                unit.UpdateBoost();
         }
 
         public void UpdateUnitExp(IEnumerable<Api.ExperienceInfo> results)
         {
-            foreach (var result in results) UpdateExp(result.Id, result.Experience + result.ExperienceReal);
+            foreach (var result in results)
+                UpdateExp(result.Id, result.Experience + result.ExperienceReal);
         }
 
         public void UpdateUnitExp(IEnumerable<Api.TrainingExperienceInfo> results)
         {
-            foreach (var result in results) UpdateExp(result.CharacterId, result.AfterExp);
+            foreach (var result in results)
+                UpdateExp(result.CharacterId, result.AfterExp);
         }
 
         public void UpdateUnitFriendshipPoint(IEnumerable<Api.FriendshipPointStatus> results)
@@ -97,11 +112,13 @@ public sealed partial class UserData
 
         private void UpdateExp(int id, long exp)
         {
-            if (GetUnit(id) is not { } unit) return;
+            if (GetUnit(id) is not { } unit)
+                return;
             unit.exp = exp;
             var before = unit.level;
             unit.level = CharacterParameterGenerator.GetLevel(unit);
-            if (unit.level != before) UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
+            if (unit.level != before)
+                UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
         }
 
         /// <summary>A character of the player.</summary>
@@ -110,12 +127,15 @@ public sealed partial class UserData
             public int id;
             public long exp;
             public int level;
-            public bool isTraining, isDispatch;
+            public bool isTraining,
+                isDispatch;
 
             /// <summary>One for each class that the character has reached, in order.</summary>
             public List<BoostInfo> boost = [];
             public long createTime;
-            public int friendshipPoint, friendshipLevel, friendshipLap;
+            public int friendshipPoint,
+                friendshipLevel,
+                friendshipLap;
 
             public UnitInfo() { }
 
@@ -125,7 +145,11 @@ public sealed partial class UserData
                 (isTraining, isDispatch) = (record.TrainingFlag != 0, record.DispatchFlag != 0);
                 boost = [.. record.BoostList.Select(board => new BoostInfo(board, id))];
                 createTime = record.CreateTime;
-                (friendshipPoint, friendshipLevel, friendshipLap) = (record.FriendshipPoint, record.FriendshipLevel, record.FriendshipLapNum);
+                (friendshipPoint, friendshipLevel, friendshipLap) = (
+                    record.FriendshipPoint,
+                    record.FriendshipLevel,
+                    record.FriendshipLapNum
+                );
             }
 
             public UnitInfo(int id, long exp, long createTime = 0)
@@ -135,7 +159,11 @@ public sealed partial class UserData
                 boost = [new BoostInfo(1, id, 0, 0)];
                 this.createTime = createTime != 0 ? createTime : TimeFunction.NowUnixTime;
                 friendshipLap = 1;
-                friendshipLevel = UserDataRoot.Instance.characterParameter.GetFriendshipPointData(id, friendshipLap, friendshipPoint, isNext: false)?.friendship_level ?? 0;
+                friendshipLevel =
+                    UserDataRoot
+                        .Instance.characterParameter.GetFriendshipPointData(id, friendshipLap, friendshipPoint, isNext: false)
+                        ?.friendship_level
+                    ?? 0;
             }
 
             public DateTime getDate => TimeFunction.FromUnixTime(createTime);
@@ -145,22 +173,28 @@ public sealed partial class UserData
             public int plentyShardCount => Data.Item.GetPlentyShard(id)?.count ?? 0;
 
             /// <summary>Its present stats.</summary>
-            public CharacterParameter.Param Parameter => UserDataRoot.Instance.characterParameter.GetUserUnitParameter(id, isTournament: false);
+            public CharacterParameter.Param Parameter =>
+                UserDataRoot.Instance.characterParameter.GetUserUnitParameter(id, isTournament: false);
             public int totalPower => Parameter.TotalPower;
 
             public bool IsIncludedInParty() => Data.party.isPartyUnit(id);
 
             /// <summary>The player has the shards for which one gets the character.</summary>
             public bool IsAcquisition() =>
-                Data.Item.GetShard(id) is { } shard && shard.count >= UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num;
+                Data.Item.GetShard(id) is { } shard
+                && shard.count >= UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num;
 
             /// <summary>At its present rank, or at another one.</summary>
-            public int z_ability_id(int? rank = null) => OriginalMasterCharacter.GetZAbilityId(id, rank ?? CharacterParameterGenerator.GetRank(this), Data.unit.avatarInfo.FormId);
-            public int p_ability_id(int? plentyRank = null) => OriginalMasterCharacter.GetPAbilityId(id, plentyRank ?? CharacterParameterGenerator.GetPlentyRank(this));
+            public int z_ability_id(int? rank = null) =>
+                OriginalMasterCharacter.GetZAbilityId(id, rank ?? CharacterParameterGenerator.GetRank(this), Data.unit.avatarInfo.FormId);
+
+            public int p_ability_id(int? plentyRank = null) =>
+                OriginalMasterCharacter.GetPAbilityId(id, plentyRank ?? CharacterParameterGenerator.GetPlentyRank(this));
 
             public int GetEquipSlotCount()
             {
-                var spec = OriginalMasterCharacter.Get_character_spec_master(id) ?? throw new InvalidDataException($"想定外のキャラクターID:{id}");
+                var spec =
+                    OriginalMasterCharacter.Get_character_spec_master(id) ?? throw new InvalidDataException($"想定外のキャラクターID:{id}");
                 var parameter = new SCharacterParameter();
                 CharacterParameterGenerator.SoulBoost(boost, spec, ref parameter, 0, 0);
                 return parameter.equipment_count;

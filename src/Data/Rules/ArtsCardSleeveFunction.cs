@@ -10,7 +10,12 @@ public static class ArtsCardSleeveFunction
     public const int DefaultSleeveID = -1;
 
     /// <summary>Everybody has it, an awakened fighter lends it, or it comes with a thing.</summary>
-    public enum SleeveMasterCondition { Default, Plenty, Item }
+    public enum SleeveMasterCondition
+    {
+        Default,
+        Plenty,
+        Item,
+    }
 
     public sealed record SleeveData(cardsleeve_corellation.Data master_data, bool isOwnerShip, string name)
     {
@@ -19,11 +24,13 @@ public static class ArtsCardSleeveFunction
         public int character_id => condition == SleeveMasterCondition.Plenty ? master_data.get_param_1 : CharacterID.Invalid;
         public Category item_type => (Category)master_data.get_param_1;
         public int item_id => master_data.get_param_2;
+
         /// <summary>Shown also to players who do not have it yet.</summary>
         public bool isNotHaveVisible => master_data.not_have_visible != 0;
+
         /// <summary>Lies behind the signs of the cards. Those of the game itself have none.</summary>
-        public PictureKey Picture => sleeve_id == DefaultSleeveID ? PictureKey.None
-            : new(PictureBundles.CardFaces, master_data.card_asset_name);
+        public PictureKey Picture =>
+            sleeve_id == DefaultSleeveID ? PictureKey.None : new(PictureBundles.CardFaces, master_data.card_asset_name);
     }
 
     public static SleeveData? CreateSleeveDataList(int sleeve_id) =>
@@ -31,8 +38,13 @@ public static class ArtsCardSleeveFunction
 
     /// <summary>What the player has or may dream of: his own first, in the order of the table.</summary>
     public static List<SleeveData> CreateUserSleeveList() =>
-        [.. DataBaseRoot.Original.cardsleeve_corellation.data.OrderBy(static row => row.sort_num).Select(Of)
-            .Where(static sleeve => sleeve.isOwnerShip || sleeve.isNotHaveVisible).OrderByDescending(static sleeve => sleeve.isOwnerShip)];
+        [
+            .. DataBaseRoot
+                .Original.cardsleeve_corellation.data.OrderBy(static row => row.sort_num)
+                .Select(Of)
+                .Where(static sleeve => sleeve.isOwnerShip || sleeve.isNotHaveVisible)
+                .OrderByDescending(static sleeve => sleeve.isOwnerShip),
+        ];
 
     /// <summary>What the player's cards wear now. A face that is no longer his gives way to the usual one.</summary>
     public static int Chosen
@@ -40,20 +52,28 @@ public static class ArtsCardSleeveFunction
         get
         {
             var saved = UserDataRoot.Instance.localSaveData.plentyCash;
-            return saved.IsSettingSleeve && CreateSleeveDataList(saved.SelectedSleeveId) is { isOwnerShip: true } sleeve ? sleeve.sleeve_id
+            return saved.IsSettingSleeve && CreateSleeveDataList(saved.SelectedSleeveId) is { isOwnerShip: true } sleeve
+                ? sleeve.sleeve_id
                 : DefaultSleeveID;
         }
     }
 
-    private static SleeveData Of(cardsleeve_corellation.Data row) => (SleeveMasterCondition)row.get_condition switch
-    {
-        SleeveMasterCondition.Default => new(row, true, PlentyFunction.GetSleeveName(row.id, isShort: false)),
-        SleeveMasterCondition.Plenty => new(row, PlentyFunction.IsSleeveActivePlentyRank(row.get_param_1),
-        PlentyFunction.GetSleeveName(row.get_param_1, isShort: false)),
-        SleeveMasterCondition.Item => new(row, Items.GetItemNum((Category)row.get_param_1, row.get_param_2) > 0,
-        Items.GetItemName((Category)row.get_param_1, row.get_param_2)),
-        _ => new(row, false, ""),
-    };
+    private static SleeveData Of(cardsleeve_corellation.Data row) =>
+        (SleeveMasterCondition)row.get_condition switch
+        {
+            SleeveMasterCondition.Default => new(row, true, PlentyFunction.GetSleeveName(row.id, isShort: false)),
+            SleeveMasterCondition.Plenty => new(
+                row,
+                PlentyFunction.IsSleeveActivePlentyRank(row.get_param_1),
+                PlentyFunction.GetSleeveName(row.get_param_1, isShort: false)
+            ),
+            SleeveMasterCondition.Item => new(
+                row,
+                Items.GetItemNum((Category)row.get_param_1, row.get_param_2) > 0,
+                Items.GetItemName((Category)row.get_param_1, row.get_param_2)
+            ),
+            _ => new(row, false, ""),
+        };
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 }

@@ -7,23 +7,35 @@ namespace Vortan.Data.Rules;
 // What abilities of equipment do, in numbers and in words.
 public static partial class EquipFunction
 {
-    private const int Falling = 1, Rising = 0;
+    private const int Falling = 1,
+        Rising = 0;
 
     /// <summary>The effects of an ability, -1 for none.</summary>
     public static int[] EffectsOf(ability_master.Data ability) =>
-        [ability.ability_effect1_id, ability.ability_effect2_id, ability.ability_effect3_id, ability.ability_effect4_id, ability.ability_effect5_id];
+        [
+            ability.ability_effect1_id,
+            ability.ability_effect2_id,
+            ability.ability_effect3_id,
+            ability.ability_effect4_id,
+            ability.ability_effect5_id,
+        ];
 
     /// <summary>What an effect adds or takes away, in percent.</summary>
     /// <param name="param">How much of its full value the piece has.</param>
     public static float GetEquipAbilityParam(int effectId, float param)
     {
-        if (effectId == -1 || param <= 0 || DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { } effect) return 0;
+        if (effectId == -1 || param <= 0 || DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { } effect)
+            return 0;
         return effect.group % 10 == Falling ? -Percent(effect, param) : Percent(effect, param);
     }
 
     /// <summary>All effects of a piece together, in percent.</summary>
-    public static float GetEquipBuff(UserData.OwnItemInfo.EquipItem item) => item.ability.Sum(static ability =>
-        DataBaseRoot.Original.ability_master.GetData(ability.ability_id) is { } row ? EffectsOf(row).Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum() : 0);
+    public static float GetEquipBuff(UserData.OwnItemInfo.EquipItem item) =>
+        item.ability.Sum(static ability =>
+            DataBaseRoot.Original.ability_master.GetData(ability.ability_id) is { } row
+                ? EffectsOf(row).Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum()
+                : 0
+        );
 
     /// <summary>By how much worn pieces raise something, of one.</summary>
     /// <param name="function">What the effect does, by the name that the tables give it.</param>
@@ -33,7 +45,8 @@ public static partial class EquipFunction
         var rise = 0f;
         foreach (var ability in worn.SelectMany(static piece => new[] { piece.ability1, piece.ability2, piece.ability3 }))
         {
-            if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row) continue;
+            if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row)
+                continue;
             int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
             foreach (var (id, level) in EffectsOf(row).Zip(levels))
                 if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
@@ -47,27 +60,48 @@ public static partial class EquipFunction
         Lines(abilityId, [.. abilityEffectParams.Select(static param => (param, param))], enableColoring);
 
     /// <summary>The same with the lowest and the highest value that a new ability can have.</summary>
-    public static string GetAbilityEffectMinMaxListText(int abilityId, IReadOnlyList<(int Least, int Most)> abilityEffectParams, bool enableColoring) =>
-        Lines(abilityId, abilityEffectParams, enableColoring);
+    public static string GetAbilityEffectMinMaxListText(
+        int abilityId,
+        IReadOnlyList<(int Least, int Most)> abilityEffectParams,
+        bool enableColoring
+    ) => Lines(abilityId, abilityEffectParams, enableColoring);
 
     /// <summary>The abilities that a new piece of this kind can get, each with the range of its values.</summary>
     public static IEnumerable<string> PossibleAbilities(item_equipment.Data kind) =>
-        new[] { kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id }.Distinct()
-            .SelectMany(static id => DataBaseRoot.Original.equipment_ability_table.GetData(id)?.table ?? []).DistinctBy(static row => row.equipment_ability_id)
-            .Select(static row => GetAbilityEffectMinMaxListText(row.equipment_ability_id, [.. Numbered.Column(row, "equipment_effect#_param_min")
-                .Zip(Numbered.Column(row, "equipment_effect#_param_max"), static (least, most) => ((int)least, (int)most))], enableColoring: true));
+        new[] { kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id }
+            .Distinct()
+            .SelectMany(static id => DataBaseRoot.Original.equipment_ability_table.GetData(id)?.table ?? [])
+            .DistinctBy(static row => row.equipment_ability_id)
+            .Select(static row =>
+                GetAbilityEffectMinMaxListText(
+                    row.equipment_ability_id,
+                    [
+                        .. Numbered
+                            .Column(row, "equipment_effect#_param_min")
+                            .Zip(Numbered.Column(row, "equipment_effect#_param_max"), static (least, most) => ((int)least, (int)most)),
+                    ],
+                    enableColoring: true
+                )
+            );
 
     private static string Lines(int abilityId, IReadOnlyList<(int Least, int Most)> values, bool isColored) =>
-        DataBaseRoot.Original.ability_master.GetData(abilityId) is not { } ability ? ""
-            : string.Join('\n', EffectsOf(ability).Zip(values, (id, range) => Line(id, range.Least, range.Most, isColored)).Where(static line => line != ""));
+        DataBaseRoot.Original.ability_master.GetData(abilityId) is not { } ability
+            ? ""
+            : string.Join(
+                '\n',
+                EffectsOf(ability).Zip(values, (id, range) => Line(id, range.Least, range.Most, isColored)).Where(static line => line != "")
+            );
 
     private static string Line(int effectId, int least, int most, bool isColored)
     {
-        if (DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { name_id: not -1 } effect) return "";
+        if (DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { name_id: not -1 } effect)
+            return "";
         var name = Engine.World.Current.Service<LanguageMasterData>().Text(Kind.EFFECT_NAME, effect.name_id);
-        if (effect.effect_equipment_param_max < 0) return name;
+        if (effect.effect_equipment_param_max < 0)
+            return name;
         var value = Value(effect, least, isColored);
-        if (Percent(effect, least) != Percent(effect, most)) value += "～" + Value(effect, most, isColored);
+        if (Percent(effect, least) != Percent(effect, most))
+            value += "～" + Value(effect, most, isColored);
         return name.Contains("{0}", StringComparison.Ordinal) ? name.Replace("{0}", value, StringComparison.Ordinal) : name + value;
     }
 
@@ -84,5 +118,6 @@ public static partial class EquipFunction
     }
 
     /// <summary>In single precision, as battles compute it.</summary>
-    private static float Percent(ability_effect_master.Data effect, float param) => MathF.Ceiling(effect.effect_equipment_param_max * (param / 100f)) / 100f;
+    private static float Percent(ability_effect_master.Data effect, float param) =>
+        MathF.Ceiling(effect.effect_equipment_param_max * (param / 100f)) / 100f;
 }

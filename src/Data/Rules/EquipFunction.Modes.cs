@@ -10,31 +10,38 @@ namespace Vortan.Data.Rules;
 public static partial class EquipFunction
 {
     /// <summary>The mode of a battle against another player, or else of a stage of the story.</summary>
-    public static BattleMode GetBattleType(OnlineBattleType? against, int storyId = -1) => against switch
-    {
-        OnlineBattleType.Rating => BattleMode.Rating,
-        OnlineBattleType.Casual => BattleMode.Casual,
-        OnlineBattleType.Friend => BattleMode.Friend,
-        OnlineBattleType.Tournament => BattleMode.Tournament,
-        OnlineBattleType.Dop => BattleMode.Dop,
-        _ => OfStory(storyId),
-    };
+    public static BattleMode GetBattleType(OnlineBattleType? against, int storyId = -1) =>
+        against switch
+        {
+            OnlineBattleType.Rating => BattleMode.Rating,
+            OnlineBattleType.Casual => BattleMode.Casual,
+            OnlineBattleType.Friend => BattleMode.Friend,
+            OnlineBattleType.Tournament => BattleMode.Tournament,
+            OnlineBattleType.Dop => BattleMode.Dop,
+            _ => OfStory(storyId),
+        };
 
     /// <summary>Events have the number of their own mode.</summary>
     private static BattleMode OfStory(int storyId)
     {
-        if (storyId < 0) return BattleMode.None;
+        if (storyId < 0)
+            return BattleMode.None;
         var stories = StoryFunction.Mine;
         return stories.GetNumber(storyId) switch
         {
             { storyType: StoryType.Main } => BattleMode.MaineStory,
-            { storyType: StoryType.Event } number => (BattleMode)(stories.GetEventStoryData(number.partId)?.story_event_mode_id ?? (int)BattleMode.None),
+            { storyType: StoryType.Event } number => (BattleMode)(
+                stories.GetEventStoryData(number.partId)?.story_event_mode_id ?? (int)BattleMode.None
+            ),
             null => BattleMode.None,
             _ => BattleMode.SubStory,
         };
     }
 
     /// <summary>Whether somebody wears a piece that does nothing there.</summary>
-    public static bool CheckNoEffectEquipList(IEnumerable<PartyMember> members, BattleMode mode) => members.SelectMany(static member => member.Pieces)
-        .Select(PartyFighters.PieceOf).Any(piece => piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode));
+    public static bool CheckNoEffectEquipList(IEnumerable<PartyMember> members, BattleMode mode) =>
+        members
+            .SelectMany(static member => member.Pieces)
+            .Select(PartyFighters.PieceOf)
+            .Any(piece => piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode));
 }

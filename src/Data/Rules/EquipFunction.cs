@@ -2,7 +2,18 @@ using Vortan.Data.Master;
 
 namespace Vortan.Data.Rules;
 
-public enum EquipRank { RANK_F, RANK_E, RANK_D, RANK_C, RANK_B, RANK_A, RANK_S, RANK_Z, RANK_Zplus }
+public enum EquipRank
+{
+    RANK_F,
+    RANK_E,
+    RANK_D,
+    RANK_C,
+    RANK_B,
+    RANK_A,
+    RANK_S,
+    RANK_Z,
+    RANK_Zplus,
+}
 
 /// <summary>What a piece of equipment is worth.</summary>
 public static partial class EquipFunction
@@ -11,7 +22,8 @@ public static partial class EquipFunction
     public static int[] SlotStates(item_equipment.Data kind) => [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
 
     /// <summary>0 to 99.9: how near the values come to the best ones that the tables allow.</summary>
-    public static double GetEquipmentScore(EquipmentScore.EquipAbilityInfo item) => EquipmentScore.GetEquipmentScore(DataBaseRoot.Original, item);
+    public static double GetEquipmentScore(EquipmentScore.EquipAbilityInfo item) =>
+        EquipmentScore.GetEquipmentScore(DataBaseRoot.Original, item);
 
     /// <summary>The position of the rank whose range holds the score, 999 above and -1 below all ranges.</summary>
     public static int EquipmentRank(double score) => EquipmentScore.EquipmentRank(DataBaseRoot.Original, score);

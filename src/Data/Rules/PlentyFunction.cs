@@ -9,14 +9,19 @@ namespace Vortan.Data.Rules;
 /// <summary>Awakening: the growth of a fighter after rank 7, by shards of its own.</summary>
 public static partial class PlentyFunction
 {
-    public const int Z_RANK_MAX = 14, PLENTY_ABLE_RANK = Awakening.NeededRank, PLENTY_RANK_MAX = Awakening.Most;
+    public const int Z_RANK_MAX = 14,
+        PLENTY_ABLE_RANK = Awakening.NeededRank,
+        PLENTY_RANK_MAX = Awakening.Most;
 
-    public const int PLENTY_CORE_ID = Awakening.Core, ONDRI_DEFFAULT_SLEEVE_ID = 100000;
+    public const int PLENTY_CORE_ID = Awakening.Core,
+        ONDRI_DEFFAULT_SLEEVE_ID = 100000;
 
     public static bool IsPlentySettingChara(int characterId) => Awakening.IsPossible(DataBaseRoot.Original, characterId);
+
     public static bool IsAvailablePlentyRank(int rank) => rank >= PLENTY_ABLE_RANK;
-    public static bool IsAvailablePlentyRank(UserData.UserUnit.UnitInfo? unit) => unit != null
-        && IsAvailablePlentyRank(CharacterParameterGenerator.GetRank(unit));
+
+    public static bool IsAvailablePlentyRank(UserData.UserUnit.UnitInfo? unit) =>
+        unit != null && IsAvailablePlentyRank(CharacterParameterGenerator.GetRank(unit));
 
     /// <summary>The shards that each awakening rank takes.</summary>
     public static IReadOnlyList<int> GetPlentyCosts(int characterId) => Awakening.CostsOf(DataBaseRoot.Original, characterId);
@@ -33,49 +38,74 @@ public static partial class PlentyFunction
     {
         var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId);
         return unit is { plentyShardCount: > 0 } && IsAvailablePlentyRank(unit) && IsPlentySettingChara(characterId)
-            ? unit.boost.TakeWhile(static board => board.IsReleased(PLENTY_CORE_ID)).Count() : 0;
+            ? unit.boost.TakeWhile(static board => board.IsReleased(PLENTY_CORE_ID)).Count()
+            : 0;
     }
 
     /// <summary>The first of the player's fighters who can awaken, -1 when there is none.</summary>
     public static int GetBeforeTutorialCharacterId() =>
-        UserDataRoot.Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit)
-            && IsPlentySettingChara(unit.id))?.id ?? CharacterID.Invalid;
+        UserDataRoot
+            .Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))
+            ?.id
+        ?? CharacterID.Invalid;
 
     /// <summary>Ranks beyond the seventh are counted anew, with a plus.</summary>
     public static string GetRankString(int rank) => rank <= PLENTY_ABLE_RANK ? $"{rank}" : $"{rank - PLENTY_ABLE_RANK}+";
 
     /// <summary>The fighter has awakened far enough to lend his picture to the player's cards.</summary>
     public static bool IsSleeveActivePlentyRank(int characterId) =>
-        UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) >= RankupMasterUtil.GetBonusPlentyRank(RankupMasterUtil.eBonusType.PlentySleeve);
+        UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId)
+        >= RankupMasterUtil.GetBonusPlentyRank(RankupMasterUtil.eBonusType.PlentySleeve);
 
     /// <summary>Fighters by their own faces; -1 and <see cref="ONDRI_DEFFAULT_SLEEVE_ID"/> for what everybody has.</summary>
     /// <param name="isShort">Without what the fighter calls himself.</param>
     public static string GetSleeveName(int characterId, bool isShort)
     {
-        if (characterId == ONDRI_DEFFAULT_SLEEVE_ID) return Text(Kind.CHA, 8707);
-        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row) return Text(Kind.CHA,
-            8704);
+        if (characterId == ONDRI_DEFFAULT_SLEEVE_ID)
+            return Text(Kind.CHA, 8707);
+        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row)
+            return Text(Kind.CHA, 8704);
         var name = Text(Kind.CHARACTER_NAME, row.character_standard_name_id);
-        return isShort ? $"{name} {row.character_card_number}"
+        return isShort
+            ? $"{name} {row.character_card_number}"
             : $"{Text(Kind.CHARACTER_STATNAME, row.character_status_name_id)} {name}\n{row.character_card_number}";
     }
 
     private static string Text(Kind kind, int id) => Engine.World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
-        DataBaseRoot.Original.character_plenty_spec.Rows(static row => row.character_id, characterId)
+        DataBaseRoot
+            .Original.character_plenty_spec.Rows(static row => row.character_id, characterId)
             .FirstOrDefault(row => row.form_id == formId);
 
     /// <summary>From which rank on a fighter has what.</summary>
     public static class RankupMasterUtil
     {
-        public enum eRankType { Normal, Plenty }
+        public enum eRankType
+        {
+            Normal,
+            Plenty,
+        }
 
         public enum eBonusType
         {
-            None = -1, ZAbility1 = 1, ZAbility2, ZAbility3, ZAbility4, StatusUp, PAbility1, PAbility2, PAbility3, PAbility4, CardIllust,
-                HomeIllust,
-            ChangeCharaSpec, PlentySleeve, PlentyIconEffect1, PlentyIconEffect2, PlentyIconEffect3,
+            None = -1,
+            ZAbility1 = 1,
+            ZAbility2,
+            ZAbility3,
+            ZAbility4,
+            StatusUp,
+            PAbility1,
+            PAbility2,
+            PAbility3,
+            PAbility4,
+            CardIllust,
+            HomeIllust,
+            ChangeCharaSpec,
+            PlentySleeve,
+            PlentyIconEffect1,
+            PlentyIconEffect2,
+            PlentyIconEffect3,
         }
 
         public static int GetBonusRank(eBonusType bonusType) =>
@@ -86,11 +116,14 @@ public static partial class PlentyFunction
 
         /// <summary>Some awakenings only make stronger, and the player is told nothing more.</summary>
         public static bool IsShowablePlentyRewardDialog(int plentyRank) =>
-            !DataBaseRoot.Original.rankup_master.data.Exists(row => row.rank_type == (int)eRankType.Plenty
-                && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank);
+            !DataBaseRoot.Original.rankup_master.data.Exists(row =>
+                row.rank_type == (int)eRankType.Plenty && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank
+            );
 
         private static int RankOf(eRankType rankType, eBonusType bonusType) =>
-            DataBaseRoot.Original.rankup_master.data.Find(row => row.rank_type == (int)rankType
-                && row.bonus_type == (int)bonusType)?.chara_rank ?? 0;
+            DataBaseRoot
+                .Original.rankup_master.data.Find(row => row.rank_type == (int)rankType && row.bonus_type == (int)bonusType)
+                ?.chara_rank
+            ?? 0;
     }
 }

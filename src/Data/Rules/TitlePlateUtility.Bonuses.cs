@@ -10,31 +10,59 @@ public static partial class TitlePlateUtility
 
     /// <summary>What a grade adds, in the order of the stats.</summary>
     public static Status[] StatusesOf(item_title_param.Data title) =>
-        [.. Numbered.Column(title, "title_status#_id").Zip(Numbered.Column(title, "title_status#_param")).Where(static slot => slot.First >= 0)
-            .Select(static slot => new Status((int)slot.First, (int)slot.Second)).OrderBy(static slot => slot.statusId)];
+        [
+            .. Numbered
+                .Column(title, "title_status#_id")
+                .Zip(Numbered.Column(title, "title_status#_param"))
+                .Where(static slot => slot.First >= 0)
+                .Select(static slot => new Status((int)slot.First, (int)slot.Second))
+                .OrderBy(static slot => slot.statusId),
+        ];
 
     public static int TotalOf(item_title_param.Data title) => StatusesOf(title).Sum(static status => status.value);
+
     public static int GetBonusTotalValue() => GetValidTitleItemsByUserData().Sum(TotalOf);
 
     public static Status[] GetBonusTotalStatus() =>
-        [.. GetValidTitleItemsByUserData().SelectMany(static title => StatusesOf(title).DistinctBy(static status => status.statusId)).GroupBy(static status => status.statusId)
-            .Select(static group => new Status(group.Key, group.Sum(static status => status.value))).OrderBy(static status => status.statusId)];
+        [
+            .. GetValidTitleItemsByUserData()
+                .SelectMany(static title => StatusesOf(title).DistinctBy(static status => status.statusId))
+                .GroupBy(static status => status.statusId)
+                .Select(static group => new Status(group.Key, group.Sum(static status => status.value)))
+                .OrderBy(static status => status.statusId),
+        ];
 
     /// <summary>Whoever has a better grade has the lower ones, too.</summary>
     public static bool IsPossession(item_title_param.Data title)
     {
         var held = UserTitleItemIds.ToHashSet();
         return DataBaseRoot.Original.item_title_param.data.Exists(grade =>
-            grade.title_group_id == title.title_group_id && grade.title_status_rank >= title.title_status_rank && held.Contains(grade.title_id));
+            grade.title_group_id == title.title_group_id
+            && grade.title_status_rank >= title.title_status_rank
+            && held.Contains(grade.title_id)
+        );
     }
 
     /// <summary>The grades of a group that the player may see, the best first.</summary>
     public static item_title_param.Data[] GetGroupParams(int group) =>
-        [.. DataBaseRoot.Original.item_title_param.data.Where(grade => grade.title_group_id == group && DataBaseRoot.Original.item_title.GetData(grade.title_id) != null
-            && (grade.item_invisible_flag == 0 || grade.item_invisible_flag == 1 && IsPossession(grade))).OrderByDescending(static grade => grade.title_status_rank)];
+        [
+            .. DataBaseRoot
+                .Original.item_title_param.data.Where(grade =>
+                    grade.title_group_id == group
+                    && DataBaseRoot.Original.item_title.GetData(grade.title_id) != null
+                    && (grade.item_invisible_flag == 0 || grade.item_invisible_flag == 1 && IsPossession(grade))
+                )
+                .OrderByDescending(static grade => grade.title_status_rank),
+        ];
 
     /// <summary>Every group by one grade: the best that the player has, or the first to earn.</summary>
     public static item_title_param.Data[] GetCatalog() =>
-        [.. DataBaseRoot.Original.item_title_param.data.Select(static title => title.title_group_id).Distinct().Select(GetGroupParams).Where(static grades => grades.Length > 0)
-            .Select(static grades => Array.Find(grades, IsPossession) ?? grades[^1])];
+        [
+            .. DataBaseRoot
+                .Original.item_title_param.data.Select(static title => title.title_group_id)
+                .Distinct()
+                .Select(GetGroupParams)
+                .Where(static grades => grades.Length > 0)
+                .Select(static grades => Array.Find(grades, IsPossession) ?? grades[^1]),
+        ];
 }

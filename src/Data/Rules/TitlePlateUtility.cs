@@ -11,17 +11,23 @@ public static partial class TitlePlateUtility
 
     /// <summary>Titles that the player got, and those that everybody has.</summary>
     public static IEnumerable<int> UserTitleItemIds =>
-        (UserData.Item.otherItem.FirstOrDefault(static group => group.type == ItemCategory.Type.TITLE)?.paramList ?? []).Select(static item => item.id)
-        .Union(DataBaseRoot.Original.item_title.data.Where(static row => row.title_type == 0).Select(static row => row.item_id));
+        (UserData.Item.otherItem.FirstOrDefault(static group => group.type == ItemCategory.Type.TITLE)?.paramList ?? [])
+            .Select(static item => item.id)
+            .Union(DataBaseRoot.Original.item_title.data.Where(static row => row.title_type == 0).Select(static row => row.item_id));
 
     /// <summary>The titles whose bonus counts now. Titles of one group are grades, of which only the last counts.</summary>
     public static IEnumerable<item_title_param.Data> GetValidTitleItemsByUserData() =>
-        UserTitleItemIds.Select(static id => DataBaseRoot.Original.item_title_param.GetData(id)).OfType<item_title_param.Data>()
-        .GroupBy(static title => title.title_group_id).Select(static group => group.MaxBy(static title => title.title_id)!).Where(IsValid);
+        UserTitleItemIds
+            .Select(static id => DataBaseRoot.Original.item_title_param.GetData(id))
+            .OfType<item_title_param.Data>()
+            .GroupBy(static title => title.title_group_id)
+            .Select(static group => group.MaxBy(static title => title.title_id)!)
+            .Where(IsValid);
 
     /// <summary>Whether its bonus counts now.</summary>
     public static bool IsValid(item_title_param.Data title) =>
-        (title.title_status_event_flag == 0 || (title.title_status_event_flag == 1 && IsBetween(title))) && (title.title_status_config_flag == 0 || IsEquipped(title));
+        (title.title_status_event_flag == 0 || (title.title_status_event_flag == 1 && IsBetween(title)))
+        && (title.title_status_config_flag == 0 || IsEquipped(title));
 
     private static bool IsEquipped(item_title_param.Data title) =>
         DataBaseRoot.Original.item_title_param.GetData(UserData.common.titleItemId)?.title_group_id == title.title_group_id;

@@ -21,7 +21,8 @@ public sealed class LocalSave : IDisposable
         (this.folder, this.world) = (folder, world);
         Directory.CreateDirectory(folder);
         // What a killed write left behind. The files that they were to replace are whole.
-        foreach (var rest in Directory.EnumerateFiles(folder, "*.new")) File.Delete(rest);
+        foreach (var rest in Directory.EnumerateFiles(folder, "*.new"))
+            File.Delete(rest);
     }
 
     /// <summary>A file that is still not done after so long is given up by whoever waits for it.</summary>
@@ -32,41 +33,60 @@ public sealed class LocalSave : IDisposable
     public Task<bool> Write(SaveBase target, string text)
     {
         var (name, path) = (target.LogicalName, PathOf(target.Hash));
-        return Enqueue(target.Hash, name, () =>
-        {
-            for (var tries = 1; ; tries++)
+        return Enqueue(
+            target.Hash,
+            name,
+            () =>
             {
-                try
+                for (var tries = 1; ; tries++)
                 {
-                    FileCodec.WriteWhole(path, FileCodec.FromText(text));
-                    return true;
-                }
-                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-                {
-                    if (tries < MostTries) { Thread.Sleep(50 * tries); continue; }
-                    Log.Error($"save failed:{name}", error);
-                    return false;
+                    try
+                    {
+                        FileCodec.WriteWhole(path, FileCodec.FromText(text));
+                        return true;
+                    }
+                    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+                    {
+                        if (tries < MostTries)
+                        {
+                            Thread.Sleep(50 * tries);
+                            continue;
+                        }
+                        Log.Error($"save failed:{name}", error);
+                        return false;
+                    }
                 }
             }
-        });
+        );
     }
 
     /// <summary>Reads a new object of the target's class. Its result is nothing when there is no file, or only a damaged one, which is set aside.</summary>
     public Task<object?> Read(SaveBase target)
     {
         var (name, path, type) = (target.LogicalName, PathOf(target.Hash), target.GetType());
-        if (IsIdle(target.Hash) && !File.Exists(path)) return Task.FromResult<object?>(null);
-        return Enqueue(target.Hash, name, () =>
-        {
-            try { return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null; }
-            catch (JsonException error)
+        if (IsIdle(target.Hash) && !File.Exists(path))
+            return Task.FromResult<object?>(null);
+        return Enqueue(
+            target.Hash,
+            name,
+            () =>
             {
-                Log.Error($"load failed:{name}");
-                FileCodec.SetAside(path, error);
+                try
+                {
+                    return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
+                }
+                catch (JsonException error)
+                {
+                    Log.Error($"load failed:{name}");
+                    FileCodec.SetAside(path, error);
+                }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+                {
+                    Log.Error($"load failed:{name}", error);
+                }
+                return null;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Error($"load failed:{name}", error); }
-            return null;
-        });
+        );
     }
 
     /// <summary>The file can be read, but says nothing that is of use here.</summary>
@@ -75,23 +95,37 @@ public sealed class LocalSave : IDisposable
     public void Delete(string hash)
     {
         var path = PathOf(hash);
-        if (IsIdle(hash)) File.Delete(path);
-        else _ = Enqueue(hash, hash, () => { File.Delete(path); return true; });
+        if (IsIdle(hash))
+            File.Delete(path);
+        else
+            _ = Enqueue(
+                hash,
+                hash,
+                () =>
+                {
+                    File.Delete(path);
+                    return true;
+                }
+            );
     }
 
     /// <summary>Calls back on the main thread, and at once if there is nothing to wait for.</summary>
     public void Then(Task task, Action? onFinished)
     {
-        if (onFinished == null) return;
-        if (task.IsCompleted) onFinished();
-        else task.ContinueWith(_ => world.MainThread.Post(onFinished), TaskScheduler.Default);
+        if (onFinished == null)
+            return;
+        if (task.IsCompleted)
+            onFinished();
+        else
+            task.ContinueWith(_ => world.MainThread.Post(onFinished), TaskScheduler.Default);
     }
 
     /// <summary>Waits for writes under way, so that the game may quit right after a change.</summary>
     public void Dispose()
     {
         Task[] open;
-        lock (last) open = [.. last.Values];
+        lock (last)
+            open = [.. last.Values];
         Task.WhenAny(Task.WhenAll(open), Task.Delay(MostWait)).Wait();
     }
 
@@ -99,7 +133,8 @@ public sealed class LocalSave : IDisposable
 
     private bool IsIdle(string hash)
     {
-        lock (last) return !last.TryGetValue(hash, out var task) || task.IsCompleted;
+        lock (last)
+            return !last.TryGetValue(hash, out var task) || task.IsCompleted;
     }
 
     private async Task<T?> Enqueue<T>(string hash, string name, Func<T> work)
@@ -110,7 +145,10 @@ public sealed class LocalSave : IDisposable
             var before = last.GetValueOrDefault(hash, Task.CompletedTask);
             last[hash] = task = before.ContinueWith(_ => work(), TaskScheduler.Default);
         }
-        try { return await task.WaitAsync(MostWait).ConfigureAwait(false); }
+        try
+        {
+            return await task.WaitAsync(MostWait).ConfigureAwait(false);
+        }
         catch (Exception error)
         {
             Log.Error($"The file of {name} is not done", error);

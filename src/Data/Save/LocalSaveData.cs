@@ -59,14 +59,51 @@ public sealed partial class LocalSaveData : Component
     public StreamingPath streamingPath { get; } = new();
 
     /// <summary>All sections with files but the account, in the order in which they are loaded.</summary>
-    public IReadOnlyList<LocalSaveBase> saveTargetList => field ??=
-    [
-        common, party, equip, blueprint, newParam, dispatch, eventNotice, storyBattleCash, onlineBattleCash, reviewCash, versionCash, message,
-        ranking, onlineBattleResults, titleCharacter, snsCach, matchingCash, rectangleBanner, cmBanner, storyCash, tournamentMessageCash,
-        pvpMessageCash, pvpModeSelectCash, multiZPower, eliminationCash, ratingRestriction, titlePlateCash, totalBattleAutoTeamSetting, gasha,
-        plentyCash, otherCash, assetVer, dopBattleAutoTeamSetting, cargoSaveData, cargoRankingData, storyArchiveSaveData, demoAutoSetting,
-        dopBattleAutoTeamingSetting, tutorialImage, totalBattleAutoTeamingSetting, storyBattleAutoTeamingSetting, recommendPopCache,
-    ];
+    public IReadOnlyList<LocalSaveBase> saveTargetList =>
+        field ??= [
+            common,
+            party,
+            equip,
+            blueprint,
+            newParam,
+            dispatch,
+            eventNotice,
+            storyBattleCash,
+            onlineBattleCash,
+            reviewCash,
+            versionCash,
+            message,
+            ranking,
+            onlineBattleResults,
+            titleCharacter,
+            snsCach,
+            matchingCash,
+            rectangleBanner,
+            cmBanner,
+            storyCash,
+            tournamentMessageCash,
+            pvpMessageCash,
+            pvpModeSelectCash,
+            multiZPower,
+            eliminationCash,
+            ratingRestriction,
+            titlePlateCash,
+            totalBattleAutoTeamSetting,
+            gasha,
+            plentyCash,
+            otherCash,
+            assetVer,
+            dopBattleAutoTeamSetting,
+            cargoSaveData,
+            cargoRankingData,
+            storyArchiveSaveData,
+            demoAutoSetting,
+            dopBattleAutoTeamingSetting,
+            tutorialImage,
+            totalBattleAutoTeamingSetting,
+            storyBattleAutoTeamingSetting,
+            recommendPopCache,
+        ];
 
     /// <summary>Saves what has changed.</summary>
     public void Save(Action? onFinished) => LocalSave.Current.Then(WriteAll(), onFinished);
@@ -74,19 +111,22 @@ public sealed partial class LocalSaveData : Component
     public IEnumerator Save()
     {
         var writes = WriteAll();
-        if (!writes.IsCompleted) yield return writes;
+        if (!writes.IsCompleted)
+            yield return writes;
     }
 
     public IEnumerator Load()
     {
         var reads = saveTargetList.Select(static section => LocalSave.Current.Read(section)).ToArray();
         yield return Task.WhenAll(reads);
-        foreach (var (section, read) in saveTargetList.Zip(reads)) section.Take(read.Result);
+        foreach (var (section, read) in saveTargetList.Zip(reads))
+            section.Take(read.Result);
     }
 
     public void Delete()
     {
-        foreach (var section in saveTargetList) section.Delete();
+        foreach (var section in saveTargetList)
+            section.Delete();
     }
 
     /// <summary>Screens save when they change. Whoever closes the window before that keeps his choices too.</summary>

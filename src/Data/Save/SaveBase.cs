@@ -25,11 +25,14 @@ public abstract class SaveBase
     public void Load(Action? onFinished = null)
     {
         var read = LocalSave.Current.Read(this);
-        LocalSave.Current.Then(read, () =>
-        {
-            Take(read.Result);
-            onFinished?.Invoke();
-        });
+        LocalSave.Current.Then(
+            read,
+            () =>
+            {
+                Take(read.Result);
+                onFinished?.Invoke();
+            }
+        );
     }
 
     public void Save(Action? onFinished = null) => LocalSave.Current.Then(Write(), onFinished);
@@ -38,14 +41,16 @@ public abstract class SaveBase
     public IEnumerator LoadProc()
     {
         var read = LocalSave.Current.Read(this);
-        if (!read.IsCompleted) yield return read;
+        if (!read.IsCompleted)
+            yield return read;
         Take(read.Result);
     }
 
     public virtual IEnumerator SaveProc()
     {
         var write = Write();
-        if (!write.IsCompleted) yield return write;
+        if (!write.IsCompleted)
+            yield return write;
     }
 
     public virtual void Delete() => LocalSave.Current.Delete(Hash);
@@ -57,30 +62,40 @@ public abstract class SaveBase
 
     protected internal virtual void Take(object? stored)
     {
-        if (stored != null) Setting(stored);
+        if (stored != null)
+            Setting(stored);
     }
 }
 
 /// <summary>A section of the local save, which is written only when it changed.</summary>
 public abstract class LocalSaveBase : SaveBase
 {
-    [NonSerialized] private volatile bool isDirty_;
+    [NonSerialized]
+    private volatile bool isDirty_;
 
     public bool isDirty => isDirty_;
+
     public void SetDirty() => isDirty_ = true;
+
     public void ClearDirty() => isDirty_ = false;
 
     public override Task<bool> Write()
     {
-        if (!isDirty_) return Task.FromResult(true);
+        if (!isDirty_)
+            return Task.FromResult(true);
         // Cleared before the content is taken: what changes from now on belongs to the next write.
         isDirty_ = false;
         var write = base.Write();
-        return write.ContinueWith(static (done, section) =>
-        {
-            if (!done.Result) ((LocalSaveBase)section!).isDirty_ = true;
-            return done.Result;
-        }, this, TaskContinuationOptions.ExecuteSynchronously);
+        return write.ContinueWith(
+            static (done, section) =>
+            {
+                if (!done.Result)
+                    ((LocalSaveBase)section!).isDirty_ = true;
+                return done.Result;
+            },
+            this,
+            TaskContinuationOptions.ExecuteSynchronously
+        );
     }
 
     /// <summary>Writes even if nothing is known to have changed.</summary>

@@ -10,14 +10,18 @@ internal sealed unsafe class Device
 
     private readonly uint[] boundTextures = new uint[Units];
     private int activeUnit = -1;
-    private uint program, framebuffer, vertexArray;
+    private uint program,
+        framebuffer,
+        vertexArray;
     private (int Source, int Target, int Operation)? blending;
-    private bool depthTest, depthWrite = true;
+    private bool depthTest,
+        depthWrite = true;
     private TriangleFace? culled;
     private PixelArea? scissor;
 
     public GL Gl { get; }
     public FrameStatistics Statistics { get; } = new();
+
     /// <summary>Samples per pixel that smooth the edges of 3D pictures.</summary>
     public int Samples { get; }
     public bool IsSoftware { get; }
@@ -26,7 +30,9 @@ internal sealed unsafe class Device
     {
         Gl = gl;
         var name = Gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = new[] { "llvmpipe", "softpipe", "SwiftShader", "Software", "GDI" }.Any(s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
+        IsSoftware = new[] { "llvmpipe", "softpipe", "SwiftShader", "Software", "GDI" }.Any(s =>
+            name.Contains(s, StringComparison.OrdinalIgnoreCase)
+        );
         Gl.GetInteger((GetPName)GLEnum.MaxSamples, out var most);
         Samples = Math.Min(4, most);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
@@ -35,11 +41,16 @@ internal sealed unsafe class Device
         Log.Info($"Drawing with {name}, up to {Samples} samples per pixel");
     }
 
-    public void Use(uint id) { if (program != id) Gl.UseProgram(program = id); }
+    public void Use(uint id)
+    {
+        if (program != id)
+            Gl.UseProgram(program = id);
+    }
 
     public void Bind(int unit, uint texture, TextureTarget kind = TextureTarget.Texture2D)
     {
-        if (boundTextures[unit] == texture) return;
+        if (boundTextures[unit] == texture)
+            return;
         Activate(unit);
         Gl.BindTexture(kind, boundTextures[unit] = texture);
     }
@@ -57,7 +68,9 @@ internal sealed unsafe class Device
     public void DeleteTexture(uint texture)
     {
         HasFreed = true;
-        for (var i = 0; i < Units; i++) if (boundTextures[i] == texture) boundTextures[i] = 0;
+        for (var i = 0; i < Units; i++)
+            if (boundTextures[i] == texture)
+                boundTextures[i] = 0;
         Gl.DeleteTexture(texture);
     }
 
@@ -79,24 +92,32 @@ internal sealed unsafe class Device
     /// <summary>One triangle over the whole picture; its shader makes the corners.</summary>
     public void DrawScreen()
     {
-        if (emptyArray == 0) emptyArray = Gl.GenVertexArray();
+        if (emptyArray == 0)
+            emptyArray = Gl.GenVertexArray();
         BindArray(emptyArray);
         Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         Statistics.CountDraw(3);
     }
+
     private uint emptyArray;
 
-    public void BindArray(uint id) { if (vertexArray != id) Gl.BindVertexArray(vertexArray = id); }
+    public void BindArray(uint id)
+    {
+        if (vertexArray != id)
+            Gl.BindVertexArray(vertexArray = id);
+    }
 
     public void DeleteArray(uint id)
     {
-        if (vertexArray == id) BindArray(0);
+        if (vertexArray == id)
+            BindArray(0);
         Gl.DeleteVertexArray(id);
     }
 
     public void BindFramebuffer(uint id)
     {
-        if (framebuffer != id) Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer = id);
+        if (framebuffer != id)
+            Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer = id);
     }
 
     /// <summary>Copies the colours of one framebuffer into another; averages samples on the way.</summary>
@@ -106,25 +127,42 @@ internal sealed unsafe class Device
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         var sameSize = source.Width == target.Width && source.Height == target.Height;
-        Gl.BlitFramebuffer(source.X, source.Y, source.X + source.Width, source.Y + source.Height, target.X, target.Y, target.X + target.Width, target.Y + target.Height,
-            ClearBufferMask.ColorBufferBit, sameSize ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
+        Gl.BlitFramebuffer(
+            source.X,
+            source.Y,
+            source.X + source.Width,
+            source.Y + source.Height,
+            target.X,
+            target.Y,
+            target.X + target.Width,
+            target.Y + target.Height,
+            ClearBufferMask.ColorBufferBit,
+            sameSize ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
+        );
         framebuffer = uint.MaxValue;
     }
 
     public void Viewport(PixelArea area)
     {
-        if (viewport == area) return;
+        if (viewport == area)
+            return;
         viewport = area;
         Gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);
     }
+
     private PixelArea viewport;
 
     /// <summary>Null switches blending off. Factors and operation are <see cref="BlendCode"/> numbers.</summary>
     public void Blending((int Source, int Target, int Operation)? codes)
     {
-        if (blending == codes) return;
+        if (blending == codes)
+            return;
         blending = codes;
-        if (codes is not { } c) { Gl.Disable(EnableCap.Blend); return; }
+        if (codes is not { } c)
+        {
+            Gl.Disable(EnableCap.Blend);
+            return;
+        }
         Gl.Enable(EnableCap.Blend);
         // Alpha adds up as coverage whatever happens to the colours, so that transparent targets stay correct.
         Gl.BlendFuncSeparate(BlendCode.Factor(c.Source), BlendCode.Factor(c.Target), BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
@@ -133,24 +171,42 @@ internal sealed unsafe class Device
 
     public void Depth(bool test, bool write)
     {
-        if (depthTest != test) { depthTest = test; if (test) Gl.Enable(EnableCap.DepthTest); else Gl.Disable(EnableCap.DepthTest); }
-        if (depthWrite != write) Gl.DepthMask(depthWrite = write);
+        if (depthTest != test)
+        {
+            depthTest = test;
+            if (test)
+                Gl.Enable(EnableCap.DepthTest);
+            else
+                Gl.Disable(EnableCap.DepthTest);
+        }
+        if (depthWrite != write)
+            Gl.DepthMask(depthWrite = write);
     }
 
     public void Cull(TriangleFace? face)
     {
-        if (culled == face) return;
-        if (face is { } f) { Gl.Enable(EnableCap.CullFace); Gl.CullFace(f); } else Gl.Disable(EnableCap.CullFace);
+        if (culled == face)
+            return;
+        if (face is { } f)
+        {
+            Gl.Enable(EnableCap.CullFace);
+            Gl.CullFace(f);
+        }
+        else
+            Gl.Disable(EnableCap.CullFace);
         culled = face;
     }
 
     public void Scissor(PixelArea? area)
     {
-        if (scissor == area) return;
-        if (area is not { } a) Gl.Disable(EnableCap.ScissorTest);
+        if (scissor == area)
+            return;
+        if (area is not { } a)
+            Gl.Disable(EnableCap.ScissorTest);
         else
         {
-            if (scissor == null) Gl.Enable(EnableCap.ScissorTest);
+            if (scissor == null)
+                Gl.Enable(EnableCap.ScissorTest);
             Gl.Scissor(a.X, a.Y, (uint)a.Width, (uint)a.Height);
         }
         scissor = area;
@@ -160,22 +216,37 @@ internal sealed unsafe class Device
     {
         Depth(depthTest, write: true);
         Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
-        Gl.Clear((colors ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0));
+        Gl.Clear(
+            (colors ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0)
+        );
     }
 
     /// <summary>Marks what is drawn meanwhile, leaves marked pixels alone, or neither.</summary>
     public void Stencil(StencilUse use)
     {
-        if (use == StencilUse.None) { Gl.Disable(EnableCap.StencilTest); return; }
+        if (use == StencilUse.None)
+        {
+            Gl.Disable(EnableCap.StencilTest);
+            return;
+        }
         Gl.Enable(EnableCap.StencilTest);
         Gl.StencilFunc(use == StencilUse.Mark ? StencilFunction.Always : StencilFunction.Notequal, 1, 255);
         Gl.StencilOp(GLEnum.Keep, GLEnum.Keep, use == StencilUse.Mark ? GLEnum.Replace : GLEnum.Keep);
     }
 
-    private void Activate(int unit) { if (activeUnit != unit) Gl.ActiveTexture(TextureUnit.Texture0 + (activeUnit = unit)); }
+    private void Activate(int unit)
+    {
+        if (activeUnit != unit)
+            Gl.ActiveTexture(TextureUnit.Texture0 + (activeUnit = unit));
+    }
 }
 
-internal enum StencilUse { None, Mark, Spare }
+internal enum StencilUse
+{
+    None,
+    Mark,
+    Spare,
+}
 
 /// <summary>A rectangle of a picture, from its bottom left.</summary>
 internal readonly record struct PixelArea(int X, int Y, int Width, int Height);
@@ -183,12 +254,24 @@ internal readonly record struct PixelArea(int X, int Y, int Width, int Height);
 /// <summary>Numbers by which materials choose their blending in "_SrcMode", "_DstMode" and "_BlendOp".</summary>
 internal static class BlendCode
 {
-    private const int One = 1, TargetColor = 2, SourceAlpha = 5, OneMinusSourceAlpha = 10;
+    private const int One = 1,
+        TargetColor = 2,
+        SourceAlpha = 5,
+        OneMinusSourceAlpha = 10;
 
     private static readonly BlendingFactor[] factors =
     [
-        BlendingFactor.Zero, BlendingFactor.One, BlendingFactor.DstColor, BlendingFactor.SrcColor, BlendingFactor.OneMinusDstColor, BlendingFactor.SrcAlpha,
-        BlendingFactor.OneMinusSrcColor, BlendingFactor.DstAlpha, BlendingFactor.OneMinusDstAlpha, BlendingFactor.SrcAlphaSaturate, BlendingFactor.OneMinusSrcAlpha,
+        BlendingFactor.Zero,
+        BlendingFactor.One,
+        BlendingFactor.DstColor,
+        BlendingFactor.SrcColor,
+        BlendingFactor.OneMinusDstColor,
+        BlendingFactor.SrcAlpha,
+        BlendingFactor.OneMinusSrcColor,
+        BlendingFactor.DstAlpha,
+        BlendingFactor.OneMinusDstAlpha,
+        BlendingFactor.SrcAlphaSaturate,
+        BlendingFactor.OneMinusSrcAlpha,
     ];
 
     /// <summary>For colours that are not premultiplied.</summary>
@@ -196,17 +279,19 @@ internal static class BlendCode
 
     public static BlendingFactor Factor(int code) => (uint)code < factors.Length ? factors[code] : BlendingFactor.One;
 
-    public static BlendEquationModeEXT Equation(int code) => code switch
-    {
-        1 => BlendEquationModeEXT.FuncSubtract,
-        2 => BlendEquationModeEXT.FuncReverseSubtract,
-        _ => BlendEquationModeEXT.FuncAdd,
-    };
+    public static BlendEquationModeEXT Equation(int code) =>
+        code switch
+        {
+            1 => BlendEquationModeEXT.FuncSubtract,
+            2 => BlendEquationModeEXT.FuncReverseSubtract,
+            _ => BlendEquationModeEXT.FuncAdd,
+        };
 
     /// <summary>What the material asks for by number, or by its <see cref="Material.Blend"/>; null without blending.</summary>
     public static (int Source, int Target, int Operation)? Of(Material? material)
     {
-        if (material != null && material.Has("_SrcMode")) return ((int)material.Float("_SrcMode"), (int)material.Float("_DstMode"), (int)material.Float("_BlendOp"));
+        if (material != null && material.Has("_SrcMode"))
+            return ((int)material.Float("_SrcMode"), (int)material.Float("_DstMode"), (int)material.Float("_BlendOp"));
         // Colours are premultiplied: the source is never multiplied with its alpha again.
         return (material?.Blend ?? Blend.Alpha) switch
         {

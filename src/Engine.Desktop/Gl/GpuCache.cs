@@ -7,7 +7,9 @@ namespace Vortan.Engine.Desktop.Gl;
 /// GPU twins of engine objects, made when first drawn. What was not drawn for a while is freed: the game never has to
 /// say when it is done with a picture or a mesh.
 /// </summary>
-internal sealed class GpuCache<TKey, TTwin>(Func<TKey, TTwin> make) where TKey : class where TTwin : IDisposable
+internal sealed class GpuCache<TKey, TTwin>(Func<TKey, TTwin> make)
+    where TKey : class
+    where TTwin : IDisposable
 {
     private const int KeptFrames = 300;
 
@@ -30,9 +32,11 @@ internal sealed class GpuCache<TKey, TTwin>(Func<TKey, TTwin> make) where TKey :
 
     public void EndFrame()
     {
-        if (++frame % 60 != 0) return;
+        if (++frame % 60 != 0)
+            return;
         foreach (var (key, (_, last)) in twins)
-            if (frame - last > KeptFrames) old.Add(key);
+            if (frame - last > KeptFrames)
+                old.Add(key);
         foreach (var key in old)
         {
             twins.Remove(key, out var entry);

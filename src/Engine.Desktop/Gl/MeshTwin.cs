@@ -15,7 +15,8 @@ internal sealed class MeshTwin(Device device) : IDisposable
         .With(new(0, 3), new(1, 3), new(2, 3))
         .With(new(3, 2), new(4, 4, VertexAttribPointerType.UnsignedByte));
     private Mesh? mesh;
-    private int version, indexCount;
+    private int version,
+        indexCount;
     private Corner[] corners = [];
 
     /// <summary>A ball that holds the mesh, in its own space or, when bent, in the world.</summary>
@@ -23,18 +24,29 @@ internal sealed class MeshTwin(Device device) : IDisposable
     public float Radius { get; private set; }
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct Corner { public Vector3 Position, Normal, Outline; }
+    private struct Corner
+    {
+        public Vector3 Position,
+            Normal,
+            Outline;
+    }
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct Paint { public Vector2 Uv; public uint Color; }
+    private struct Paint
+    {
+        public Vector2 Uv;
+        public uint Color;
+    }
 
     public void Refresh(Mesh from)
     {
-        if (mesh == from && version == from.Version) return;
+        if (mesh == from && version == from.Version)
+            return;
         UploadPaint(from);
         // A fast fighter leaves many copies of himself behind: they must not leave garbage too.
         var rented = ArrayPool<Corner>.Shared.Rent(from.Positions.Length);
-        for (var i = 0; i < from.Positions.Length; i++) rented[i] = Rest(from, i);
+        for (var i = 0; i < from.Positions.Length; i++)
+            rented[i] = Rest(from, i);
         UploadCorners(rented.AsSpan(0, from.Positions.Length), changesOften: false);
         ArrayPool<Corner>.Shared.Return(rented);
     }
@@ -42,9 +54,16 @@ internal sealed class MeshTwin(Device device) : IDisposable
     /// <summary>Each matrix leads from the bind pose to a bone's place now.</summary>
     public void Bend(Mesh from, Matrix4x4[] bones)
     {
-        if (mesh != from || version != from.Version) UploadPaint(from);
-        if (corners.Length != from.Positions.Length) corners = new Corner[from.Positions.Length];
-        var (positions, normals, outlines, weights) = (from.Positions, from.Normals, from.Outlines.Length > 0 ? from.Outlines : from.Normals, from.Weights);
+        if (mesh != from || version != from.Version)
+            UploadPaint(from);
+        if (corners.Length != from.Positions.Length)
+            corners = new Corner[from.Positions.Length];
+        var (positions, normals, outlines, weights) = (
+            from.Positions,
+            from.Normals,
+            from.Outlines.Length > 0 ? from.Outlines : from.Normals,
+            from.Weights
+        );
         for (var i = 0; i < corners.Length; i++)
         {
             var matrix = weights[i].Blend(bones);
@@ -63,7 +82,12 @@ internal sealed class MeshTwin(Device device) : IDisposable
     private static Corner Rest(Mesh from, int i)
     {
         var normal = from.Normals.Length > 0 ? from.Normals[i] : Vector3.UnitY;
-        return new Corner { Position = from.Positions[i], Normal = normal, Outline = from.Outlines.Length > 0 ? from.Outlines[i] : normal };
+        return new Corner
+        {
+            Position = from.Positions[i],
+            Normal = normal,
+            Outline = from.Outlines.Length > 0 ? from.Outlines[i] : normal,
+        };
     }
 
     private void UploadPaint(Mesh from)
@@ -72,7 +96,11 @@ internal sealed class MeshTwin(Device device) : IDisposable
         var count = from.Positions.Length;
         var paint = ArrayPool<Paint>.Shared.Rent(count);
         for (var i = 0; i < count; i++)
-            paint[i] = new Paint { Uv = from.Uvs.Length > 0 ? from.Uvs[i] : default, Color = from.Colors.Length > 0 ? from.Colors[i] : uint.MaxValue };
+            paint[i] = new Paint
+            {
+                Uv = from.Uvs.Length > 0 ? from.Uvs[i] : default,
+                Color = from.Colors.Length > 0 ? from.Colors[i] : uint.MaxValue,
+            };
         buffers.Upload<Paint>(1, paint.AsSpan(0, count), changesOften: false);
         ArrayPool<Paint>.Shared.Return(paint);
         buffers.UploadIndices(from.Indices);
@@ -82,7 +110,8 @@ internal sealed class MeshTwin(Device device) : IDisposable
     {
         buffers.Upload(0, corners, changesOften);
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in corners) (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
+        foreach (ref readonly var corner in corners)
+            (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
         (Center, Radius) = corners.Length == 0 ? (default, 0) : ((min + max) / 2, (max - min).Length() / 2);
     }
 }

@@ -13,8 +13,14 @@ internal sealed class Pictures(Device device, Surfaces surfaces)
     public uint White => Of(white);
 
     public uint Of(Texture texture) => textures.Of(texture).Refresh(texture);
+
     public uint Of(TextureStack stack) => stacks.Of(stack).Refresh(stack);
+
     public uint Of(RenderTarget target) => surfaces.Of(target).Texture;
 
-    public void EndFrame() { textures.EndFrame(); stacks.EndFrame(); }
+    public void EndFrame()
+    {
+        textures.EndFrame();
+        stacks.EndFrame();
+    }
 }

@@ -13,7 +13,12 @@ internal sealed class ShaderFile
     private ShaderFile(string name, string text)
     {
         (Name, code) = (name, text);
-        string[][] marks = [.. text.Split('\n').Where(l => l.StartsWith("//!")).Select(l => l[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))];
+        string[][] marks =
+        [
+            .. text.Split('\n')
+                .Where(l => l.StartsWith("//!"))
+                .Select(l => l[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)),
+        ];
         bool Has(string mark) => marks.Any(m => m[0] == mark);
         Kind = marks[0][0];
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
@@ -31,16 +36,22 @@ internal sealed class ShaderFile
 
     /// <summary>"over": a filter that is blended over the picture without reading it.</summary>
     public bool IsOver { get; }
+
     /// <summary>"under": it fills what no surface covers.</summary>
     public bool IsUnder { get; }
+
     /// <summary>"inside": a mesh shows its back faces only.</summary>
     public bool IsInside { get; }
+
     /// <summary>"double": a mesh shows both faces.</summary>
     public bool IsDouble { get; }
+
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }
+
     /// <summary>"first NAME": a filter's function that settles most pixels cheaply. Only what it discards is left to the result.</summary>
     public string? First { get; }
+
     /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
     public string? Then { get; }
 

@@ -11,13 +11,15 @@ namespace Vortan.Engine.Desktop.Gl;
 internal sealed unsafe class ShaderProgram
 {
     private readonly record struct Property(string Name, int Place, int Size, int Count, float[] Default);
+
     private readonly record struct Sampler(string Name, int Unit, TextureTarget Kind);
 
     private readonly Device device;
     private readonly uint id;
     private readonly Property[] properties;
     private readonly Sampler[] samplers;
-    private readonly int worldPlace, canvasPlace;
+    private readonly int worldPlace,
+        canvasPlace;
     private (Material? Material, int Version) applied = (null, -1);
     private ShaderProgram? plain;
 
@@ -27,14 +29,19 @@ internal sealed unsafe class ShaderProgram
         File = file;
         var gl = device.Gl;
         id = gl.CreateProgram();
-        var (vertex, fragment) = (Compile(ShaderType.VertexShader, file.Source(true, function, isPlain)), Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain)));
+        var (vertex, fragment) = (
+            Compile(ShaderType.VertexShader, file.Source(true, function, isPlain)),
+            Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain))
+        );
         gl.AttachShader(id, vertex);
         gl.AttachShader(id, fragment);
         gl.LinkProgram(id);
-        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"Shader {file.Name}: {gl.GetProgramInfoLog(id)}");
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
+            throw new InvalidOperationException($"Shader {file.Name}: {gl.GetProgramInfoLog(id)}");
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
-        if (gl.GetUniformBlockIndex(id, "Frame") is var block and not uint.MaxValue) gl.UniformBlockBinding(id, block, 0);
+        if (gl.GetUniformBlockIndex(id, "Frame") is var block and not uint.MaxValue)
+            gl.UniformBlockBinding(id, block, 0);
         (worldPlace, canvasPlace) = (gl.GetUniformLocation(id, "_World"), gl.GetUniformLocation(id, "_Canvas"));
         (properties, samplers) = ReadUniforms();
     }
@@ -46,9 +53,16 @@ internal sealed unsafe class ShaderProgram
     {
         foreach (var name in File.Rare)
         {
-            if (material.Values.GetValueOrDefault(name) is not { } value) continue;
-            var isKept = value switch { float f => f == 0, Vector4 v => v.W == 0, _ => false };
-            if (!isKept) return false;
+            if (material.Values.GetValueOrDefault(name) is not { } value)
+                continue;
+            var isKept = value switch
+            {
+                float f => f == 0,
+                Vector4 v => v.W == 0,
+                _ => false,
+            };
+            if (!isKept)
+                return false;
         }
         return true;
     }
@@ -56,7 +70,8 @@ internal sealed unsafe class ShaderProgram
     /// <summary>The cheapest program that shows this material.</summary>
     public ShaderProgram For(Material material)
     {
-        if (File.Rare.Length == 0) return this;
+        if (File.Rare.Length == 0)
+            return this;
         // Made together, so that the first blow does not wait for a compiler.
         plain ??= new ShaderProgram(device, File, isPlain: true);
         return IsPlain(material) ? plain : this;
@@ -69,20 +84,40 @@ internal sealed unsafe class ShaderProgram
         for (var i = 0; i < samplers.Length; i++)
         {
             // Layers are no property of a material: the renderer supplies them.
-            if (samplers[i].Kind != TextureTarget.Texture2D) continue;
+            if (samplers[i].Kind != TextureTarget.Texture2D)
+                continue;
             var value = material == null ? null : material.Values.GetValueOrDefault(samplers[i].Name);
-            device.Bind(samplers[i].Unit, value switch { Texture t => pictures.Of(t), RenderTarget t => pictures.Of(t), _ => pictures.White });
+            device.Bind(
+                samplers[i].Unit,
+                value switch
+                {
+                    Texture t => pictures.Of(t),
+                    RenderTarget t => pictures.Of(t),
+                    _ => pictures.White,
+                }
+            );
         }
-        if (applied == (material, material?.Version ?? 0)) return;
+        if (applied == (material, material?.Version ?? 0))
+            return;
         applied = (material, material?.Version ?? 0);
         foreach (ref readonly var property in properties.AsSpan())
         {
             switch (material?.Values.GetValueOrDefault(property.Name))
             {
-                case float f when property.Size == 1: device.Gl.Uniform1(property.Place, f); break;
-                case Vector4 v: Set(property, &v.X); break;
-                case float[] many: fixed (float* first = many) device.Gl.Uniform1(property.Place, (uint)Math.Min(many.Length, property.Count), first); break;
-                default: fixed (float* first = property.Default) Set(property, first); break;
+                case float f when property.Size == 1:
+                    device.Gl.Uniform1(property.Place, f);
+                    break;
+                case Vector4 v:
+                    Set(property, &v.X);
+                    break;
+                case float[] many:
+                    fixed (float* first = many)
+                        device.Gl.Uniform1(property.Place, (uint)Math.Min(many.Length, property.Count), first);
+                    break;
+                default:
+                    fixed (float* first = property.Default)
+                        Set(property, first);
+                    break;
             }
         }
     }
@@ -91,21 +126,43 @@ internal sealed unsafe class ShaderProgram
     public void SetTexture(string name, uint texture)
     {
         foreach (var sampler in samplers)
-            if (sampler.Name == name) { device.Bind(sampler.Unit, texture, sampler.Kind); return; }
+            if (sampler.Name == name)
+            {
+                device.Bind(sampler.Unit, texture, sampler.Kind);
+                return;
+            }
     }
 
-    public void SetWorld(in Matrix4x4 world) { fixed (Matrix4x4* first = &world) if (worldPlace >= 0) device.Gl.UniformMatrix4(worldPlace, 1, false, (float*)first); }
-    public void SetCanvas(Vector4 value) { if (canvasPlace >= 0) device.Gl.Uniform4(canvasPlace, value); }
+    public void SetWorld(in Matrix4x4 world)
+    {
+        fixed (Matrix4x4* first = &world)
+            if (worldPlace >= 0)
+                device.Gl.UniformMatrix4(worldPlace, 1, false, (float*)first);
+    }
+
+    public void SetCanvas(Vector4 value)
+    {
+        if (canvasPlace >= 0)
+            device.Gl.Uniform4(canvasPlace, value);
+    }
 
     private void Set(in Property property, float* value)
     {
         var (gl, count) = (device.Gl, (uint)property.Count);
         switch (property.Size)
         {
-            case 1: gl.Uniform1(property.Place, count, value); break;
-            case 2: gl.Uniform2(property.Place, count, value); break;
-            case 3: gl.Uniform3(property.Place, count, value); break;
-            default: gl.Uniform4(property.Place, count, value); break;
+            case 1:
+                gl.Uniform1(property.Place, count, value);
+                break;
+            case 2:
+                gl.Uniform2(property.Place, count, value);
+                break;
+            case 3:
+                gl.Uniform3(property.Place, count, value);
+                break;
+            default:
+                gl.Uniform4(property.Place, count, value);
+                break;
         }
     }
 
@@ -118,17 +175,32 @@ internal sealed unsafe class ShaderProgram
         {
             var name = gl.GetActiveUniform(id, i, out var length, out var type).Replace("[0]", "");
             var place = gl.GetUniformLocation(id, name);
-            if (place < 0 || place == worldPlace || place == canvasPlace) continue;
+            if (place < 0 || place == worldPlace || place == canvasPlace)
+                continue;
             if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow or UniformType.Sampler2DArray)
             {
                 gl.Uniform1(place, pictures.Count);
-                pictures.Add(new Sampler(name, pictures.Count, type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D));
+                pictures.Add(
+                    new Sampler(
+                        name,
+                        pictures.Count,
+                        type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D
+                    )
+                );
                 continue;
             }
-            var size = type switch { UniformType.Float => 1, UniformType.FloatVec2 => 2, UniformType.FloatVec3 => 3, UniformType.FloatVec4 => 4, _ => throw new NotSupportedException($"Shader {File.Name}: {name} should be a float or a vector.") };
+            var size = type switch
+            {
+                UniformType.Float => 1,
+                UniformType.FloatVec2 => 2,
+                UniformType.FloatVec3 => 3,
+                UniformType.FloatVec4 => 4,
+                _ => throw new NotSupportedException($"Shader {File.Name}: {name} should be a float or a vector."),
+            };
             var initial = new float[size * length];
             for (var element = 0; element < length; element++)
-                fixed (float* first = &initial[element * size]) gl.GetUniform(id, place + element, first);
+                fixed (float* first = &initial[element * size])
+                    gl.GetUniform(id, place + element, first);
             found.Add(new Property(name, place, size, length, initial));
         }
         return ([.. found], [.. pictures]);
@@ -139,7 +211,8 @@ internal sealed unsafe class ShaderProgram
         var shader = device.Gl.CreateShader(type);
         device.Gl.ShaderSource(shader, code);
         device.Gl.CompileShader(shader);
-        if (device.Gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new InvalidOperationException($"Shader {File.Name}: {device.Gl.GetShaderInfoLog(shader)}");
+        if (device.Gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
+            throw new InvalidOperationException($"Shader {File.Name}: {device.Gl.GetShaderInfoLog(shader)}");
         return shader;
     }
 }
@@ -151,8 +224,16 @@ internal sealed class ShaderLibrary(Device device)
 
     public ShaderProgram Get(string name, string otherwise, string function = "result")
     {
-        if (programs.TryGetValue((name, function), out var program)) return program;
-        try { program = new ShaderProgram(device, ShaderFile.Find(name) ?? throw new ArgumentException($"There is no shader '{name}'."), function); }
+        if (programs.TryGetValue((name, function), out var program))
+            return program;
+        try
+        {
+            program = new ShaderProgram(
+                device,
+                ShaderFile.Find(name) ?? throw new ArgumentException($"There is no shader '{name}'."),
+                function
+            );
+        }
         catch (Exception error) when (name != otherwise)
         {
             Log.Error($"'{otherwise}' takes the place of a shader", error);

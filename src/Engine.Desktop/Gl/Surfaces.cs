@@ -8,25 +8,39 @@ namespace Vortan.Engine.Desktop.Gl;
 internal sealed unsafe class Surface : IDisposable
 {
     private readonly Device device;
-    private readonly uint colorBuffer, depthBuffer;
+    private readonly uint colorBuffer,
+        depthBuffer;
 
     public Surface(Device device, int width, int height, bool hasDepth, int samples = 1)
     {
         (this.device, Width, Height, HasDepth, Samples) = (device, width, height, hasDepth, samples);
         var gl = device.Gl;
         device.BindFramebuffer(Framebuffer = gl.GenFramebuffer());
-        if (samples > 1) colorBuffer = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
+        if (samples > 1)
+            colorBuffer = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
         else
         {
             device.BindForUpload(Texture = gl.GenTexture());
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                (uint)width,
+                (uint)height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
             TextureTwin.Sample(gl, TextureTarget.Texture2D, smooth: true, repeat: false, mipmaps: false);
             AttachTexture();
         }
-        if (hasDepth) depthBuffer = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
+        if (hasDepth)
+            depthBuffer = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
     }
 
     public uint Framebuffer { get; }
+
     /// <summary>0 when there are several samples per pixel: copy such a surface before reading it.</summary>
     public uint Texture { get; private set; }
     public int Width { get; }
@@ -46,7 +60,8 @@ internal sealed unsafe class Surface : IDisposable
     {
         device.BindFramebuffer(0);
         device.Gl.DeleteFramebuffer(Framebuffer);
-        if (Texture != 0) device.DeleteTexture(Texture);
+        if (Texture != 0)
+            device.DeleteTexture(Texture);
         device.Gl.DeleteRenderbuffer(colorBuffer);
         device.Gl.DeleteRenderbuffer(depthBuffer);
     }
@@ -54,7 +69,13 @@ internal sealed unsafe class Surface : IDisposable
     private void AttachTexture()
     {
         device.BindFramebuffer(Framebuffer);
-        device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Texture, 0);
+        device.Gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            Texture,
+            0
+        );
     }
 
     private uint Attach(FramebufferAttachment place, InternalFormat format)
@@ -62,7 +83,13 @@ internal sealed unsafe class Surface : IDisposable
         var gl = device.Gl;
         var buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, Samples > 1 ? (uint)Samples : 0, format, (uint)Width, (uint)Height);
+        gl.RenderbufferStorageMultisample(
+            RenderbufferTarget.Renderbuffer,
+            Samples > 1 ? (uint)Samples : 0,
+            format,
+            (uint)Width,
+            (uint)Height
+        );
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }
@@ -72,7 +99,8 @@ internal sealed unsafe class Surface : IDisposable
 internal sealed class Surfaces(Device device)
 {
     /// <summary>Battles filter through many surfaces; whoever comes home from one needs none of them.</summary>
-    private const int MostFree = 16, KeptFrames = 300;
+    private const int MostFree = 16,
+        KeptFrames = 300;
 
     private sealed class Owned(RenderTarget target, Surface surface)
     {
@@ -104,7 +132,8 @@ internal sealed class Surfaces(Device device)
         for (var i = free.Count - 1; i >= 0; i--)
         {
             var surface = free[i].Surface;
-            if (surface.Width != width || surface.Height != height || surface.HasDepth != hasDepth || surface.Samples != samples) continue;
+            if (surface.Width != width || surface.Height != height || surface.HasDepth != hasDepth || surface.Samples != samples)
+                continue;
             free.RemoveAt(i);
             return surface;
         }
@@ -114,7 +143,8 @@ internal sealed class Surfaces(Device device)
     public void Return(Surface surface)
     {
         free.Add((surface, frame));
-        if (free.Count > MostFree) DropOldest();
+        if (free.Count > MostFree)
+            DropOldest();
     }
 
     /// <summary>It has a size that nobody asks for any more, or served a screen that has gone.</summary>
@@ -127,12 +157,14 @@ internal sealed class Surfaces(Device device)
     public void EndFrame()
     {
         frame++;
-        while (free.Count > 0 && frame - free[0].LastFrame > KeptFrames) DropOldest();
+        while (free.Count > 0 && frame - free[0].LastFrame > KeptFrames)
+            DropOldest();
         for (var i = owned.Count - 1; i >= 0; i--)
         {
             if (owned[i].Target.TryGetTarget(out var target))
             {
-                if (!target.IsResting || frame - owned[i].LastFrame <= KeptFrames) continue;
+                if (!target.IsResting || frame - owned[i].LastFrame <= KeptFrames)
+                    continue;
                 targets.Remove(target);
             }
             owned[i].Surface.Dispose();

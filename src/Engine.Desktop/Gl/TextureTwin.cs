@@ -13,17 +13,44 @@ internal sealed unsafe class TextureTwin(Device device) : IDisposable
     /// <summary>The texture's id, after uploading what changed since the last time.</summary>
     public uint Refresh(Texture texture)
     {
-        if (version == texture.Version) return id;
+        if (version == texture.Version)
+            return id;
         var gl = device.Gl;
         device.BindForUpload(id);
         if (version == 0)
         {
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                (uint)texture.Width,
+                (uint)texture.Height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
             Sample(gl, TextureTarget.Texture2D, texture.Smooth, texture.Repeat, texture.Mipmaps);
         }
-        Upload(device, texture, version, (x, y, width, height, pixels) =>
-            device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
-        if (texture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
+        Upload(
+            device,
+            texture,
+            version,
+            (x, y, width, height, pixels) =>
+                device.Gl.TexSubImage2D(
+                    TextureTarget.Texture2D,
+                    0,
+                    x,
+                    y,
+                    width,
+                    height,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    (void*)pixels
+                )
+        );
+        if (texture.Mipmaps)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
         version = texture.Version;
         return id;
     }
@@ -38,8 +65,17 @@ internal sealed unsafe class TextureTwin(Device device) : IDisposable
         var isPart = knownVersion != 0 && knownVersion == texture.UploadedVersion;
         var (x, y, width, height) = isPart ? texture.Dirty : (0, 0, texture.Width, texture.Height);
         device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
-        if (isPart) fixed (byte* pixels = texture.Pixels) send(x, y, (uint)width, (uint)height, (nint)(pixels + (y * texture.Width + x) * 4));
-        else texture.ReadRows((top, count, rows) => { fixed (byte* pixels = rows) send(0, top, (uint)texture.Width, (uint)count, (nint)pixels); });
+        if (isPart)
+            fixed (byte* pixels = texture.Pixels)
+                send(x, y, (uint)width, (uint)height, (nint)(pixels + (y * texture.Width + x) * 4));
+        else
+            texture.ReadRows(
+                (top, count, rows) =>
+                {
+                    fixed (byte* pixels = rows)
+                        send(0, top, (uint)texture.Width, (uint)count, (nint)pixels);
+                }
+            );
         device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         texture.MarkUploaded();
         device.Statistics.CountUpload(width * height * 4L);
@@ -67,9 +103,11 @@ internal sealed unsafe class StackTwin(Device device) : IDisposable
 
     public uint Refresh(TextureStack stack)
     {
-        if (versions.Length < stack.Count) Grow(stack);
+        if (versions.Length < stack.Count)
+            Grow(stack);
         for (var i = 0; i < stack.Count; i++)
-            if (versions[i] != stack[i].Version) Upload(stack[i], i);
+            if (versions[i] != stack[i].Version)
+                Upload(stack[i], i);
         return id;
     }
 
@@ -78,9 +116,15 @@ internal sealed unsafe class StackTwin(Device device) : IDisposable
     private void Upload(Texture texture, int layer)
     {
         device.BindForUpload(id, Kind);
-        TextureTwin.Upload(device, texture, versions[layer], (x, y, width, height, pixels) =>
-            device.Gl.TexSubImage3D(Kind, 0, x, y, layer, width, height, 1, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
-        if (texture.Mipmaps) device.Gl.GenerateMipmap(Kind);
+        TextureTwin.Upload(
+            device,
+            texture,
+            versions[layer],
+            (x, y, width, height, pixels) =>
+                device.Gl.TexSubImage3D(Kind, 0, x, y, layer, width, height, 1, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels)
+        );
+        if (texture.Mipmaps)
+            device.Gl.GenerateMipmap(Kind);
         versions[layer] = texture.Version;
     }
 
@@ -89,7 +133,18 @@ internal sealed unsafe class StackTwin(Device device) : IDisposable
     {
         versions = new int[stack.Count];
         device.BindForUpload(id, Kind);
-        device.Gl.TexImage3D(Kind, 0, InternalFormat.Rgba8, (uint)stack.Width, (uint)stack.Height, (uint)versions.Length, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        device.Gl.TexImage3D(
+            Kind,
+            0,
+            InternalFormat.Rgba8,
+            (uint)stack.Width,
+            (uint)stack.Height,
+            (uint)versions.Length,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            null
+        );
         TextureTwin.Sample(device.Gl, Kind, stack[0].Smooth, stack[0].Repeat, stack[0].Mipmaps);
     }
 }

@@ -23,18 +23,27 @@ internal sealed unsafe class VertexBuffers(Device device) : IDisposable
         buffers.Add(gl.GenBuffer());
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffers[^1]);
         var stride = 0;
-        foreach (var attribute in attributes) stride += attribute.Bytes;
+        foreach (var attribute in attributes)
+            stride += attribute.Bytes;
         var offset = 0;
         foreach (var attribute in attributes)
         {
             gl.EnableVertexAttribArray(attribute.Place);
-            gl.VertexAttribPointer(attribute.Place, attribute.Size, attribute.Type, attribute.Type == VertexAttribPointerType.UnsignedByte, (uint)stride, (void*)offset);
+            gl.VertexAttribPointer(
+                attribute.Place,
+                attribute.Size,
+                attribute.Type,
+                attribute.Type == VertexAttribPointerType.UnsignedByte,
+                (uint)stride,
+                (void*)offset
+            );
             offset += attribute.Bytes;
         }
         return this;
     }
 
-    public void Upload<T>(int buffer, ReadOnlySpan<T> data, bool changesOften) where T : unmanaged
+    public void Upload<T>(int buffer, ReadOnlySpan<T> data, bool changesOften)
+        where T : unmanaged
     {
         device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffers[buffer]);
         device.Gl.BufferData(BufferTargetARB.ArrayBuffer, data, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
@@ -44,17 +53,20 @@ internal sealed unsafe class VertexBuffers(Device device) : IDisposable
     public void UploadIndices(ReadOnlySpan<int> indices)
     {
         device.BindArray(Array);
-        if (indexBuffer == 0) indexBuffer = device.Gl.GenBuffer();
+        if (indexBuffer == 0)
+            indexBuffer = device.Gl.GenBuffer();
         device.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
         device.Gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
         device.Statistics.CountUpload(indices.Length * sizeof(int));
     }
+
     private uint indexBuffer;
 
     public void Dispose()
     {
         device.DeleteArray(Array);
-        foreach (var buffer in buffers) device.Gl.DeleteBuffer(buffer);
+        foreach (var buffer in buffers)
+            device.Gl.DeleteBuffer(buffer);
         device.Gl.DeleteBuffer(indexBuffer);
     }
 }

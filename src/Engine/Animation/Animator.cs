@@ -20,7 +20,11 @@ public class Animator : Component
 
     public override int Stage => Engine.Stage.Animators;
 
-    public Animator AddState(string name, Clip clip, int layer = 0) { LayerAt(layer).States[name] = new State(name, clip); return this; }
+    public Animator AddState(string name, Clip clip, int layer = 0)
+    {
+        LayerAt(layer).States[name] = new State(name, clip);
+        return this;
+    }
 
     public bool Has(string state, int layer = 0) => layer < layers.Count && layers[layer].States.ContainsKey(state);
 
@@ -34,7 +38,11 @@ public class Animator : Component
         Start(state, layer, startSeconds / duration, seconds);
     }
 
-    public void StopState(int layer = 0) { if (layer < layers.Count) (layers[layer].Current, layers[layer].Before) = (null, null); }
+    public void StopState(int layer = 0)
+    {
+        if (layer < layers.Count)
+            (layers[layer].Current, layers[layer].Before) = (null, null);
+    }
 
     public string? StateName(int layer = 0) => layer < layers.Count ? layers[layer].Current?.Name : null;
 
@@ -45,7 +53,9 @@ public class Animator : Component
     public bool IsOver(int layer = 0) => NormalizedTime(layer) >= 1;
 
     public void SetLayerWeight(int layer, float weight) => LayerAt(layer).Weight = weight;
+
     public void SetFloat(string name, float value) => floats[name] = value;
+
     public float GetFloat(string name) => floats.GetValueOrDefault(name);
 
     /// <summary>Finds the moved objects again after the tree below has changed, and brings them to where the old ones were.</summary>
@@ -53,7 +63,8 @@ public class Animator : Component
     {
         foreach (var layer in layers)
         {
-            foreach (var state in layer.States.Values) state.Bound = null;
+            foreach (var state in layer.States.Values)
+                state.Bound = null;
             layer.Current?.Apply(this, layer.Time, layer.Weight);
         }
     }
@@ -62,7 +73,8 @@ public class Animator : Component
     public void Bind()
     {
         foreach (var layer in layers)
-            foreach (var state in layer.States.Values) state.Bound ??= state.Clip.Bind(Owner);
+        foreach (var state in layer.States.Values)
+            state.Bound ??= state.Clip.Bind(Owner);
     }
 
     protected internal override void OnUpdate() => Advance(DeltaTime?.Invoke() ?? World.Clock.Delta);
@@ -70,7 +82,8 @@ public class Animator : Component
     public void Advance(float seconds)
     {
         seconds *= Speed;
-        for (var i = 0; i < layers.Count; i++) layers[i].Advance(this, seconds);
+        for (var i = 0; i < layers.Count; i++)
+            layers[i].Advance(this, seconds);
     }
 
     private void Start(string name, int index, float normalizedTime, float fade)
@@ -78,7 +91,8 @@ public class Animator : Component
         var layer = LayerAt(index);
         if (!layer.States.TryGetValue(name, out var state))
         {
-            if (missing.Add(name)) Log.Warning($"{this} has no state '{name}'.");
+            if (missing.Add(name))
+                Log.Warning($"{this} has no state '{name}'.");
             layer.Current = null;
             return;
         }
@@ -89,7 +103,8 @@ public class Animator : Component
 
     private Layer LayerAt(int index)
     {
-        while (layers.Count <= index) layers.Add(new Layer());
+        while (layers.Count <= index)
+            layers.Add(new Layer());
         return layers[index];
     }
 
@@ -109,39 +124,50 @@ public class Animator : Component
     private sealed class Layer
     {
         public readonly Dictionary<string, State> States = [];
-        public State? Current, Before;
-        public float Time, BeforeTime, Fade, FadeTime;
+        public State? Current,
+            Before;
+        public float Time,
+            BeforeTime,
+            Fade,
+            FadeTime;
         public float Weight = 1;
 
         public void Advance(Animator animator, float seconds)
         {
-            if (Current is not { } state) return;
+            if (Current is not { } state)
+                return;
             var from = Time;
             var isOver = !state.Clip.Loops && from > state.Clip.Duration;
             Time += seconds;
             FadeTime += seconds;
-            if (isOver && FadeTime - seconds >= Fade) return;
+            if (isOver && FadeTime - seconds >= Fade)
+                return;
             if (Before is { } before && FadeTime < Fade)
             {
                 before.Apply(animator, BeforeTime += seconds, Weight);
                 state.Apply(animator, Time, FadeTime / Fade * Weight);
             }
-            else state.Apply(animator, Time, Weight);
+            else
+                state.Apply(animator, Time, Weight);
             Raise(animator, state, from);
         }
 
         private void Raise(Animator animator, State state, float from)
         {
-            if (state.Clip.Events.Count == 0) return;
+            if (state.Clip.Events.Count == 0)
+                return;
             var duration = state.Clip.Duration;
             for (var i = 0; i < state.Clip.Events.Count; i++)
             {
                 var item = state.Clip.Events[i];
                 // In a loop the event comes once a round, also when one step covers several.
                 var at = item.Time;
-                if (state.Clip.Loops && duration > 0) at += MathF.Ceiling((from - at) / duration) * duration;
-                if (at >= from && at < Time) animator.Event?.Invoke(item);
-                if (Current != state) return;
+                if (state.Clip.Loops && duration > 0)
+                    at += MathF.Ceiling((from - at) / duration) * duration;
+                if (at >= from && at < Time)
+                    animator.Event?.Invoke(item);
+                if (Current != state)
+                    return;
             }
         }
     }

@@ -10,9 +10,10 @@ public readonly record struct CameraFrame(Vector3 Position, Quaternion Rotation,
 /// </summary>
 public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 60) : Clip
 {
-    private const uint Mark = 0x4D_41_43_4F;   // "OCAM"
+    private const uint Mark = 0x4D_41_43_4F; // "OCAM"
     private const int Version = 1;
-    private const float Near = .1f, Far = 200;
+    private const float Near = .1f,
+        Far = 200;
 
     public string Name { get; } = name;
     public IReadOnlyList<CameraFrame> Frames => frames;
@@ -62,7 +63,8 @@ public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 6
             rig.LocalRotation = Quaternion.Slerp(rig.LocalRotation, Quaternion.Slerp(a.Rotation, b.Rotation, part), weight);
             // Another clip may have left no lens yet: a scale of 1 is none.
             rig.LocalScale = new Vector3(Near, Far, rig.LocalScale.Z > 1 ? float.Lerp(rig.LocalScale.Z, lens, weight) : lens);
-            if (camera != null) camera.FieldOfView = rig.LocalScale.Z;
+            if (camera != null)
+                camera.FieldOfView = rig.LocalScale.Z;
         }
     }
 }

@@ -34,9 +34,11 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
     public override IBoundClip Bind(SceneObject root) => new Bound(this, [.. bones.Select(b => root.FindDeep(b)?.Transform)]);
 
     /// <summary>The same movement for somebody of another size.</summary>
-    public MotionClip For(string name, float size) => new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) { Loops = Loops, Events = Events };
+    public MotionClip For(string name, float size) =>
+        new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) { Loops = Loops, Events = Events };
 
     public Quaternion Rotation(int frame, int bone) => rotations[frame * bones.Length + bone];
+
     public Vector3 Hips(int frame) => hips[frame];
 
     /// <summary>The first bone of the list carries the hips' place.</summary>
@@ -50,12 +52,17 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
             from %= clip.Frames;
             for (var i = 0; i < targets.Length; i++)
             {
-                if (targets[i] is not { } bone) continue;
+                if (targets[i] is not { } bone)
+                    continue;
                 var rotation = Quaternion.Slerp(clip.Rotation(from, i), clip.Rotation(to, i), part);
                 bone.LocalRotation = weight >= 1 ? rotation : Quaternion.Slerp(bone.LocalRotation, rotation, weight);
             }
             if (targets[0] is { } pelvis)
-                pelvis.LocalPosition = Vector3.Lerp(pelvis.LocalPosition, Vector3.Lerp(clip.Hips(from), clip.Hips(to), part), Math.Min(1, weight));
+                pelvis.LocalPosition = Vector3.Lerp(
+                    pelvis.LocalPosition,
+                    Vector3.Lerp(clip.Hips(from), clip.Hips(to), part),
+                    Math.Min(1, weight)
+                );
         }
     }
 }

@@ -11,7 +11,16 @@ namespace Vortan.Engine.Animation;
 /// <param name="IsHair">Hair keeps clear of head and coat, cloth of hips and legs.</param>
 /// <param name="JoinsNext">One cloth spans this chain and the next one: what lies between them keeps out of the body too.</param>
 public sealed record HangingChain(
-    int Parent, int FirstBone, Vector3[] Rest, float Stiffness, float Gravity, float Wind, Vector3 Outwards, bool IsHair, bool JoinsNext = false)
+    int Parent,
+    int FirstBone,
+    Vector3[] Rest,
+    float Stiffness,
+    float Gravity,
+    float Wind,
+    Vector3 Outwards,
+    bool IsHair,
+    bool JoinsNext = false
+)
 {
     public int Segments => Rest.Length - 1;
 }
@@ -25,21 +34,30 @@ public readonly record struct BodyCapsule(int From, int To, float Radius, bool S
 /// </summary>
 public sealed class ClothSimulation : IOwnedData
 {
-    private const float Rate = 60, Damping = .9f;
+    private const float Rate = 60,
+        Damping = .9f;
     private const int Passes = 2;
+
     /// <summary>How far neighbours in one cloth may leave their places against each other, as a share of their distance. Below 1 they cannot cross.</summary>
     private const float Slack = .75f;
+
     /// <summary>What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.</summary>
-    private const float MostBend = 42 * MathF.PI / 180, MostLift = 100 * MathF.PI / 180, MostHairLift = 55 * MathF.PI / 180;
+    private const float MostBend = 42 * MathF.PI / 180,
+        MostLift = 100 * MathF.PI / 180,
+        MostHairLift = 55 * MathF.PI / 180;
 
     // Arrays: the innermost loop would make an enumerator for each joint.
     private readonly HangingChain[] chains;
     private readonly BodyCapsule[] body;
-    private readonly Matrix4x4[] parentInverse, parents;
-    private readonly Vector3[][] now, before, home;
+    private readonly Matrix4x4[] parentInverse,
+        parents;
+    private readonly Vector3[][] now,
+        before,
+        home;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly (int Pair, float Share)[] fromMiddle;
-    private float time, lastStep = 1 / Rate;
+    private float time,
+        lastStep = 1 / Rate;
     private bool isSettled;
 
     public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
@@ -51,7 +69,12 @@ public sealed class ClothSimulation : IOwnedData
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         fromMiddle = [.. FromMiddle(chains)];
-        bends = [.. chains.Select(c => Enumerable.Range(0, c.Rest.Length).Select(i => MathF.SinCos(MostTurn(c, i))).Select(turn => (turn.Cos, turn.Sin)).ToArray())];
+        bends =
+        [
+            .. chains.Select(c =>
+                Enumerable.Range(0, c.Rest.Length).Select(i => MathF.SinCos(MostTurn(c, i))).Select(turn => (turn.Cos, turn.Sin)).ToArray()
+            ),
+        ];
     }
 
     /// <summary>Neighbours in each cloth, from its middle to both edges, and which of the two gives way: the outer one.</summary>
@@ -60,17 +83,21 @@ public sealed class ClothSimulation : IOwnedData
         for (var first = 0; first < chains.Count; first++)
         {
             var last = first;
-            while (chains[last].JoinsNext) last++;
+            while (chains[last].JoinsNext)
+                last++;
             var middle = (first + last) / 2;
-            for (var i = middle; i < last; i++) yield return (i, 0);
-            for (var i = middle - 1; i >= first; i--) yield return (i, 1);
+            for (var i = middle; i < last; i++)
+                yield return (i, 0);
+            for (var i = middle - 1; i >= first; i--)
+                yield return (i, 1);
             first = last;
         }
     }
 
     private static float MostTurn(HangingChain chain, int joint)
     {
-        if (joint < 2) return chain.IsHair ? MostHairLift : MostLift;
+        if (joint < 2)
+            return chain.IsHair ? MostHairLift : MostLift;
         var rest = chain.Rest;
         var (last, link) = (Vector3.Normalize(rest[joint - 1] - rest[joint - 2]), Vector3.Normalize(rest[joint] - rest[joint - 1]));
         return MathF.Acos(Math.Clamp(Vector3.Dot(last, link), -1, 1)) + MostBend;
@@ -87,7 +114,8 @@ public sealed class ClothSimulation : IOwnedData
         {
             parents[i] = parentInverse[i] * world[chains[i].Parent];
             var rest = chains[i].Rest;
-            for (var joint = 0; joint < rest.Length; joint++) home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            for (var joint = 0; joint < rest.Length; joint++)
+                home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
             if (!isSettled)
             {
                 home[i].CopyTo(now[i], 0);
@@ -97,18 +125,29 @@ public sealed class ClothSimulation : IOwnedData
         }
         for (var pass = 0; pass < Passes; pass++)
         {
-            for (var i = 0; i < chains.Length; i++) Hold(i, world);
+            for (var i = 0; i < chains.Length; i++)
+                Hold(i, world);
             if (pass == Passes - 1)
-                for (var i = 0; i < chains.Length; i++) if (chains[i].JoinsNext) KeepMiddleOut(i, world);
-            for (var i = 0; i < chains.Length; i++) if (chains[i].JoinsNext) KeepTogether(i);
-            for (var i = chains.Length - 1; i >= 0; i--) if (chains[i].JoinsNext) KeepTogether(i);
+                for (var i = 0; i < chains.Length; i++)
+                    if (chains[i].JoinsNext)
+                        KeepMiddleOut(i, world);
+            for (var i = 0; i < chains.Length; i++)
+                if (chains[i].JoinsNext)
+                    KeepTogether(i);
+            for (var i = chains.Length - 1; i >= 0; i--)
+                if (chains[i].JoinsNext)
+                    KeepTogether(i);
         }
         // The last word have the cloth's own limits: a knee that shows for a moment is better than a shard.
-        for (var i = 0; i < chains.Length; i++) Hold(i, world, isFree: true);
-        foreach (var (pair, share) in fromMiddle) KeepTogether(pair, share);
-        for (var i = 0; i < chains.Length; i++) WriteBones(i, parents[i], world);
+        for (var i = 0; i < chains.Length; i++)
+            Hold(i, world, isFree: true);
+        foreach (var (pair, share) in fromMiddle)
+            KeepTogether(pair, share);
+        for (var i = 0; i < chains.Length; i++)
+            WriteBones(i, parents[i], world);
         isSettled = true;
-        if (seconds > 0) lastStep = seconds;
+        if (seconds > 0)
+            lastStep = seconds;
     }
 
     private void Move(int index, float seconds, Vector3 wind)
@@ -144,7 +183,8 @@ public sealed class ClothSimulation : IOwnedData
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
                 foreach (var part in body)
-                    if (chain.IsHair ? part.StopsHair : part.StopsCloth) KeepOut(ref at[i], outwards, part, scale, world);
+                    if (chain.IsHair ? part.StopsHair : part.StopsCloth)
+                        KeepOut(ref at[i], outwards, part, scale, world);
             last = Vector3.Normalize(at[i] - at[i - 1]);
         }
     }
@@ -152,7 +192,8 @@ public sealed class ClothSimulation : IOwnedData
     private static Vector3 Within(Vector3 way, Vector3 last, (float Cos, float Sin) most)
     {
         var along = Vector3.Dot(way, last);
-        if (along >= most.Cos) return way;
+        if (along >= most.Cos)
+            return way;
         var aside = way - last * along;
         return last * most.Cos + aside * (most.Sin / MathF.Max(aside.Length(), 1e-5f));
     }
@@ -166,7 +207,8 @@ public sealed class ClothSimulation : IOwnedData
             var apart = rightHome[i] - leftHome[i];
             var off = right[i] - left[i] - apart;
             var (limit, distance) = (Slack * apart.Length(), off.Length());
-            if (distance <= limit) continue;
+            if (distance <= limit)
+                continue;
             var excess = off * (1 - limit / distance);
             left[i] += excess * share;
             right[i] -= excess * (1 - share);
@@ -185,7 +227,8 @@ public sealed class ClothSimulation : IOwnedData
             var middle = (left[i] + right[i]) / 2;
             var before = middle;
             foreach (var part in body)
-                if (part.StopsCloth) KeepOut(ref middle, outwards, part, scale, world);
+                if (part.StopsCloth)
+                    KeepOut(ref middle, outwards, part, scale, world);
             left[i] += middle - before;
             right[i] += middle - before;
         }
@@ -206,7 +249,8 @@ public sealed class ClothSimulation : IOwnedData
         var t = Math.Clamp(Vector3.Dot(point - from, along) / MathF.Max(along.LengthSquared(), 1e-6f), 0, 1);
         var away = point - (from + along * t);
         var (limit, distance) = (part.Radius * scale, away.Length());
-        if (distance >= limit || distance < 1e-4f) return;
+        if (distance >= limit || distance < 1e-4f)
+            return;
         // Partly straight out, partly away from the body: cloth rides on a lifted leg and does not slip behind it.
         point += Vector3.Normalize(away / distance + outwards * .7f) * (limit - distance);
     }
@@ -232,12 +276,21 @@ public sealed class ClothSimulation : IOwnedData
 }
 
 /// <summary>Lets a figure's hair and cloth hang and blow while it moves.</summary>
-public sealed class ClothMotion(Transform[] bones, ClothSimulation simulation, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body) : Component
+public sealed class ClothMotion(
+    Transform[] bones,
+    ClothSimulation simulation,
+    IReadOnlyList<HangingChain> chains,
+    IReadOnlyList<BodyCapsule> body
+) : Component
 {
-    private const float LongestStep = 1 / 40f, Jump = 1.5f;
+    private const float LongestStep = 1 / 40f,
+        Jump = 1.5f;
 
     private readonly Matrix4x4[] world = new Matrix4x4[bones.Length];
-    private readonly int[] read = [.. chains.Select(c => c.Parent).Append(0).Concat(body.SelectMany(b => (int[])[b.From, b.To])).Distinct()];
+    private readonly int[] read =
+    [
+        .. chains.Select(c => c.Parent).Append(0).Concat(body.SelectMany(b => (int[])[b.From, b.To])).Distinct(),
+    ];
     private Vector3 last;
 
     /// <summary>In metres per second², in the world.</summary>
@@ -248,16 +301,20 @@ public sealed class ClothMotion(Transform[] bones, ClothSimulation simulation, I
 
     protected internal override void OnLateUpdate()
     {
-        foreach (var bone in read) world[bone] = bones[bone].WorldMatrix;
+        foreach (var bone in read)
+            world[bone] = bones[bone].WorldMatrix;
         var place = Transform.Position;
         // A figure that appears elsewhere does not drag its scarf across the stage.
-        if ((place - last).LengthSquared() > Jump * Jump) simulation.Reset();
+        if ((place - last).LengthSquared() > Jump * Jump)
+            simulation.Reset();
         last = place;
 
         var seconds = Math.Min(DeltaTime?.Invoke() ?? World.Clock.Delta, .1f);
         var steps = Math.Max(1, (int)MathF.Ceiling(seconds / LongestStep));
-        for (var i = 0; i < steps; i++) simulation.Step(world, seconds / steps, Wind);
+        for (var i = 0; i < steps; i++)
+            simulation.Step(world, seconds / steps, Wind);
         for (var c = 0; c < chains.Count; c++)
-            for (var (i, chain) = (0, chains[c]); i < chain.Segments; i++) bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
+        for (var (i, chain) = (0, chains[c]); i < chain.Segments; i++)
+            bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
     }
 }

@@ -5,7 +5,7 @@ namespace Vortan.Engine.Animation;
 /// <summary>The stored form of all motions of one figure.</summary>
 public static class MotionFile
 {
-    private const uint Mark = 0x54_4F_4D_4F;   // "OMOT"
+    private const uint Mark = 0x54_4F_4D_4F; // "OMOT"
     private const int Version = 1;
 
     public static byte[] Write(IReadOnlyList<MotionClip> clips)
@@ -41,7 +41,8 @@ public static class MotionFile
     {
         var file = new PackedReader(data, Mark, Version);
         var clips = new MotionClip[file.Count()];
-        for (var i = 0; i < clips.Length; i++) clips[i] = ReadClip(file);
+        for (var i = 0; i < clips.Length; i++)
+            clips[i] = ReadClip(file);
         return clips;
     }
 
@@ -56,7 +57,8 @@ public static class MotionFile
             bones[bone] = file.Text();
             var turns = file.Vectors<Quaternion>();
             PackedReader.Check(turns.Length == 1 || turns.Length == hips.Length);
-            for (var frame = 0; frame < hips.Length; frame++) rotations[frame * bones.Length + bone] = Quaternion.Normalize(turns[turns.Length == 1 ? 0 : frame]);
+            for (var frame = 0; frame < hips.Length; frame++)
+                rotations[frame * bones.Length + bone] = Quaternion.Normalize(turns[turns.Length == 1 ? 0 : frame]);
         }
         var events = new ClipEvent[file.Count()];
         for (var i = 0; i < events.Length; i++)

@@ -9,29 +9,70 @@ namespace Vortan.Engine.Animation;
 /// </summary>
 public static class Tween
 {
-    public static Routine Between(Component owner, float from, float to, float seconds, Action<float> set, Ease? ease = null, WrapMode wrap = WrapMode.Clamp, string name = "", Action? done = null) =>
-        Run(owner, seconds, t => set(from + (to - from) * t), ease, done, wrap: wrap, name: name);
+    public static Routine Between(
+        Component owner,
+        float from,
+        float to,
+        float seconds,
+        Action<float> set,
+        Ease? ease = null,
+        WrapMode wrap = WrapMode.Clamp,
+        string name = "",
+        Action? done = null
+    ) => Run(owner, seconds, t => set(from + (to - from) * t), ease, done, wrap: wrap, name: name);
 
-    public static Routine Between(Component owner, Vector2 from, Vector2 to, float seconds, Action<Vector2> set, Ease? ease = null, WrapMode wrap = WrapMode.Clamp, string name = "", Action? done = null) =>
-        Run(owner, seconds, t => set(from + (to - from) * t), ease, done, wrap: wrap, name: name);
+    public static Routine Between(
+        Component owner,
+        Vector2 from,
+        Vector2 to,
+        float seconds,
+        Action<Vector2> set,
+        Ease? ease = null,
+        WrapMode wrap = WrapMode.Clamp,
+        string name = "",
+        Action? done = null
+    ) => Run(owner, seconds, t => set(from + (to - from) * t), ease, done, wrap: wrap, name: name);
 
-    public static Routine Between(Component owner, Color from, Color to, float seconds, Action<Color> set, Ease? ease = null, WrapMode wrap = WrapMode.Clamp, string name = "", Action? done = null) =>
-        Run(owner, seconds, t => set(Color.Lerp(from, to, t)), ease, done, wrap: wrap, name: name);
+    public static Routine Between(
+        Component owner,
+        Color from,
+        Color to,
+        float seconds,
+        Action<Color> set,
+        Ease? ease = null,
+        WrapMode wrap = WrapMode.Clamp,
+        string name = "",
+        Action? done = null
+    ) => Run(owner, seconds, t => set(Color.Lerp(from, to, t)), ease, done, wrap: wrap, name: name);
 
     /// <param name="set">Gets the eased progress.</param>
     /// <param name="isReal">Goes on while the game's time stands still.</param>
     /// <param name="wrap">Other than <see cref="WrapMode.Clamp"/> it never ends by itself.</param>
-    public static Routine Run(Component owner, float seconds, Action<float> set, Ease? ease = null, Action? done = null, bool isReal = false, WrapMode wrap = WrapMode.Clamp, string name = "")
+    public static Routine Run(
+        Component owner,
+        float seconds,
+        Action<float> set,
+        Ease? ease = null,
+        Action? done = null,
+        bool isReal = false,
+        WrapMode wrap = WrapMode.Clamp,
+        string name = ""
+    )
     {
         ease ??= Eases.OutCubic;
         var routine = owner.Run(Steps());
-        if (!routine.IsDone) Running.Of(owner.World).Add(routine, name);
+        if (!routine.IsDone)
+            Running.Of(owner.World).Add(routine, name);
         return routine;
 
         IEnumerator Steps()
         {
             var clock = owner.World.Clock;
-            for (var time = 0f; time < seconds || (wrap != WrapMode.Clamp && seconds > 0); time += isReal ? clock.UnscaledDelta : clock.Delta)
+            for (
+                var time = 0f;
+                time < seconds || (wrap != WrapMode.Clamp && seconds > 0);
+                time += isReal ? clock.UnscaledDelta : clock.Delta
+            )
             {
                 var t = time / seconds;
                 set(ease(wrap == WrapMode.PingPong && (int)t % 2 == 1 ? 1 - t % 1 : t % 1));
@@ -51,7 +92,8 @@ public static class Tween
 
         public static Running Of(World world)
         {
-            if (world.FindService<Running>() is { } list) return list;
+            if (world.FindService<Running>() is { } list)
+                return list;
             world.AddService(list = new Running());
             return list;
         }
@@ -65,7 +107,8 @@ public static class Tween
         public void Stop(SceneObject owner, string? name)
         {
             foreach (var (routine, itsName) in all.ToArray())
-                if (routine.Owner.Owner == owner && (name == null || name == itsName)) routine.Stop();
+                if (routine.Owner.Owner == owner && (name == null || name == itsName))
+                    routine.Stop();
         }
     }
 }

@@ -6,12 +6,15 @@ namespace Vortan.Engine.Animation;
 /// </summary>
 public sealed class WalkClip : Clip
 {
-    public const string Speed = "Speed", Direction = "Direction";
+    public const string Speed = "Speed",
+        Direction = "Direction";
+
     /// <summary>Metres a second for which gaits are made, at full speed.</summary>
     public const float Pace = 3.3f;
 
     private readonly Clip stand;
     private readonly Clip[] ways;
+
     /// <summary>Seconds of one round of steps. Several whole ones fill one of standing, so that both end together.</summary>
     private readonly float round;
 
@@ -21,13 +24,21 @@ public sealed class WalkClip : Clip
         (this.stand, this.ways, Loops) = (stand, ways, true);
         var rounds = Math.Max(1, (int)MathF.Round(stand.Duration / ways[0].Duration));
         round = stand.Duration / rounds;
-        var steps = from i in Enumerable.Range(0, rounds) from step in ways[0].Events where step.Name == MotionClip.FootEvent select step with { Time = (i + step.Time / ways[0].Duration) * round };
+        var steps =
+            from i in Enumerable.Range(0, rounds)
+            from step in ways[0].Events
+            where step.Name == MotionClip.FootEvent
+            select step with
+            {
+                Time = (i + step.Time / ways[0].Duration) * round,
+            };
         Events = [.. stand.Events.Concat(steps).OrderBy(static e => e.Time)];
     }
 
     public override float Duration => stand.Duration;
 
-    public override IBoundClip Bind(SceneObject root) => new Bound(this, root.Get<Animator>()!, stand.Bind(root), [.. ways.Select(way => way.Bind(root))]);
+    public override IBoundClip Bind(SceneObject root) =>
+        new Bound(this, root.Get<Animator>()!, stand.Bind(root), [.. ways.Select(way => way.Bind(root))]);
 
     private sealed class Bound(WalkClip clip, Animator animator, IBoundClip stand, IBoundClip[] ways) : IBoundClip
     {
@@ -47,7 +58,8 @@ public sealed class WalkClip : Clip
         private void Walk(int way, float time, float weight)
         {
             way = (way % ways.Length + ways.Length) % ways.Length;
-            if (weight > 0) ways[way].Apply(time % clip.round / clip.round * clip.ways[way].Duration, weight);
+            if (weight > 0)
+                ways[way].Apply(time % clip.round / clip.round * clip.ways[way].Duration, weight);
         }
     }
 }

@@ -12,13 +12,16 @@ public readonly record struct AtlasPlace(Texture Texture, Box Uv);
 /// </summary>
 public sealed class AtlasSet
 {
-    private const int PageSize = 2048, LargestPicture = 700, MostHalvings = 3;
+    private const int PageSize = 2048,
+        LargestPicture = 700,
+        MostHalvings = 3;
 
     // One stack: a screen that needs several pages is still one draw call.
     private readonly TextureStack stack = new(PageSize, PageSize);
     private readonly List<Page> pages = [];
     private ConditionalWeakTable<Texture, Copy?[]> known = [];
-    private int mostPages = 4, preparedSinceEmptied;
+    private int mostPages = 4,
+        preparedSinceEmptied;
 
     /// <summary>Rises when places handed out before are no longer valid.</summary>
     public int Generation { get; private set; } = 1;
@@ -39,7 +42,8 @@ public sealed class AtlasSet
         var halvings = Math.Clamp((int)MathF.Log2(Math.Max(1, shrink / MathF.Sqrt(2))), 0, MostHalvings);
         if (Math.Max(texture.Width, texture.Height) >> halvings > LargestPicture || texture.Repeat || !texture.Smooth || texture.Mipmaps)
             return new AtlasPlace(texture, new Box(0, 0, 1, 1));
-        if (!known.TryGetValue(texture, out var copies)) known.Add(texture, copies = new Copy?[MostHalvings + 1]);
+        if (!known.TryGetValue(texture, out var copies))
+            known.Add(texture, copies = new Copy?[MostHalvings + 1]);
         var copy = copies[halvings] ??= new Copy(this, texture, halvings);
         copy.Refresh(texture);
         return copy.Place;
@@ -48,8 +52,10 @@ public sealed class AtlasSet
     public AtlasPlace Place(int width, int height, ReadOnlySpan<byte> pixels)
     {
         for (var i = 0; i < PageCount; i++)
-            if (pages[i].TryPlace(width, height, pixels, out var place)) return place;
-        if (width + 2 > PageSize || height + 2 > PageSize) return new AtlasPlace(new Texture("large picture", width, height, pixels.ToArray()), new Box(0, 0, 1, 1));
+            if (pages[i].TryPlace(width, height, pixels, out var place))
+                return place;
+        if (width + 2 > PageSize || height + 2 > PageSize)
+            return new AtlasPlace(new Texture("large picture", width, height, pixels.ToArray()), new Box(0, 0, 1, 1));
         Reserve();
         pages[PageCount++].TryPlace(width, height, pixels, out var first);
         return first;
@@ -58,7 +64,8 @@ public sealed class AtlasSet
     /// <summary>Makes the next page before anybody needs it: 16 MB in the middle of a fight are seen as a jolt.</summary>
     public void Reserve()
     {
-        if (PageCount == pages.Count) pages.Add(new Page(stack.Add($"atlas {PageCount}")));
+        if (PageCount == pages.Count)
+            pages.Add(new Page(stack.Add($"atlas {PageCount}")));
     }
 
     /// <summary>
@@ -67,10 +74,13 @@ public sealed class AtlasSet
     internal void MakeRoom()
     {
         preparedSinceEmptied++;
-        if (PageCount <= mostPages) return;
+        if (PageCount <= mostPages)
+            return;
         // Full again so soon: what the game shows at one time needs more room than this.
-        if (preparedSinceEmptied < 300) mostPages += 2;
-        foreach (var page in pages) page.Clear();
+        if (preparedSinceEmptied < 300)
+            mostPages += 2;
+        foreach (var page in pages)
+            page.Clear();
         PageCount = 0;
         known = [];
         preparedSinceEmptied = 0;
@@ -79,7 +89,8 @@ public sealed class AtlasSet
 
     public static AtlasSet Of(World world)
     {
-        if (world.FindService<AtlasSet>() is { } set) return set;
+        if (world.FindService<AtlasSet>() is { } set)
+            return set;
         world.AddService(set = new AtlasSet());
         return set;
     }
@@ -98,14 +109,18 @@ public sealed class AtlasSet
             texture.Rest();
             // Half of an odd width ends inside the last texel.
             const float Size = PageSize;
-            Place = Place with { Uv = new Box(Place.Uv.X, Place.Uv.Y, texture.Width / Size / (1 << halvings), texture.Height / Size / (1 << halvings)) };
+            Place = Place with
+            {
+                Uv = new Box(Place.Uv.X, Place.Uv.Y, texture.Width / Size / (1 << halvings), texture.Height / Size / (1 << halvings)),
+            };
         }
 
         public AtlasPlace Place { get; }
 
         public void Refresh(Texture texture)
         {
-            if (version == texture.Version) return;
+            if (version == texture.Version)
+                return;
             version = texture.Version;
             var (width, height, pixels) = Halved(texture);
             Write(Place.Texture, (int)MathF.Round(Place.Uv.X * PageSize), (int)MathF.Round(Place.Uv.Y * PageSize), width, height, pixels);
@@ -114,7 +129,8 @@ public sealed class AtlasSet
         private (int Width, int Height, byte[] Pixels) Halved(Texture texture)
         {
             var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
-            for (var i = 0; i < halvings; i++) (width, height, pixels) = Halve(width, height, pixels);
+            for (var i = 0; i < halvings; i++)
+                (width, height, pixels) = Halve(width, height, pixels);
             return (width, height, pixels);
         }
 
@@ -140,7 +156,8 @@ public sealed class AtlasSet
         /// <summary>Two of the four bytes at a time, with room between them for the sum.</summary>
         private static uint Mean(uint a, uint b, uint c, uint d)
         {
-            const uint Even = 0x00FF00FF, Round = 0x00020002;
+            const uint Even = 0x00FF00FF,
+                Round = 0x00020002;
             var even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Round >> 2 & Even;
             var odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Round >> 2 & Even;
             return even | odd << 8;
@@ -183,11 +200,18 @@ public sealed class AtlasSet
             var (w, h) = (width + 2, height + 2);
             var best = -1;
             for (var i = 0; i < shelves.Count; i++)
-                if (shelves[i].Height >= h && shelves[i].Height <= h + 8 + h / 4 && shelves[i].Used + w <= PageSize && (best < 0 || shelves[i].Height < shelves[best].Height)) best = i;
+                if (
+                    shelves[i].Height >= h
+                    && shelves[i].Height <= h + 8 + h / 4
+                    && shelves[i].Used + w <= PageSize
+                    && (best < 0 || shelves[i].Height < shelves[best].Height)
+                )
+                    best = i;
             if (best < 0)
             {
                 var newHeight = (h + 7) / 8 * 8;
-                if (bottom + newHeight > PageSize || w > PageSize) return false;
+                if (bottom + newHeight > PageSize || w > PageSize)
+                    return false;
                 best = shelves.Count;
                 shelves.Add((bottom, newHeight, 0));
                 bottom += newHeight;

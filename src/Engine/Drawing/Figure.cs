@@ -3,26 +3,56 @@ using Vortan.Engine.Animation;
 namespace Vortan.Engine.Drawing;
 
 /// <summary>A weapon is what hangs on the back and can be taken in the hand.</summary>
-public enum FigurePart { Body, Face, Hair, Accessory, Weapon }
+public enum FigurePart
+{
+    Body,
+    Face,
+    Hair,
+    Accessory,
+    Weapon,
+}
 
-public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise, Sad, Serious, Joy, Wink, Doubt, Triumph }
+public enum Expression
+{
+    Calm,
+    Fierce,
+    Shout,
+    Pain,
+    Closed,
+    Smile,
+    Grit,
+    Surprise,
+    Sad,
+    Serious,
+    Joy,
+    Wink,
+    Doubt,
+    Triumph,
+}
 
 /// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
 public sealed class FigureModel
 {
     public required string Name { get; init; }
+
     /// <summary>The named nodes first, then the bones of the chains.</summary>
     public required Skeleton Skeleton { get; init; }
+
     /// <summary>In the order of <see cref="FigurePart"/>; a part without triangles is left out when the figure is built.</summary>
     public required Mesh[] Parts { get; init; }
+
     /// <summary>One for each side of a battle, so that equal fighters can be told apart.</summary>
     public required Texture[] Palettes { get; init; }
+
     /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
     public required Texture FacePicture { get; init; }
+
     /// <summary>Folds (red), pale and accent-coloured patterns (green, blue) of what is worn; left and right alike.</summary>
     public required Texture ClothesPicture { get; init; }
+
     /// <summary>The same body after a hard fight; null when nothing of it can break.</summary>
     public FigureBody? BrokenBody { get; init; }
+
     /// <summary>How the weapon lies in the right hand, against its place on the back.</summary>
     public FigureGrip Grip { get; init; } = new(default, Quaternion.Identity);
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
@@ -33,7 +63,8 @@ public sealed class FigureModel
     {
         var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
         var root = BuildBody(parent, palette);
-        for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++) BuildPart(part, root, palette);
+        for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++)
+            BuildPart(part, root, palette);
         root.Add(new Figure());
         return root;
     }
@@ -43,22 +74,43 @@ public sealed class FigureModel
     {
         var root = new SceneObject(Name, parent);
         var bones = BuildBones(root);
-        if (Chains.Count > 0) root.Add(new ClothMotion(bones, new ClothSimulation(Skeleton, Chains, Body), Chains, Body));
-        Build(FigurePart.Body, isBroken ? BrokenBody!.Mesh : Parts[0], isBroken ? BrokenBody!.ClothesPicture : ClothesPicture, root, palette);
+        if (Chains.Count > 0)
+            root.Add(new ClothMotion(bones, new ClothSimulation(Skeleton, Chains, Body), Chains, Body));
+        Build(
+            FigurePart.Body,
+            isBroken ? BrokenBody!.Mesh : Parts[0],
+            isBroken ? BrokenBody!.ClothesPicture : ClothesPicture,
+            root,
+            palette
+        );
         return root;
     }
 
     /// <summary>One part on the bones of a body. Null when the figure has no such part.</summary>
-    public SceneObject? BuildPart(FigurePart part, SceneObject body, Texture palette) => Parts[(int)part].Indices.Length == 0 ? null : Build(part, Parts[(int)part], ClothesPicture, body, palette);
+    public SceneObject? BuildPart(FigurePart part, SceneObject body, Texture palette) =>
+        Parts[(int)part].Indices.Length == 0 ? null : Build(part, Parts[(int)part], ClothesPicture, body, palette);
 
     private SceneObject Build(FigurePart part, Mesh mesh, Texture clothesPicture, SceneObject body, Texture palette)
     {
         var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
-            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
-        if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
-        if (part == FigurePart.Body) material.Set(Toon.FacePicture, clothesPicture);
+            .Set(Toon.Palette, palette)
+            .Set(Toon.StatusColor, Color.Clear)
+            .Set(Toon.OutlineWidth, 1)
+            .Set(Toon.OutlineBias, .08f);
+        if (part == FigurePart.Face)
+            material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
+        if (part == FigurePart.Body)
+            material.Set(Toon.FacePicture, clothesPicture);
         var built = new SceneObject(part.ToString(), body);
-        built.Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = FindBones(body), Mesh = mesh, Materials = [material] });
+        built.Add(
+            new SkinnedMeshRenderer
+            {
+                Skeleton = Skeleton,
+                Bones = FindBones(body),
+                Mesh = mesh,
+                Materials = [material],
+            }
+        );
         return built;
     }
 
@@ -68,7 +120,9 @@ public sealed class FigureModel
         var known = new Dictionary<string, Transform>();
         Collect(body);
         var bones = new Transform[Skeleton.Count];
-        for (var i = 0; i < bones.Length; i++) bones[i] = known.GetValueOrDefault(Skeleton.Names[i]) ?? (Skeleton.Parents[i] is >= 0 and var parent ? bones[parent] : body.Transform);
+        for (var i = 0; i < bones.Length; i++)
+            bones[i] =
+                known.GetValueOrDefault(Skeleton.Names[i]) ?? (Skeleton.Parents[i] is >= 0 and var parent ? bones[parent] : body.Transform);
         return bones;
 
         void Collect(SceneObject at)
@@ -112,20 +166,46 @@ public sealed class Figure : Component
     public Expression Expression
     {
         get => expression;
-        set { expression = value; foreach (var m in Materials) if (m.Has(Toon.Expression)) m.Set(Toon.Expression, (float)(int)value); }
+        set
+        {
+            expression = value;
+            foreach (var m in Materials)
+                if (m.Has(Toon.Expression))
+                    m.Set(Toon.Expression, (float)(int)value);
+        }
     }
 
     /// <summary>A face that stays, whatever the motions ask for.</summary>
-    public Expression? Mood { get; set { field = value; if (value is { } face) Expression = face; } }
+    public Expression? Mood
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is { } face)
+                Expression = face;
+        }
+    }
 
     /// <summary>Mixed over the whole figure by its alpha: hit flashes, poison, silhouettes.</summary>
-    public Color Status { set { foreach (var m in Materials) m.Set(Toon.StatusColor, value); } }
+    public Color Status
+    {
+        set
+        {
+            foreach (var m in Materials)
+                m.Set(Toon.StatusColor, value);
+        }
+    }
 
     private IEnumerable<Material> Materials => Owner.AllInChildren<SkinnedMeshRenderer>(inactive: true).SelectMany(r => r.Materials);
 
     protected internal override void OnStart()
     {
         if (Owner.GetInParents<Animator>() is { } animator)
-            animator.Event += e => { if (IsAlive && Mood == null && e.Name == ExpressionEvent && e.Argument is Expression face) Expression = face; };
+            animator.Event += e =>
+            {
+                if (IsAlive && Mood == null && e.Name == ExpressionEvent && e.Argument is Expression face)
+                    Expression = face;
+            };
     }
 }

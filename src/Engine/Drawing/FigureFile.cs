@@ -5,7 +5,7 @@ namespace Vortan.Engine.Drawing;
 /// <summary>The stored form of a <see cref="FigureModel"/>.</summary>
 public static class FigureFile
 {
-    private const uint Mark = 0x47_49_46_4F;   // "OFIG"
+    private const uint Mark = 0x47_49_46_4F; // "OFIG"
     private const int Version = 3;
 
     public static byte[] Write(FigureModel model)
@@ -38,7 +38,8 @@ public static class FigureFile
         }
         file.Raw([model.Grip]);
         file.Number(model.Palettes.Length);
-        foreach (var palette in model.Palettes) file.Texture(palette);
+        foreach (var palette in model.Palettes)
+            file.Texture(palette);
         file.Texture(model.FacePicture);
         file.Texture(model.ClothesPicture);
         file.Number(model.Chains.Count);
@@ -91,10 +92,12 @@ public static class FigureFile
         PackedReader.Check(grip.Length == 1);
         var palettes = new Texture[file.Count()];
         PackedReader.Check(palettes.Length > 0);
-        for (var i = 0; i < palettes.Length; i++) palettes[i] = file.Texture();
+        for (var i = 0; i < palettes.Length; i++)
+            palettes[i] = file.Texture();
         var (face, clothes) = (file.Texture(), file.Texture());
         var chains = new HangingChain[file.Count()];
-        for (var i = 0; i < chains.Length; i++) chains[i] = ReadChain(file, names.Length);
+        for (var i = 0; i < chains.Length; i++)
+            chains[i] = ReadChain(file, names.Length);
         PackedReader.Check(chains.Length == 0 || !chains[^1].JoinsNext);
         var body = new BodyCapsule[file.Count()];
         for (var i = 0; i < body.Length; i++)
@@ -103,7 +106,19 @@ public static class FigureFile
             PackedReader.Check(ends.Length == 2 && (uint)ends[0] < names.Length && (uint)ends[1] < names.Length);
             body[i] = new BodyCapsule(ends[0], ends[1], file.Float(), file.Flag(), file.Flag());
         }
-        return new FigureModel { Name = name, Skeleton = new Skeleton(names, [.. parents], bind), Parts = parts, Palettes = palettes, FacePicture = face, ClothesPicture = clothes, BrokenBody = broken, Grip = grip[0], Chains = chains, Body = body };
+        return new FigureModel
+        {
+            Name = name,
+            Skeleton = new Skeleton(names, [.. parents], bind),
+            Parts = parts,
+            Palettes = palettes,
+            FacePicture = face,
+            ClothesPicture = clothes,
+            BrokenBody = broken,
+            Grip = grip[0],
+            Chains = chains,
+            Body = body,
+        };
     }
 
     private static HangingChain ReadChain(PackedReader file, int bones)

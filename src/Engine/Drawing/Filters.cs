@@ -11,17 +11,20 @@ public abstract class EffectBase(string shader) : Component
     protected Material Material { get; } = new(shader);
 
     protected internal override void OnEnable() => Get<Camera>()?.Filters.Add(Material);
+
     protected internal override void OnDisable() => Get<Camera>()?.Filters.Remove(Material);
 
     /// <summary>256 colours in a row, as shaders read gradients.</summary>
-    public static Texture RowOf(Gradient gradient, string name, bool isBackwards = false) => Fill(new Texture(name, 256, 1), gradient, isBackwards);
+    public static Texture RowOf(Gradient gradient, string name, bool isBackwards = false) =>
+        Fill(new Texture(name, 256, 1), gradient, isBackwards);
 
     protected static Texture Fill(Texture row, Gradient gradient, bool isBackwards = false)
     {
         for (var i = 0; i < 256; i++)
         {
             var color = gradient.Evaluate((isBackwards ? 255 - i : i) / 255f).Packed;
-            for (var channel = 0; channel < 4; channel++) row.Pixels[i * 4 + channel] = (byte)(color >> channel * 8);
+            for (var channel = 0; channel < 4; channel++)
+                row.Pixels[i * 4 + channel] = (byte)(color >> channel * 8);
         }
         row.MarkChanged();
         return row;
@@ -31,39 +34,92 @@ public abstract class EffectBase(string shader) : Component
 /// <summary>Bright parts glow into their surroundings.</summary>
 public sealed class BloomFilter() : EffectBase("Bloom")
 {
-    public float _threshold { get => Material.Float("_threshold", .8f); set => Material.Set("_threshold", value); }
-    public float _gain { get => Material.Float("_gain", 1); set => Material.Set("_gain", value); }
+    public float _threshold
+    {
+        get => Material.Float("_threshold", .8f);
+        set => Material.Set("_threshold", value);
+    }
+    public float _gain
+    {
+        get => Material.Float("_gain", 1);
+        set => Material.Set("_gain", value);
+    }
+
     /// <summary>1 to 3: how far the glow reaches.</summary>
-    public int _gaussNum { get => (int)Material.Float("_gaussNum", 3); set => Material.Set("_gaussNum", Math.Clamp(value, 1, 3)); }
+    public int _gaussNum
+    {
+        get => (int)Material.Float("_gaussNum", 3);
+        set => Material.Set("_gaussNum", Math.Clamp(value, 1, 3));
+    }
 }
 
 /// <summary>A soft veil of light over the whole picture.</summary>
 public sealed class DiffusionFilter : EffectBase
 {
-    public enum Quality { FULL = 1, HALF = 2, QUARTER = 4 }
+    public enum Quality
+    {
+        FULL = 1,
+        HALF = 2,
+        QUARTER = 4,
+    }
 
     private const int Weights = 13;
 
-    public DiffusionFilter() : base("Diffusion")
+    public DiffusionFilter()
+        : base("Diffusion")
     {
         _level = new Gradient(Color.Black, Color.White);
         Weigh();
     }
 
     /// <summary>How much light each brightness gives off.</summary>
-    public Gradient _level { get; set { field = value; Material.Set("_levelTexture", RowOf(value, "levels")); } }
-    public float _dispersion { get; set { field = value; Weigh(); } } = 3;
-    public Quality _quality { get; set { field = value; Weigh(); } } = Quality.QUARTER;
-    public float _blendRate { get => Material.Float("_blendRate", 1); set => Material.Set("_blendRate", value); }
-    public float _blendThreshold { get => Material.Float("_blendThreshold"); set => Material.Set("_blendThreshold", value); }
+    public Gradient _level
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_levelTexture", RowOf(value, "levels"));
+        }
+    }
+    public float _dispersion
+    {
+        get;
+        set
+        {
+            field = value;
+            Weigh();
+        }
+    } = 3;
+    public Quality _quality
+    {
+        get;
+        set
+        {
+            field = value;
+            Weigh();
+        }
+    } = Quality.QUARTER;
+    public float _blendRate
+    {
+        get => Material.Float("_blendRate", 1);
+        set => Material.Set("_blendRate", value);
+    }
+    public float _blendThreshold
+    {
+        get => Material.Float("_blendThreshold");
+        set => Material.Set("_blendThreshold", value);
+    }
 
     /// <summary>A bell curve in pixels of the full picture, read at every pixel of the smaller one.</summary>
     public static float[] GaussParam(float dispersion, Quality quality)
     {
         var weights = new float[Weights];
         var (step, sum) = ((int)quality, 0f);
-        for (var i = 0; i <= (Weights - 1) / step; i++) sum += (weights[i] = MathF.Exp(-.5f * i * step * i * step / dispersion)) * (i == 0 ? 1 : 2);
-        for (var i = 0; i < Weights; i++) weights[i] /= sum;
+        for (var i = 0; i <= (Weights - 1) / step; i++)
+            sum += (weights[i] = MathF.Exp(-.5f * i * step * i * step / dispersion)) * (i == 0 ? 1 : 2);
+        for (var i = 0; i < Weights; i++)
+            weights[i] /= sum;
         return weights;
     }
 
@@ -73,40 +129,169 @@ public sealed class DiffusionFilter : EffectBase
 /// <summary>One colour over everything.</summary>
 public sealed class ColorFilter() : EffectBase("Color")
 {
-    public BlendMode _mode { get; set { field = value; Material.Set(value); } }
-    public Color _color { get; set { field = value; Material.Set("_color", value); } } = new(1, 1, 1, .5f);
+    public BlendMode _mode
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set(value);
+        }
+    }
+    public Color _color
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_color", value);
+        }
+    } = new(1, 1, 1, .5f);
 }
 
 /// <summary>A colour, or a row of them, that fades around a point or along a direction.</summary>
 public sealed class ColorFadeGradationFilter() : EffectBase("ColorFade")
 {
-    public enum CalcMode { CIRCLE, LINEAR }
-    public enum ColorMode { NORMAL, GRADATION }
+    public enum CalcMode
+    {
+        CIRCLE,
+        LINEAR,
+    }
 
-    public BlendMode _mode { get; set { field = value; Material.Set(value); } }
-    public CalcMode _calcMode { get; set { field = value; Material.Set("_linear", (float)value); } }
-    public ColorMode _colorMode { get; set { field = value; Material.Set("_gradation", (float)value); } }
-    public Color _color { get; set { field = value; Material.Set("_color", value); } } = new(1, 1, 1, .5f);
-    public Gradient _gradient { get; set { field = value; Material.Set("_colorTex", RowOf(value, "fade colours", isBackwards: true)); } } = new(Color.White, Color.White);
+    public enum ColorMode
+    {
+        NORMAL,
+        GRADATION,
+    }
+
+    public BlendMode _mode
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set(value);
+        }
+    }
+    public CalcMode _calcMode
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_linear", (float)value);
+        }
+    }
+    public ColorMode _colorMode
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_gradation", (float)value);
+        }
+    }
+    public Color _color
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_color", value);
+        }
+    } = new(1, 1, 1, .5f);
+    public Gradient _gradient
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_colorTex", RowOf(value, "fade colours", isBackwards: true));
+        }
+    } = new(Color.White, Color.White);
+
     /// <summary>0..1 from the bottom left of the picture.</summary>
-    public Vector2 _center { get; set { field = value; Material.Set("_center", new Vector4(value, 0, 0)); } } = new(.5f);
-    public Vector2 _dir { get; set { field = value; Material.Set("_dir", new Vector4(value == default ? value : Vector2.Normalize(value), 0, 0)); } } = new(0, 1);
-    public float _start { get => Material.Float("_start"); set => Material.Set("_start", value); }
-    public float _end { get => Material.Float("_end", 1); set => Material.Set("_end", value); }
-    public float _fade { get => Material.Float("_fade", 1); set => Material.Set("_fade", value); }
+    public Vector2 _center
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_center", new Vector4(value, 0, 0));
+        }
+    } = new(.5f);
+    public Vector2 _dir
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_dir", new Vector4(value == default ? value : Vector2.Normalize(value), 0, 0));
+        }
+    } = new(0, 1);
+    public float _start
+    {
+        get => Material.Float("_start");
+        set => Material.Set("_start", value);
+    }
+    public float _end
+    {
+        get => Material.Float("_end", 1);
+        set => Material.Set("_end", value);
+    }
+    public float _fade
+    {
+        get => Material.Float("_fade", 1);
+        set => Material.Set("_fade", value);
+    }
+
     /// <summary>Degrees.</summary>
-    public float _rotate { get; set { field = value; Material.Set("_rotate", float.DegreesToRadians(value)); } }
+    public float _rotate
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_rotate", float.DegreesToRadians(value));
+        }
+    }
 }
 
 /// <summary>Speed towards a point.</summary>
 public sealed class RadialFilter() : EffectBase("RadialBlur")
 {
-    public enum Quality { FULL, HALF, NOISE }
+    public enum Quality
+    {
+        FULL,
+        HALF,
+        NOISE,
+    }
 
-    public float _blurPower { get => Material.Float("_blurPower", 40); set => Material.Set("_blurPower", value); }
-    public Vector2 _blurCenter { get; set { field = value; Material.Set("_blurCenter", new Vector4(value, 0, 0)); } } = new(.5f);
+    public float _blurPower
+    {
+        get => Material.Float("_blurPower", 40);
+        set => Material.Set("_blurPower", value);
+    }
+    public Vector2 _blurCenter
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_blurCenter", new Vector4(value, 0, 0));
+        }
+    } = new(.5f);
+
     /// <summary>Noise hides the steps of few samples.</summary>
-    public Quality _quality { get; set { field = value; Material.Set("_samples", value == Quality.FULL ? 12 : 6).Set("_noise", value == Quality.NOISE ? 1 : 0); } }
+    public Quality _quality
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set("_samples", value == Quality.FULL ? 12 : 6).Set("_noise", value == Quality.NOISE ? 1 : 0);
+        }
+    }
 }
 
 /// <summary>Blurs the whole picture, the coarser the softer; a resolution of 0 lets it through as it is.</summary>
@@ -118,45 +303,88 @@ public sealed class FinalGauss() : EffectBase("GaussianBlur")
         set
         {
             field = Math.Clamp(value, 0, 20);
-            if (field > 0) Material.Set("_resolution", field);
-            if (IsActiveAndEnabled) OnEnable();
+            if (field > 0)
+                Material.Set("_resolution", field);
+            if (IsActiveAndEnabled)
+                OnEnable();
         }
     }
 
     protected internal override void OnEnable()
     {
         OnDisable();
-        if (Resolution > 0) base.OnEnable();
+        if (Resolution > 0)
+            base.OnEnable();
     }
 }
 
 /// <summary>A second picture, taken by another camera, that haunts the first one around a point of the scene.</summary>
 public sealed class GhostFilter() : EffectBase("Ghost")
 {
-    public enum SmoothingFilterQuality { SIZE_1x1, SIZE_3x3, SIZE_5x5 }
+    public enum SmoothingFilterQuality
+    {
+        SIZE_1x1,
+        SIZE_3x3,
+        SIZE_5x5,
+    }
 
     private const float SmallestScale = .001f;
 
     private readonly Texture colors = new("ghost colours", 256, 1);
 
     public required Camera GhostCamera { get; init; }
+
     /// <summary>What the ghost grows around, for example a fighter's hips. Without it nothing is drawn.</summary>
     public Func<Transform?>? BaseTransform { get; set; }
+
     /// <summary>Sees only what stands before the ghost and hides it. Without it nothing does.</summary>
     public Camera? CoverCamera { get; init; }
 
-    public Gradient _ghostColor { get; set { field = value; Fill(colors, value); } } = new(Color.White, Color.White);
-    public BlendMode _ghostBlendType { get; set { field = value; Material.Set(value); } }
+    public Gradient _ghostColor
+    {
+        get;
+        set
+        {
+            field = value;
+            Fill(colors, value);
+        }
+    } = new(Color.White, Color.White);
+    public BlendMode _ghostBlendType
+    {
+        get;
+        set
+        {
+            field = value;
+            Material.Set(value);
+        }
+    }
+
     /// <summary>Pixels of the ghost's camera.</summary>
     public Vector2 _ghostPosOffset { get; set; }
     public float _ghostScale { get; set; } = 1;
-    public bool _ghostEnableNegativeColor { set => Material.Set("_negative", value ? 1 : 0); }
-    public SmoothingFilterQuality _smmothingQuality { set => Material.Set("_smoothing", (float)value); }
-    public float _luminanceRef { set => Material.Set("_luminanceRef", value); }
-    public float _distortionIntensity { set => Material.Set("_distortionIntensity", value); }
-    public Texture _distortionTexture { set => Material.Set("_DistortionTex", value); }
+    public bool _ghostEnableNegativeColor
+    {
+        set => Material.Set("_negative", value ? 1 : 0);
+    }
+    public SmoothingFilterQuality _smmothingQuality
+    {
+        set => Material.Set("_smoothing", (float)value);
+    }
+    public float _luminanceRef
+    {
+        set => Material.Set("_luminanceRef", value);
+    }
+    public float _distortionIntensity
+    {
+        set => Material.Set("_distortionIntensity", value);
+    }
+    public Texture _distortionTexture
+    {
+        set => Material.Set("_DistortionTex", value);
+    }
     public Vector2 _distortionUvRepeatCount { get; set; } = Vector2.One;
     public Vector2 _distortionUvScroll { get; set; }
+
     /// <summary>The waves start at the ghost instead of lying over the whole picture.</summary>
     public bool _enableDistortionRipple { get; set; }
     public float _distortionScale { get; set; } = 1;
@@ -168,7 +396,8 @@ public sealed class GhostFilter() : EffectBase("Ghost")
         GhostCamera.Target ??= new RenderTarget("ghost", 540, 960);
         GhostCamera.Background = Color.Clear;
         Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", Fill(colors, _ghostColor)).Set(_ghostBlendType);
-        if (CoverCamera is not { Target: { } cover }) return;
+        if (CoverCamera is not { Target: { } cover })
+            return;
         CoverCamera.Background = Color.Clear;
         Material.Set("_CoverTex", cover);
     }
@@ -176,14 +405,18 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     protected internal override void OnLateUpdate()
     {
         Material.Set("_ghostArea", default(Vector4)).Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
-        if (BaseTransform?.Invoke() is not { } tracked) return;
+        if (BaseTransform?.Invoke() is not { } tracked)
+            return;
         var target = GhostCamera.Target!;
         var place = GhostCamera.WorldToViewport(tracked.Position);
         var at = new Vector2(place.X, place.Y) - _ghostPosOffset / new Vector2(target.Width, target.Height);
         Material.Set("_ghostArea", AreaAround(at, 1 / Math.Max(_ghostScale, SmallestScale)));
-        Material.Set("_distortionArea", _enableDistortionRipple
-            ? new Vector4(new Vector2(.5f) - at / _distortionScale, 1 / _distortionScale, 1 / _distortionScale)
-            : new Vector4(_distortionUvScroll, _distortionUvRepeatCount.X, _distortionUvRepeatCount.Y));
+        Material.Set(
+            "_distortionArea",
+            _enableDistortionRipple
+                ? new Vector4(new Vector2(.5f) - at / _distortionScale, 1 / _distortionScale, 1 / _distortionScale)
+                : new Vector4(_distortionUvScroll, _distortionUvRepeatCount.X, _distortionUvRepeatCount.Y)
+        );
     }
 
     /// <summary>Left, bottom, width and height of what is shown when a picture is scaled around a point that stays.</summary>

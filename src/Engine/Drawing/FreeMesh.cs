@@ -1,15 +1,22 @@
 namespace Vortan.Engine.Drawing;
 
 /// <summary>How a triangle of an effect ends: as it is drawn, or softly around or along its middle.</summary>
-public enum Edge { Hard, Disc, Band }
+public enum Edge
+{
+    Hard,
+    Disc,
+    Band,
+}
 
 /// <summary>A corner of a triangle that is made anew each frame.</summary>
 public struct FreeVertex(Vector3 position, Vector2 uv, Color color, float light = 0, Edge edge = Edge.Hard)
 {
     public Vector3 Position = position;
     public Vector2 Uv = uv;
+
     /// <summary>Straight, not premultiplied.</summary>
     public Vector4 Color = color;
+
     /// <summary>Share that brightens what lies behind instead of covering it: flames and ink in one draw call.</summary>
     public float Light = light;
     private readonly float edge = (float)edge;
@@ -27,12 +34,17 @@ public sealed class FreeMesh
 
     public void Triangle(in FreeVertex a, in FreeVertex b, in FreeVertex c)
     {
-        if (Count + 3 > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+        if (Count + 3 > vertices.Length)
+            Array.Resize(ref vertices, vertices.Length * 2);
         (vertices[Count], vertices[Count + 1], vertices[Count + 2]) = (a, b, c);
         Count += 3;
     }
 
-    public void Quad(in FreeVertex a, in FreeVertex b, in FreeVertex c, in FreeVertex d) { Triangle(a, b, c); Triangle(a, c, d); }
+    public void Quad(in FreeVertex a, in FreeVertex b, in FreeVertex c, in FreeVertex d)
+    {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
 }
 
 /// <summary>Draws triangles that it builds for the camera in each frame.</summary>

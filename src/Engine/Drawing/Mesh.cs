@@ -6,15 +6,19 @@ public sealed class Mesh
     public string Name { get; init; } = "";
     public Vector3[] Positions { get; set; } = [];
     public Vector3[] Normals { get; set; } = [];
+
     /// <summary>Toon meshes: on heads the place in a face of the face picture (outside 0..1 nothing is drawn), elsewhere x = share of the tip colour.</summary>
     public Vector2[] Uvs { get; set; } = [];
+
     /// <summary>Packed rgba. The toon shader reads r as light that reaches the place, g as head, b as outline width, a as column of the palette (0..15, not a share).</summary>
     public uint[] Colors { get; set; } = [];
+
     /// <summary>Where the outline pass pushes each vertex; along the normals when empty. Rims need it, or lines break at their edges.</summary>
     public Vector3[] Outlines { get; set; } = [];
     public BoneWeights[] Weights { get; set; } = [];
     public int[] Indices { get; set; } = [];
     public BlendShape[] Shapes { get; set; } = [];
+
     /// <summary>Rises when the arrays were changed after the first draw.</summary>
     public int Version { get; private set; } = 1;
 
@@ -30,13 +34,27 @@ public sealed record BlendShape(string Name, Vector3[] Ways);
 /// </summary>
 public static class Toon
 {
-    public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
-        OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor", EnableInline = "_EnableInline";
+    public const string Shader = "Toon",
+        Palette = "_ColorTblTex",
+        FacePicture = "_FaceTex",
+        Expression = "_Expression",
+        StatusColor = "_StatusColor",
+        OutlineWidth = "_Outline",
+        OutlineBias = "_OutlineBias",
+        LightDirection = "_LitDir",
+        RimColor = "_RimColor",
+        EnableInline = "_EnableInline";
+
     /// <summary>Lines only around a figure, or within it too.</summary>
-    public const int InlineOff = 6, InlineOn = 8;
-    public const int PaletteSize = 16, FaceColumns = 5, FaceRows = 3;
+    public const int InlineOff = 6,
+        InlineOn = 8;
+    public const int PaletteSize = 16,
+        FaceColumns = 5,
+        FaceRows = 3;
+
     /// <summary>Green of a vertex colour: which picture, if any, is drawn on the surface.</summary>
-    public const uint IsFace = 255, IsSewn = 100;
+    public const uint IsFace = 255,
+        IsSewn = 100;
 }
 
 /// <summary>Four bones and their shares, which sum to 1.</summary>
@@ -44,11 +62,15 @@ public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, by
 {
     public Matrix4x4 Blend(Matrix4x4[] bones)
     {
-        if (Shares.X > .999f) return bones[Bone0];
+        if (Shares.X > .999f)
+            return bones[Bone0];
         var matrix = bones[Bone0] * Shares.X;
-        if (Shares.Y > 0) matrix += bones[Bone1] * Shares.Y;
-        if (Shares.Z > 0) matrix += bones[Bone2] * Shares.Z;
-        if (Shares.W > 0) matrix += bones[Bone3] * Shares.W;
+        if (Shares.Y > 0)
+            matrix += bones[Bone1] * Shares.Y;
+        if (Shares.Z > 0)
+            matrix += bones[Bone2] * Shares.Z;
+        if (Shares.W > 0)
+            matrix += bones[Bone3] * Shares.W;
         return matrix;
     }
 }
@@ -57,11 +79,19 @@ public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, by
 public sealed class Skeleton(string[] names, int[] parents, Matrix4x4[] bind)
 {
     public IReadOnlyList<string> Names { get; } = names;
+
     /// <summary>Index of the parent bone, always before its children; -1 for the root.</summary>
     public IReadOnlyList<int> Parents { get; } = parents;
+
     /// <summary>World matrices of the bones in the pose in which the mesh was built.</summary>
     public IReadOnlyList<Matrix4x4> Bind { get; } = bind;
     public int Count => Names.Count;
 
-    public int IndexOf(string name) { for (var i = 0; i < Names.Count; i++) if (Names[i] == name) return i; return -1; }
+    public int IndexOf(string name)
+    {
+        for (var i = 0; i < Names.Count; i++)
+            if (Names[i] == name)
+                return i;
+        return -1;
+    }
 }

@@ -21,14 +21,19 @@ internal static class PackedDrawing
     {
         var mesh = new Mesh
         {
-            Name = file.Text(), Positions = file.Vectors<Vector3>(), Normals = file.Vectors<Vector3>(), Outlines = file.Vectors<Vector3>(),
-            Uvs = file.Vectors<Vector2>(), Colors = file.Raw<uint>(),
+            Name = file.Text(),
+            Positions = file.Vectors<Vector3>(),
+            Normals = file.Vectors<Vector3>(),
+            Outlines = file.Vectors<Vector3>(),
+            Uvs = file.Vectors<Vector2>(),
+            Colors = file.Raw<uint>(),
         };
         var carriers = file.Raw<uint>();
         var shares = file.Vectors<Vector4>();
         var indices = file.Raw<int>();
         var count = mesh.Positions.Length;
-        foreach (var length in (int[])[mesh.Normals.Length, mesh.Outlines.Length, mesh.Uvs.Length, mesh.Colors.Length, carriers.Length]) PackedReader.Check(length == count || length == 0);
+        foreach (var length in (int[])[mesh.Normals.Length, mesh.Outlines.Length, mesh.Uvs.Length, mesh.Colors.Length, carriers.Length])
+            PackedReader.Check(length == count || length == 0);
         PackedReader.Check(carriers.Length == shares.Length && indices.Length % 3 == 0);
         mesh.Weights = new BoneWeights[carriers.Length];
         for (var i = 0; i < carriers.Length; i++)
@@ -40,7 +45,8 @@ internal static class PackedDrawing
         }
         for (var i = 0; i < indices.Length; i++)
         {
-            if (i > 0) indices[i] += indices[i - 1];
+            if (i > 0)
+                indices[i] += indices[i - 1];
             PackedReader.Check((uint)indices[i] < count);
         }
         mesh.Indices = indices;
@@ -60,8 +66,22 @@ internal static class PackedDrawing
 
     public static Texture Texture(this PackedReader file)
     {
-        var (name, width, height, smooth, mipmaps, repeat, pixels) = (file.Text(), file.Number(), file.Number(), file.Flag(), file.Flag(), file.Flag(), file.Raw<byte>());
+        var (name, width, height, smooth, mipmaps, repeat, pixels) = (
+            file.Text(),
+            file.Number(),
+            file.Number(),
+            file.Flag(),
+            file.Flag(),
+            file.Flag(),
+            file.Raw<byte>()
+        );
         PackedReader.Check(width > 0 && height > 0 && (long)width * height * 4 == pixels.Length);
-        return new Texture(name, width, height, pixels) { Smooth = smooth, Mipmaps = mipmaps, Repeat = repeat, IsStill = true };
+        return new Texture(name, width, height, pixels)
+        {
+            Smooth = smooth,
+            Mipmaps = mipmaps,
+            Repeat = repeat,
+            IsStill = true,
+        };
     }
 }

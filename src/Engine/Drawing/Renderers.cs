@@ -10,6 +10,7 @@ public abstract class Renderer : Component
     public bool CastsShadow { get; set; } = true;
 
     protected internal override void OnEnable() => SceneView.Of(World).Renderers.Add(this);
+
     protected internal override void OnDisable() => SceneView.Of(World).Renderers.Remove(this);
 }
 
@@ -28,6 +29,7 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
     private bool isShapeOld;
 
     public required Skeleton Skeleton { get; init; }
+
     /// <summary>One object for each bone of the skeleton, in its order.</summary>
     public required Transform[] Bones { get; set; }
 
@@ -38,7 +40,18 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         {
             // Other figures keep the shape that they share.
             unshaped = Mesh!;
-            Mesh = new Mesh { Name = unshaped.Name, Positions = [.. unshaped.Positions], Normals = unshaped.Normals, Uvs = unshaped.Uvs, Colors = unshaped.Colors, Outlines = unshaped.Outlines, Weights = unshaped.Weights, Indices = unshaped.Indices, Shapes = unshaped.Shapes };
+            Mesh = new Mesh
+            {
+                Name = unshaped.Name,
+                Positions = [.. unshaped.Positions],
+                Normals = unshaped.Normals,
+                Uvs = unshaped.Uvs,
+                Colors = unshaped.Colors,
+                Outlines = unshaped.Outlines,
+                Weights = unshaped.Weights,
+                Indices = unshaped.Indices,
+                Shapes = unshaped.Shapes,
+            };
             shapeWeights = new float[unshaped.Shapes.Length];
         }
         isShapeOld |= shapeWeights[shape] != weight;
@@ -53,8 +66,10 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
             skin = new Matrix4x4[Bones.Length];
             inverseBind = [.. Skeleton.Bind.Select(m => Matrix4x4.Invert(m, out var inverse) ? inverse : Matrix4x4.Identity)];
         }
-        for (var i = 0; i < skin.Length; i++) skin[i] = inverseBind[i] * Bones[i].WorldMatrix;
-        if (isShapeOld) TakeShape();
+        for (var i = 0; i < skin.Length; i++)
+            skin[i] = inverseBind[i] * Bones[i].WorldMatrix;
+        if (isShapeOld)
+            TakeShape();
         return skin;
     }
 
@@ -65,18 +80,22 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         unshaped!.Positions.CopyTo(positions, 0);
         for (var shape = 0; shape < shapeWeights.Length; shape++)
         {
-            if (shapeWeights[shape] == 0) continue;
+            if (shapeWeights[shape] == 0)
+                continue;
             var ways = unshaped.Shapes[shape].Ways;
-            for (var i = 0; i < positions.Length; i++) positions[i] += ways[i] * shapeWeights[shape];
+            for (var i = 0; i < positions.Length; i++)
+                positions[i] += ways[i] * shapeWeights[shape];
         }
     }
 
     /// <summary>Copies the mesh as it is bent now, in world space: a pose that stays while the figure moves on.</summary>
     public void BakeMesh(Mesh into)
     {
-        if (Mesh is not { } mesh) return;
+        if (Mesh is not { } mesh)
+            return;
         var bones = SkinMatrices();
-        if (into.Positions.Length != mesh.Positions.Length) (into.Positions, into.Normals) = (new Vector3[mesh.Positions.Length], new Vector3[mesh.Positions.Length]);
+        if (into.Positions.Length != mesh.Positions.Length)
+            (into.Positions, into.Normals) = (new Vector3[mesh.Positions.Length], new Vector3[mesh.Positions.Length]);
         (into.Uvs, into.Colors, into.Indices) = (mesh.Uvs, mesh.Colors, mesh.Indices);
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
@@ -93,8 +112,10 @@ public sealed class SceneView
 {
     public List<Renderer> Renderers { get; } = [];
     public List<Camera> Cameras { get; } = [];
+
     /// <summary>Sees what the window shows.</summary>
     public Camera? Main => Cameras.Find(static camera => camera is { Enabled: true, Target: null });
+
     /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
     public int MostRows { get; set; } = int.MaxValue;
 
@@ -109,7 +130,8 @@ public sealed class SceneView
 
     public static SceneView Of(World world)
     {
-        if (world.FindService<SceneView>() is { } view) return view;
+        if (world.FindService<SceneView>() is { } view)
+            return view;
         world.AddService(view = new SceneView());
         return view;
     }
@@ -121,15 +143,22 @@ public sealed class Veil(Canvas above)
     public List<Material> Filters { get; } = [];
     public bool IsFrozen { get; set; }
 
-    public bool IsOver(Canvas canvas) => canvas.Owner.Layer != above.Owner.Layer ? canvas.Owner.Layer < above.Owner.Layer : canvas.SortingOrder < above.SortingOrder;
+    public bool IsOver(Canvas canvas) =>
+        canvas.Owner.Layer != above.Owner.Layer ? canvas.Owner.Layer < above.Owner.Layer : canvas.SortingOrder < above.SortingOrder;
 }
 
-public enum ClearMode { Nothing, Depth, Color }
+public enum ClearMode
+{
+    Nothing,
+    Depth,
+    Color,
+}
 
 /// <summary>Looks along its +z. Cameras draw in the order of their depth.</summary>
 public sealed class Camera : Component
 {
     public int Depth { get; set; }
+
     /// <summary>Bits of the layers that it draws.</summary>
     public uint Mask { get; set; } = uint.MaxValue;
     public ClearMode Clear { get; set; } = ClearMode.Color;
@@ -137,12 +166,16 @@ public sealed class Camera : Component
     public float FieldOfView { get; set; } = 42;
     public float Near { get; set; } = .1f;
     public float Far { get; set; } = 200;
+
     /// <summary>Part of the target, 0..1 from the bottom left.</summary>
     public Box Viewport { get; set; } = new(0, 0, 1, 1);
+
     /// <summary>The window when null.</summary>
     public RenderTarget? Target { get; set; }
+
     /// <summary>Full-screen filters, applied in order to what the camera drew.</summary>
     public List<Material> Filters { get; } = [];
+
     /// <summary>Width by height of the picture; the renderer sets it before drawing.</summary>
     public float Aspect { get; set; } = 9 / 16f;
 
@@ -166,5 +199,6 @@ public sealed class Camera : Component
     }
 
     protected internal override void OnEnable() => SceneView.Of(World).Cameras.Add(this);
+
     protected internal override void OnDisable() => SceneView.Of(World).Cameras.Remove(this);
 }

@@ -12,7 +12,8 @@ public sealed class Spectators(Material people) : Component
 
     protected internal override void OnUpdate()
     {
-        if (excitement <= 0) return;
+        if (excitement <= 0)
+            return;
         excitement = Math.Max(0, excitement - Calming * World.Clock.Delta);
         people.Set("_Cheer", excitement);
     }

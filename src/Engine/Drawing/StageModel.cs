@@ -3,22 +3,28 @@ namespace Vortan.Engine.Drawing;
 /// <summary>A place to fight in as data: one mesh in plain colours, a panorama, and the air between.</summary>
 public sealed class StageModel
 {
-    private const uint Mark = 0x47_54_53_4F;   // "OSTG"
-    private const int Version = 3, MostParts = 64;
+    private const uint Mark = 0x47_54_53_4F; // "OSTG"
+    private const int Version = 3,
+        MostParts = 64;
 
     public required string Name { get; init; }
+
     /// <summary>What people fight on: it shows their shadows.</summary>
     public required Mesh Ground { get; init; }
+
     /// <summary>
     /// What stands around, in parts of which a view shows few. Outlines say how far a corner moves, uvs where in the movement it is, and 1
     /// for people, 0 for cloth in the wind.
     /// </summary>
     public required Mesh[] Surroundings { get; init; } = [];
+
     /// <summary>The whole circle from left to right, 60 degrees up and down.</summary>
     public required Texture Sky { get; init; }
     public required Color Haze { get; init; }
+
     /// <summary>Colour of the light that touches edges from behind.</summary>
     public required Color Rim { get; init; }
+
     /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
     public string AmbientSound { get; init; } = "";
 
@@ -26,12 +32,33 @@ public sealed class StageModel
     public SceneObject Build(SceneObject? parent = null)
     {
         var root = new SceneObject(Name, parent);
-        root.Add(new MeshRenderer { Mesh = Ground, Materials = [new Material("Stage") { Blend = Blend.Opaque, WritesDepth = true }], CastsShadow = false });
+        root.Add(
+            new MeshRenderer
+            {
+                Mesh = Ground,
+                Materials = [new Material("Stage") { Blend = Blend.Opaque, WritesDepth = true }],
+                CastsShadow = false,
+            }
+        );
         var around = new Material("Surroundings") { Blend = Blend.Opaque, WritesDepth = true };
-        foreach (var part in Surroundings) new SceneObject(part.Name, root).Add(new MeshRenderer { Mesh = part, Materials = [around], CastsShadow = false });
+        foreach (var part in Surroundings)
+            new SceneObject(part.Name, root).Add(
+                new MeshRenderer
+                {
+                    Mesh = part,
+                    Materials = [around],
+                    CastsShadow = false,
+                }
+            );
         root.Add(new Spectators(around));
         // Last of all solid things, so that it only paints what stayed free.
-        new SceneObject("Sky", root).Add(new MeshRenderer { Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)], CastsShadow = false });
+        new SceneObject("Sky", root).Add(
+            new MeshRenderer
+            {
+                Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)],
+                CastsShadow = false,
+            }
+        );
         var lighting = Lighting.Of(root.World);
         (lighting.HazeColor, lighting.RimColor, lighting.Environment) = (Haze, Rim, Sky);
         return root;
@@ -44,7 +71,8 @@ public sealed class StageModel
         file.Text(AmbientSound);
         file.Mesh(Ground);
         file.Raw<int>([Surroundings.Length]);
-        foreach (var part in Surroundings) file.Mesh(part);
+        foreach (var part in Surroundings)
+            file.Mesh(part);
         file.Texture(Sky);
         file.Raw<Color>([Haze, Rim]);
         return file.ToArray();
@@ -56,9 +84,19 @@ public sealed class StageModel
         var (name, sound, ground, parts) = (file.Text(), file.Text(), file.Mesh(), file.Raw<int>());
         PackedReader.Check(parts is [>= 0 and <= MostParts]);
         var around = new Mesh[parts[0]];
-        for (var i = 0; i < around.Length; i++) around[i] = file.Mesh();
+        for (var i = 0; i < around.Length; i++)
+            around[i] = file.Mesh();
         var (sky, colors) = (file.Texture(), file.Raw<Color>());
         PackedReader.Check(colors.Length == 2);
-        return new StageModel { Name = name, AmbientSound = sound, Ground = ground, Surroundings = around, Sky = sky, Haze = colors[0], Rim = colors[1] };
+        return new StageModel
+        {
+            Name = name,
+            AmbientSound = sound,
+            Ground = ground,
+            Surroundings = around,
+            Sky = sky,
+            Haze = colors[0],
+            Rim = colors[1],
+        };
     }
 }

@@ -9,23 +9,28 @@ namespace Vortan.Engine.Drawing;
 /// </summary>
 public sealed class Texture
 {
-    private const int WorthPacking = 200_000, Soon = 500, StripBytes = 1 << 20;
+    private const int WorthPacking = 200_000,
+        Soon = 500,
+        StripBytes = 1 << 20;
 
     private readonly int length;
-    private byte[]? pixels, packed;
+    private byte[]? pixels,
+        packed;
 
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
         (Name, Width, Height) = (name, width, height);
         length = width * height * 4;
         this.pixels = pixels ?? new byte[length];
-        if (this.pixels.Length != length) throw new ArgumentException($"{name}: {this.pixels.Length} bytes do not fill {width} × {height} pixels.");
+        if (this.pixels.Length != length)
+            throw new ArgumentException($"{name}: {this.pixels.Length} bytes do not fill {width} × {height} pixels.");
     }
 
     public string Name { get; }
     public int Width { get; }
     public int Height { get; }
     public byte[] Pixels => pixels ?? Unpack();
+
     /// <summary>Nobody paints on it any more. A large one is kept packed while the GPU has its twin, and while nobody has shown it yet.</summary>
     public bool IsStill
     {
@@ -33,10 +38,19 @@ public sealed class Texture
         init
         {
             field = value;
-            if (!value || length < WorthPacking) return;
+            if (!value || length < WorthPacking)
+                return;
             // Many pictures are painted only to become part of others; nothing holds on to them here.
-            Task.Delay(Soon).ContinueWith(static (_, self) => { if (((WeakReference<Texture>)self!).TryGetTarget(out var picture)) picture.Rest(); },
-                new WeakReference<Texture>(this), TaskScheduler.Default);
+            Task.Delay(Soon)
+                .ContinueWith(
+                    static (_, self) =>
+                    {
+                        if (((WeakReference<Texture>)self!).TryGetTarget(out var picture))
+                            picture.Rest();
+                    },
+                    new WeakReference<Texture>(this),
+                    TaskScheduler.Default
+                );
         }
     }
     public bool Smooth { get; init; } = true;
@@ -45,12 +59,18 @@ public sealed class Texture
     public int Version { get; private set; } = 1;
 
     /// <summary>What the renderer binds to draw from it: this texture alone, unless it was made as a layer of several.</summary>
-    public TextureStack Stack { get => field ??= new TextureStack(this); internal init; }
+    public TextureStack Stack
+    {
+        get => field ??= new TextureStack(this);
+        internal init;
+    }
+
     /// <summary>Its place in the <see cref="Stack"/>.</summary>
     public int Layer { get; internal init; }
 
     /// <summary>The part that changed since <see cref="UploadedVersion"/>, in pixels from the top left.</summary>
     public (int X, int Y, int Width, int Height) Dirty { get; private set; }
+
     /// <summary>The version that the renderer last read.</summary>
     public int UploadedVersion { get; private set; }
 
@@ -60,7 +80,11 @@ public sealed class Texture
     {
         Version++;
         var d = Dirty;
-        if (d.Width == 0) { Dirty = (x, y, width, height); return; }
+        if (d.Width == 0)
+        {
+            Dirty = (x, y, width, height);
+            return;
+        }
         var (left, top) = (Math.Min(d.X, x), Math.Min(d.Y, y));
         Dirty = (left, top, Math.Max(d.X + d.Width, x + width) - left, Math.Max(d.Y + d.Height, y + height) - top);
     }
@@ -75,9 +99,12 @@ public sealed class Texture
     /// <summary>Its pixels stand somewhere else now, where they are drawn from.</summary>
     internal void Rest()
     {
-        if (!IsStill || length < WorthPacking) return;
-        if (packed != null) pixels = null;
-        else Task.Run(Pack);
+        if (!IsStill || length < WorthPacking)
+            return;
+        if (packed != null)
+            pixels = null;
+        else
+            Task.Run(Pack);
     }
 
     public delegate void TakeRows(int top, int count, ReadOnlySpan<byte> pixels);
@@ -85,7 +112,11 @@ public sealed class Texture
     /// <summary>All pixels from the top, a few rows at a time: a packed picture stays packed.</summary>
     public void ReadRows(TakeRows take)
     {
-        if (pixels is { } whole) { take(0, Height, whole); return; }
+        if (pixels is { } whole)
+        {
+            take(0, Height, whole);
+            return;
+        }
         var (row, most) = (Width * 4, Math.Clamp(StripBytes / (Width * 4), 1, Height));
         var strip = ArrayPool<byte>.Shared.Rent(row * most);
         using var file = new ZLibStream(new MemoryStream(packed!), CompressionMode.Decompress);
@@ -100,9 +131,11 @@ public sealed class Texture
 
     private void Pack()
     {
-        if (pixels is not { } whole) return;
+        if (pixels is not { } whole)
+            return;
         using var file = new MemoryStream();
-        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true)) packer.Write(whole);
+        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true))
+            packer.Write(whole);
         packed = file.ToArray();
         pixels = null;
     }
@@ -124,7 +157,9 @@ public sealed class TextureStack
     private readonly List<Texture> layers = [];
 
     public TextureStack(int width, int height) => (Width, Height) = (width, height);
-    internal TextureStack(Texture only) : this(only.Width, only.Height) => layers.Add(only);
+
+    internal TextureStack(Texture only)
+        : this(only.Width, only.Height) => layers.Add(only);
 
     public int Width { get; }
     public int Height { get; }
@@ -141,18 +176,23 @@ public sealed class TextureStack
 /// <summary>A rectangle of a texture, in pixels from the top left.</summary>
 public sealed class Sprite(string name, Texture texture, Box area)
 {
-    public Sprite(string name, Texture texture) : this(name, texture, new Box(0, 0, texture.Width, texture.Height)) { }
+    public Sprite(string name, Texture texture)
+        : this(name, texture, new Box(0, 0, texture.Width, texture.Height)) { }
 
     public string Name { get; } = name;
     public Texture Texture { get; } = texture;
     public Box Area { get; } = area;
+
     /// <summary>Widths of the fixed edges of a sliced picture: left, bottom, right, top.</summary>
     public Vector4 Border { get; init; }
     public Vector2 Pivot { get; init; } = new(.5f);
+
     /// <summary>Picture pixels in one UI unit: 2 for pictures drawn at double size.</summary>
     public float PixelsPerUnit { get; init; } = 1;
+
     /// <summary>How far the picture reaches beyond the element's rectangle, for shadows and glows: left, bottom, right, top, in pixels.</summary>
     public Vector4 Overhang { get; init; }
+
     /// <summary>The element's natural size, without the overhang.</summary>
     public Vector2 Size => new Vector2(Area.Width - Overhang.X - Overhang.Z, Area.Height - Overhang.Y - Overhang.W) / PixelsPerUnit;
 }

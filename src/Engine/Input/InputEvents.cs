@@ -1,16 +1,85 @@
 namespace Vortan.Engine.Input;
 
-public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled,
+}
 
 /// <summary>A finger, or the mouse as finger 0. Places are window pixels from the bottom left.</summary>
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
 
 public enum Key
 {
-    None, Back, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown,
-    D0, D1, D2, D3, D4, D5, D6, D7, D8, D9,
-    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Shift, Control, Alt,
+    None,
+    Back,
+    Enter,
+    Space,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    D0,
+    D1,
+    D2,
+    D3,
+    D4,
+    D5,
+    D6,
+    D7,
+    D8,
+    D9,
+    A,
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    H,
+    I,
+    J,
+    K,
+    L,
+    M,
+    N,
+    O,
+    P,
+    Q,
+    R,
+    S,
+    T,
+    U,
+    V,
+    W,
+    X,
+    Y,
+    Z,
+    F1,
+    F2,
+    F3,
+    F4,
+    F5,
+    F6,
+    F7,
+    F8,
+    F9,
+    F10,
+    F11,
+    F12,
+    Shift,
+    Control,
+    Alt,
 }
 
 /// <summary>
@@ -21,9 +90,12 @@ public sealed class InputQueue
 {
     private readonly List<Touch> touches = [];
     private readonly HashSet<int> seen = [];
-    private List<Touch> queued = [], later = [];
+    private List<Touch> queued = [],
+        later = [];
     private readonly List<(Key Key, bool Down)> queuedKeys = [];
-    private readonly HashSet<Key> held = [], pressed = [], released = [];
+    private readonly HashSet<Key> held = [],
+        pressed = [],
+        released = [];
     private readonly Dictionary<int, Vector2> down = [];
     private string queuedText = "";
 
@@ -32,29 +104,45 @@ public sealed class InputQueue
 
     /// <summary>This frame's touches. A finger that rests appears as stationary.</summary>
     public IReadOnlyList<Touch> Touches => touches;
+
     /// <summary>Text typed since the last frame, composed by the system's input method.</summary>
     public string Text { get; private set; } = "";
+
     /// <summary>Wheel turns since the last frame; up is positive.</summary>
     public float Wheel { get; private set; }
+
     /// <summary>Where the mouse was when the wheel turned.</summary>
     public Vector2 WheelPosition { get; private set; }
+
     /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
     public string Composition { get; private set; } = "";
+
     /// <summary>Off, only one finger counts at a time: two on two buttons would open two screens. Fights and maps switch it on.</summary>
     public bool MultiTouch { get; set; }
 
     private float queuedWheel;
 
     public bool IsHeld(Key key) => held.Contains(key);
+
     public bool WasPressed(Key key) => pressed.Contains(key);
+
     public bool WasReleased(Key key) => released.Contains(key);
 
     public void Touch(int finger, TouchPhase phase, Vector2 position) => queued.Add(new Touch(finger, phase, position, default));
+
     public void PressKey(Key key) => queuedKeys.Add((key, true));
+
     public void ReleaseKey(Key key) => queuedKeys.Add((key, false));
+
     public void Type(string text) => queuedText += text;
+
     public void Compose(string text) => Composition = text;
-    public void TurnWheel(float turns, Vector2 position) { queuedWheel += turns; WheelPosition = position; }
+
+    public void TurnWheel(float turns, Vector2 position)
+    {
+        queuedWheel += turns;
+        WheelPosition = position;
+    }
 
     /// <summary>Hides a key from everybody who asks later in this frame.</summary>
     public void Consume(Key key) => pressed.Remove(key);
@@ -77,35 +165,52 @@ public sealed class InputQueue
             if (at < 0)
             {
                 // A finger whose beginning was not seen, or not wanted, stays unseen.
-                if (touch.Phase == TouchPhase.Began ? !MultiTouch && IsFingerDown() : !down.ContainsKey(touch.Finger)) continue;
+                if (touch.Phase == TouchPhase.Began ? !MultiTouch && IsFingerDown() : !down.ContainsKey(touch.Finger))
+                    continue;
                 seen.Add(touch.Finger);
                 touches.Add(touch with { Delta = down.TryGetValue(touch.Finger, out var before) ? touch.Position - before : default });
             }
-            else if (touches[at].Phase == TouchPhase.Moved && touch.Phase == TouchPhase.Moved && !later.Exists(t => t.Finger == touch.Finger))
-                touches[at] = touches[at] with { Position = touch.Position, Delta = touches[at].Delta + touch.Position - touches[at].Position };
-            else later.Add(touch);
+            else if (
+                touches[at].Phase == TouchPhase.Moved
+                && touch.Phase == TouchPhase.Moved
+                && !later.Exists(t => t.Finger == touch.Finger)
+            )
+                touches[at] = touches[at] with
+                {
+                    Position = touch.Position,
+                    Delta = touches[at].Delta + touch.Position - touches[at].Position,
+                };
+            else
+                later.Add(touch);
         }
         (queued, later) = (later, queued);
 
         foreach (var (finger, position) in down)
-            if (!seen.Contains(finger)) touches.Add(new Touch(finger, TouchPhase.Stationary, position, default));
+            if (!seen.Contains(finger))
+                touches.Add(new Touch(finger, TouchPhase.Stationary, position, default));
         foreach (var touch in touches)
         {
-            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled) down.Remove(touch.Finger);
-            else down[touch.Finger] = touch.Position;
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+                down.Remove(touch.Finger);
+            else
+                down[touch.Finger] = touch.Position;
         }
 
         foreach (var (key, isDown) in queuedKeys)
-            if (isDown ? held.Add(key) : held.Remove(key)) (isDown ? pressed : released).Add(key);
+            if (isDown ? held.Add(key) : held.Remove(key))
+                (isDown ? pressed : released).Add(key);
         queuedKeys.Clear();
     }
 
     /// <summary>One that is lifted in this frame makes room for the next.</summary>
-    private bool IsFingerDown() => touches.Exists(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) || down.Keys.Any(finger => !touches.Exists(t => t.Finger == finger));
+    private bool IsFingerDown() =>
+        touches.Exists(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
+        || down.Keys.Any(finger => !touches.Exists(t => t.Finger == finger));
 
     public static InputQueue Of(World world)
     {
-        if (world.FindService<InputQueue>() is { } input) return input;
+        if (world.FindService<InputQueue>() is { } input)
+            return input;
         world.AddService(input = new InputQueue());
         return input;
     }

@@ -14,7 +14,14 @@ public sealed class Mixer : ISoundMixer
     private float[] shadowed = [];
     private float limit = 1;
 
-    public int VoiceCount { get { lock (gate) return voices.Count; } }
+    public int VoiceCount
+    {
+        get
+        {
+            lock (gate)
+                return voices.Count;
+        }
+    }
 
     public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
     {
@@ -32,19 +39,30 @@ public sealed class Mixer : ISoundMixer
         return voice;
     }
 
-    public void SetCategoryVolume(string category, float volume) { lock (gate) categories[category] = volume; }
-    public float CategoryVolume(string category) { lock (gate) return categories.GetValueOrDefault(category, 1); }
+    public void SetCategoryVolume(string category, float volume)
+    {
+        lock (gate)
+            categories[category] = volume;
+    }
+
+    public float CategoryVolume(string category)
+    {
+        lock (gate)
+            return categories.GetValueOrDefault(category, 1);
+    }
 
     /// <summary>Fills a stretch of stereo samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
-        if (shadowed.Length < output.Length) shadowed = new float[output.Length];
+        if (shadowed.Length < output.Length)
+            shadowed = new float[output.Length];
         var low = shadowed.AsSpan(0, output.Length);
         low.Clear();
         lock (gate)
         {
-            foreach (var voice in voices) voice.Add(output, low, categories.GetValueOrDefault(voice.Category, 1));
+            foreach (var voice in voices)
+                voice.Add(output, low, categories.GetValueOrDefault(voice.Category, 1));
             voices.RemoveAll(static v => !v.IsPlaying);
         }
         shadow.Add(low, output);
@@ -63,14 +81,18 @@ public sealed class Mixer : ISoundMixer
     {
         lock (gate)
         {
-            foreach (var voice in voices) voice.Skip(seconds);
+            foreach (var voice in voices)
+                voice.Skip(seconds);
             voices.RemoveAll(static v => !v.IsPlaying);
         }
     }
 
     private sealed class Voice(SoundClip clip, string category, float volume) : IVoice
     {
-        private float now, pan, fade = 1, fadeStep;
+        private float now,
+            pan,
+            fade = 1,
+            fadeStep;
         private volatile bool isOver;
 
         public readonly string Category = category;
@@ -86,15 +108,26 @@ public sealed class Mixer : ISoundMixer
         public bool Loops => clip.LoopEnd > clip.LoopStart;
 
         public void Stop(float fadeSeconds = .01f) => fadeStep = 1 / Math.Max(1, fadeSeconds * Rate);
+
         public void End() => isOver = true;
 
         public void Skip(float seconds)
         {
-            if (fadeStep > 0 && (fade -= fadeStep * seconds * Rate) <= 0) { isOver = true; return; }
-            if (IsPaused) return;
+            if (fadeStep > 0 && (fade -= fadeStep * seconds * Rate) <= 0)
+            {
+                isOver = true;
+                return;
+            }
+            if (IsPaused)
+                return;
             Place += seconds * Pitch * clip.Rate;
-            if (Loops) { if (Place >= clip.LoopEnd) Place = clip.LoopStart + (Place - clip.LoopStart) % (clip.LoopEnd - clip.LoopStart); }
-            else if (Place >= clip.Frames - 1) isOver = true;
+            if (Loops)
+            {
+                if (Place >= clip.LoopEnd)
+                    Place = clip.LoopStart + (Place - clip.LoopStart) % (clip.LoopEnd - clip.LoopStart);
+            }
+            else if (Place >= clip.Frames - 1)
+                isOver = true;
         }
 
         public void Add(Span<float> output, Span<float> shadowed, float category)
@@ -110,23 +143,43 @@ public sealed class Mixer : ISoundMixer
             for (var i = 0; i < output.Length; i += 2)
             {
                 var at = (int)Place;
-                if (Loops && at >= clip.LoopEnd) { Place -= clip.LoopEnd - clip.LoopStart; at = (int)Place; }
+                if (Loops && at >= clip.LoopEnd)
+                {
+                    Place -= clip.LoopEnd - clip.LoopStart;
+                    at = (int)Place;
+                }
                 // The last frame of a loop leads to its first one: a loop that ends with the clip must not end the voice.
                 var next = Loops && at + 1 >= clip.LoopEnd ? clip.LoopStart : at + 1;
-                if (next >= clip.Frames) { isOver = true; return; }
+                if (next >= clip.Frames)
+                {
+                    isOver = true;
+                    return;
+                }
                 // Volume and place glide, so that no change clicks. A start is not a change.
                 now = Place < 1 ? target : now + Math.Clamp(target - now, -Glide, Glide);
                 pan += Math.Clamp(Pan - pan, -Glide, Glide);
-                if (fadeStep > 0 && (fade -= fadeStep) <= 0) { isOver = true; return; }
+                if (fadeStep > 0 && (fade -= fadeStep) <= 0)
+                {
+                    isOver = true;
+                    return;
+                }
                 var part = (float)(Place - at);
-                var (left, right) = clip.Channels == 2
-                    ? (samples[at * 2] * (1 - part) + samples[next * 2] * part, samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part)
-                    : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
+                var (left, right) =
+                    clip.Channels == 2
+                        ? (
+                            samples[at * 2] * (1 - part) + samples[next * 2] * part,
+                            samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part
+                        )
+                        : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
                 var gain = now * fade * SoundClip.Unit;
                 (left, right) = (left * gain * Math.Min(1, 1 - pan), right * gain * Math.Min(1, 1 + pan));
                 output[i] += left;
                 output[i + 1] += right;
-                if (Shadow > 0) { shadowed[i] += left * Shadow; shadowed[i + 1] += right * Shadow; }
+                if (Shadow > 0)
+                {
+                    shadowed[i] += left * Shadow;
+                    shadowed[i + 1] += right * Shadow;
+                }
                 Place += step;
             }
         }

@@ -6,7 +6,8 @@ public sealed record SoundClip(string Name, short[] Samples, int Rate, int Chann
     /// <summary>What a sample is worth between -1 and 1.</summary>
     public const float Unit = 1f / short.MaxValue;
 
-    public SoundClip(string name, ReadOnlySpan<float> samples, int rate, int channels) : this(name, Whole(samples), rate, channels) { }
+    public SoundClip(string name, ReadOnlySpan<float> samples, int rate, int channels)
+        : this(name, Whole(samples), rate, channels) { }
 
     /// <summary>Frames between which the clip repeats; no loop when the end is 0.</summary>
     public int LoopStart { get; init; }
@@ -17,7 +18,8 @@ public sealed record SoundClip(string Name, short[] Samples, int Rate, int Chann
     private static short[] Whole(ReadOnlySpan<float> samples)
     {
         var whole = new short[samples.Length];
-        for (var i = 0; i < whole.Length; i++) whole[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
+        for (var i = 0; i < whole.Length; i++)
+            whole[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
         return whole;
     }
 }
@@ -26,10 +28,13 @@ public sealed record SoundClip(string Name, short[] Samples, int Rate, int Chann
 public interface IVoice
 {
     float Volume { get; set; }
+
     /// <summary>Speed of play; 2 is an octave higher.</summary>
     float Pitch { get; set; }
+
     /// <summary>-1 left, 1 right.</summary>
     float Pan { get; set; }
+
     /// <summary>0 to 1: how much of a second, lower voice goes along, as of somebody who isn't himself.</summary>
     float Shadow { get; set; }
     bool IsPaused { get; set; }

@@ -21,17 +21,28 @@ internal sealed class GlyphCache(AtlasSet atlas)
 
     public Glyph Get(SKTypeface typeface, ushort glyph, float size, float lean, float outline, int phase)
     {
-        if (generation != atlas.Generation) { known.Clear(); generation = atlas.Generation; }
+        if (generation != atlas.Generation)
+        {
+            known.Clear();
+            generation = atlas.Generation;
+        }
         var key = new Key(typeface, glyph, (int)(size * 16), (int)(lean * 100), (int)(outline * 16), phase);
-        if (known.TryGetValue(key, out var found)) return found;
+        if (known.TryGetValue(key, out var found))
+            return found;
         return known[key] = Rasterise(typeface, glyph, size, lean, outline, phase / (float)Phases);
     }
 
     private Glyph Rasterise(SKTypeface typeface, ushort glyph, float size, float lean, float outline, float shift)
     {
-        using var font = new SKFont(typeface, size) { SkewX = -lean, Hinting = SKFontHinting.None, Subpixel = true };
+        using var font = new SKFont(typeface, size)
+        {
+            SkewX = -lean,
+            Hinting = SKFontHinting.None,
+            Subpixel = true,
+        };
         using var path = font.GetGlyphPath(glyph);
-        if (path == null || path.IsEmpty) return default;
+        if (path == null || path.IsEmpty)
+            return default;
         var bounds = path.TightBounds;
         bounds.Inflate(outline + 1, outline + 1);
         var (left, top) = (MathF.Floor(bounds.Left), MathF.Floor(bounds.Top));
@@ -42,7 +53,12 @@ internal sealed class GlyphCache(AtlasSet atlas)
             canvas.Clear(SKColors.Transparent);
             canvas.Translate(shift - left, -top);
             using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-            if (outline > 0) { paint.Style = SKPaintStyle.StrokeAndFill; paint.StrokeWidth = outline * 2; paint.StrokeJoin = SKStrokeJoin.Round; }
+            if (outline > 0)
+            {
+                paint.Style = SKPaintStyle.StrokeAndFill;
+                paint.StrokeWidth = outline * 2;
+                paint.StrokeJoin = SKStrokeJoin.Round;
+            }
             canvas.DrawPath(path, paint);
         }
         return new Glyph(atlas.Place(width, height, bitmap.GetPixelSpan()), left, -(top + height), width, height);
@@ -50,7 +66,8 @@ internal sealed class GlyphCache(AtlasSet atlas)
 
     public static GlyphCache Of(World world)
     {
-        if (world.FindService<GlyphCache>() is { } cache) return cache;
+        if (world.FindService<GlyphCache>() is { } cache)
+            return cache;
         world.AddService(cache = new GlyphCache(AtlasSet.Of(world)));
         return cache;
     }

@@ -13,46 +13,73 @@ internal static class RichText
 {
     private static readonly Dictionary<string, uint> names = new()
     {
-        ["red"] = 0xFF5068, ["green"] = 0x24C274, ["blue"] = 0x2F9BFF, ["yellow"] = 0xFFC83D, ["white"] = 0xFFFFFF, ["black"] = 0x1C1230, ["orange"] = 0xFF8A3D, ["gray"] = 0x8E82A6,
+        ["red"] = 0xFF5068,
+        ["green"] = 0x24C274,
+        ["blue"] = 0x2F9BFF,
+        ["yellow"] = 0xFFC83D,
+        ["white"] = 0xFFFFFF,
+        ["black"] = 0x1C1230,
+        ["orange"] = 0xFF8A3D,
+        ["gray"] = 0x8E82A6,
     };
 
     public static List<Run> Parse(string text, float size)
     {
         var runs = new List<Run>();
-        if (!text.Contains('<')) { runs.Add(new Run(text, 0, null, 1, null, null, 0)); return runs; }
+        if (!text.Contains('<'))
+        {
+            runs.Add(new Run(text, 0, null, 1, null, null, 0));
+            return runs;
+        }
         var looks = new Stack<(string Tag, Color? Color, float Scale, int? Weight)>();
         looks.Push(("", null, 1, null));
         var start = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] != '<') continue;
+            if (text[i] != '<')
+                continue;
             var end = text.IndexOf('>', i);
-            if (end < 0) break;
+            if (end < 0)
+                break;
             var tag = text[(i + 1)..end];
             var look = looks.Peek();
             (string, Color?, float, int?)? next = null;
             Run? picture = null;
-            if (tag == "b") next = ("b", look.Color, look.Scale, 900);
-            else if (tag.StartsWith("color=") && ParseColor(tag[6..]) is { } color) next = ("color", color, look.Scale, look.Weight);
-            else if (tag.StartsWith("size=") && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number)) next = ("size", look.Color, tag.EndsWith('%') ? number / 100 : number / size, look.Weight);
-            else if (tag.StartsWith("sprite=")) picture = ParseSprite(tag, i, look.Color, look.Scale);
-            else if (!(tag.Length > 1 && tag[0] == '/' && looks.Count > 1 && looks.Peek().Tag == tag[1..])) continue;
+            if (tag == "b")
+                next = ("b", look.Color, look.Scale, 900);
+            else if (tag.StartsWith("color=") && ParseColor(tag[6..]) is { } color)
+                next = ("color", color, look.Scale, look.Weight);
+            else if (tag.StartsWith("size=") && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number))
+                next = ("size", look.Color, tag.EndsWith('%') ? number / 100 : number / size, look.Weight);
+            else if (tag.StartsWith("sprite="))
+                picture = ParseSprite(tag, i, look.Color, look.Scale);
+            else if (!(tag.Length > 1 && tag[0] == '/' && looks.Count > 1 && looks.Peek().Tag == tag[1..]))
+                continue;
 
-            if (i > start) runs.Add(new Run(text[start..i], start, look.Color, look.Scale, look.Weight, null, 0));
-            if (next is { } pushed) looks.Push(pushed); else if (picture is { } run) runs.Add(run); else looks.Pop();
+            if (i > start)
+                runs.Add(new Run(text[start..i], start, look.Color, look.Scale, look.Weight, null, 0));
+            if (next is { } pushed)
+                looks.Push(pushed);
+            else if (picture is { } run)
+                runs.Add(run);
+            else
+                looks.Pop();
             start = end + 1;
             i = end;
         }
         var last = looks.Peek();
-        if (start < text.Length) runs.Add(new Run(text[start..], start, last.Color, last.Scale, last.Weight, null, 0));
+        if (start < text.Length)
+            runs.Add(new Run(text[start..], start, last.Color, last.Scale, last.Weight, null, 0));
         return runs;
     }
 
     private static Color? ParseColor(string text)
     {
         text = text.Trim('"');
-        if (names.TryGetValue(text, out var named)) return Color.Hex(named);
-        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex)) return null;
+        if (names.TryGetValue(text, out var named))
+            return Color.Hex(named);
+        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex))
+            return null;
         return text.Length == 9 ? Color.Hex(hex >> 8, (hex & 255) / 255f) : Color.Hex(hex);
     }
 
@@ -63,8 +90,10 @@ internal static class RichText
         var index = 0;
         foreach (var word in tag.Split(' ').Skip(1))
         {
-            if (word.StartsWith("index=")) int.TryParse(word.AsSpan(6), out index);
-            if (word.StartsWith("color=")) color = ParseColor(word[6..]);
+            if (word.StartsWith("index="))
+                int.TryParse(word.AsSpan(6), out index);
+            if (word.StartsWith("color="))
+                color = ParseColor(word[6..]);
         }
         return new Run("", start, color, scale, null, name, index);
     }

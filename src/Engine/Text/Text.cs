@@ -11,21 +11,110 @@ public class Text : Graphic
 {
     private TextLayout? layout;
     private Vector2 layoutArea;
-    private float pixelScale = 1, shrink = 1;
+    private float pixelScale = 1,
+        shrink = 1;
 
-    public string Content { get; set { value ??= ""; if (field != value) { field = value; Renew(); } } } = "";
-    public required TextStyle Style { get; set { if (field != value) { field = value; Renew(); } } }
-    public FontFamily Font { get; set { if (field != value) { field = value; Renew(); } } } = FontFamily.Main;
-    public Align Align { get; set { field = value; Renew(); } }
+    public string Content
+    {
+        get;
+        set
+        {
+            value ??= "";
+            if (field != value)
+            {
+                field = value;
+                Renew();
+            }
+        }
+    } = "";
+    public required TextStyle Style
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Renew();
+            }
+        }
+    }
+    public FontFamily Font
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Renew();
+            }
+        }
+    } = FontFamily.Main;
+    public Align Align
+    {
+        get;
+        set
+        {
+            field = value;
+            Renew();
+        }
+    }
+
     /// <summary>0 at the top, 0.5 in the middle, 1 at the bottom of the rectangle.</summary>
-    public float VerticalAlign { get; set { field = value; Renew(); } } = .5f;
-    public Overflow Overflow { get; set { field = value; Renew(); } } = Overflow.Fit;
-    public bool IsRich { get; set { field = value; Renew(); } } = true;
+    public float VerticalAlign
+    {
+        get;
+        set
+        {
+            field = value;
+            Renew();
+        }
+    } = .5f;
+    public Overflow Overflow
+    {
+        get;
+        set
+        {
+            field = value;
+            Renew();
+        }
+    } = Overflow.Fit;
+    public bool IsRich
+    {
+        get;
+        set
+        {
+            field = value;
+            Renew();
+        }
+    } = true;
+
     /// <summary>Draws only the letters before this index of <see cref="Content"/>, for words that appear one by one. Lines stay as they are.</summary>
-    public int VisibleEnd { get; set { if (field != value) { field = value; if (IsAttached) MarkMesh(); } } } = int.MaxValue;
+    public int VisibleEnd
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                if (IsAttached)
+                    MarkMesh();
+            }
+        }
+    } = int.MaxValue;
 
     /// <summary>Known at once after the text was set, without a rectangle's limit.</summary>
-    public Vector2 PreferredSize { get { var free = Make(float.MaxValue); return new Vector2(free.Width, free.Height); } }
+    public Vector2 PreferredSize
+    {
+        get
+        {
+            var free = Make(float.MaxValue);
+            return new Vector2(free.Width, free.Height);
+        }
+    }
+
     public float PreferredHeight(float width) => Make(width).Height;
 
     /// <summary>Where each line begins in <see cref="Content"/>, as laid out now.</summary>
@@ -35,18 +124,31 @@ public class Text : Graphic
 
     internal override bool IsPixelExact => true;
     internal override bool StaysInside => Overflow == Overflow.Fit && base.StaysInside;
-    internal override void SetPixelScale(float scale) { if (pixelScale != scale) { pixelScale = scale; MarkMesh(); } }
+
+    internal override void SetPixelScale(float scale)
+    {
+        if (pixelScale != scale)
+        {
+            pixelScale = scale;
+            MarkMesh();
+        }
+    }
 
     /// <summary>Where the gap before a character lies, in the rectangle's coordinates, on the foot of its line.</summary>
     public Vector2 PlaceOf(int index)
     {
         var text = Layout(Owner.Rect.Size);
         var at = text.Lines.Count - 1;
-        while (at > 0 && text.Lines[at].Start > index) at--;
+        while (at > 0 && text.Lines[at].Start > index)
+            at--;
         var line = text.Lines[at];
         var x = line.WidthWithSpaces;
         foreach (var letter in line.Letters)
-            if (letter.Index >= index) { x = letter.X; break; }
+            if (letter.Index >= index)
+            {
+                x = letter.X;
+                break;
+            }
         var area = Owner.Rect.Box;
         return new(Left(area, line) + x * shrink, Top(area, text) - line.Baseline * shrink);
     }
@@ -60,7 +162,8 @@ public class Text : Graphic
         {
             var way = PlaceOf(index) - place;
             var distance = MathF.Abs(way.X) + 4 * Math.Max(0, MathF.Abs(way.Y) - text.CapHeight * shrink);
-            if (distance < best) (best, found) = (distance, index);
+            if (distance < best)
+                (best, found) = (distance, index);
         }
         return found;
     }
@@ -68,37 +171,55 @@ public class Text : Graphic
     private void Renew()
     {
         layout = null;
-        if (IsAttached) MarkMesh();
+        if (IsAttached)
+            MarkMesh();
     }
 
     private TextLayout Make(float width) => TextLayout.Make(Content, Style, Font, width, IsRich, Sprites);
 
     private TextLayout Layout(Vector2 area)
     {
-        if (layout != null && layoutArea == area) return layout;
+        if (layout != null && layoutArea == area)
+            return layout;
         (layoutArea, shrink) = (area, 1);
-        if (Overflow != Overflow.Fit) return layout = Make(Overflow == Overflow.Free ? float.MaxValue : area.X);
+        if (Overflow != Overflow.Fit)
+            return layout = Make(Overflow == Overflow.Free ? float.MaxValue : area.X);
 
         layout = Make(float.MaxValue);
-        if (layout.Width <= area.X) return layout;
+        if (layout.Width <= area.X)
+            return layout;
         // First narrower letters on one line, then more lines, then whatever makes it fit.
-        if (layout.Width * .8f <= area.X || area.Y < Style.Size * 1.9f) { shrink = area.X / layout.Width; return layout; }
+        if (layout.Width * .8f <= area.X || area.Y < Style.Size * 1.9f)
+        {
+            shrink = area.X / layout.Width;
+            return layout;
+        }
         for (shrink = 1; ; shrink *= .92f)
         {
             layout = Make(area.X / shrink);
-            if ((layout.Height * shrink <= area.Y + Style.Size * .3f && layout.Width * shrink <= area.X + .5f) || shrink < .4f) return layout;
+            if ((layout.Height * shrink <= area.Y + Style.Size * .3f && layout.Width * shrink <= area.X + .5f) || shrink < .4f)
+                return layout;
         }
     }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
-        if (Content.Length == 0 || area.Width <= 0) return;
+        if (Content.Length == 0 || area.Width <= 0)
+            return;
         var glyphs = GlyphCache.Of(World);
         var text = Layout(area.Size);
         var layers = 0;
         // Each layer lies below all letters of the next.
-        if (Style.Shadow != default) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, Style.Shadow * new Vector2(1, -1), Style.ShadowColor); layers++; }
-        if (Style.Outline > 0) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, default, Style.OutlineColor); layers++; }
+        if (Style.Shadow != default)
+        {
+            Letters(mesh, area, text, glyphs, atlas, Style.Outline, Style.Shadow * new Vector2(1, -1), Style.ShadowColor);
+            layers++;
+        }
+        if (Style.Outline > 0)
+        {
+            Letters(mesh, area, text, glyphs, atlas, Style.Outline, default, Style.OutlineColor);
+            layers++;
+        }
         Letters(mesh, area, text, glyphs, atlas, 0, default, null);
         mesh.Layers = layers + 1;
     }
@@ -111,10 +232,25 @@ public class Text : Graphic
     private float Left(Box area, TextLayout.Line line)
     {
         var free = area.Width - line.Width * shrink;
-        return area.X + Align switch { Align.Left => 0, Align.Center => free / 2, _ => free };
+        return area.X
+            + Align switch
+            {
+                Align.Left => 0,
+                Align.Center => free / 2,
+                _ => free,
+            };
     }
 
-    private void Letters(UiMesh mesh, Box area, TextLayout text, GlyphCache glyphs, AtlasSet atlas, float outline, Vector2 shift, Color? below)
+    private void Letters(
+        UiMesh mesh,
+        Box area,
+        TextLayout text,
+        GlyphCache glyphs,
+        AtlasSet atlas,
+        float outline,
+        Vector2 shift,
+        Color? below
+    )
     {
         var scale = shrink * pixelScale;
         var top = Top(area, text) + shift.Y;
@@ -125,7 +261,8 @@ public class Text : Graphic
             var baseline = MathF.Round((top - line.Baseline * shrink) * pixelScale);
             foreach (var letter in line.Letters)
             {
-                if (letter.IsSpace || letter.Index >= VisibleEnd) continue;
+                if (letter.IsSpace || letter.Index >= VisibleEnd)
+                    continue;
                 var color = below == null && letter.Color is { } own ? own.WithAlpha(own.A * Color.A).Packed : plain;
                 var pen = left + letter.X * scale;
                 if (letter.Sprite is { } sprite)
@@ -133,17 +270,29 @@ public class Text : Graphic
                     var place = atlas.Place(sprite.Texture);
                     var size = new Vector2(letter.Size * sprite.Size.X / Math.Max(1, sprite.Size.Y), letter.Size) * shrink;
                     // Pictures have no outline, but every layer has the same number of quads.
-                    if (below != null) size = default;
+                    if (below != null)
+                        size = default;
                     var tint = letter.Color == null ? Color.White.WithAlpha(Color.A).Packed : color;
-                    mesh.Quad(place.Texture, new Box(pen / pixelScale, baseline / pixelScale - size.Y * .13f, size.X, size.Y), Image.Inner(place.Uv, sprite), tint);
+                    mesh.Quad(
+                        place.Texture,
+                        new Box(pen / pixelScale, baseline / pixelScale - size.Y * .13f, size.X, size.Y),
+                        Image.Inner(place.Uv, sprite),
+                        tint
+                    );
                     continue;
                 }
                 var quarter = (int)MathF.Round(pen * GlyphCache.Phases);
                 var phase = quarter & (GlyphCache.Phases - 1);
                 var glyph = glyphs.Get(letter.Typeface!, letter.Glyph, letter.Size * scale, Style.Lean, outline * pixelScale, phase);
-                if (glyph.Width == 0) continue;
+                if (glyph.Width == 0)
+                    continue;
                 var x = (quarter - phase) / GlyphCache.Phases + glyph.Left;
-                mesh.Quad(glyph.Place.Texture, new Box(x / pixelScale, (baseline + glyph.Bottom) / pixelScale, glyph.Width / pixelScale, glyph.Height / pixelScale), glyph.Place.Uv, color);
+                mesh.Quad(
+                    glyph.Place.Texture,
+                    new Box(x / pixelScale, (baseline + glyph.Bottom) / pixelScale, glyph.Width / pixelScale, glyph.Height / pixelScale),
+                    glyph.Place.Uv,
+                    color
+                );
             }
         }
     }

@@ -14,13 +14,15 @@ public interface IInlineSprites
 internal sealed class TextLayout
 {
     // Characters that must not begin or end a line in Japanese.
-    private const string NotFirst = "、。，．・：；？！ー〜～–‐゠）」』】〕〉》〙〗〟］｝｠＝／»’”…‥‼⁇⁈⁉ゝゞぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ\u309A々〻)]},.!?:;%/";
+    private const string NotFirst =
+        "、。，．・：；？！ー〜～–‐゠）」』】〕〉》〙〗〟］｝｠＝／»’”…‥‼⁇⁈⁉ゝゞぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ\u309A々〻)]},.!?:;%/";
     private const string NotLast = "（「『【〔〈《〘〖〝［｛｟«‘“([{";
 
     private const float CapitalShare = .73f;
 
     private static readonly Dictionary<SKTypeface, Shaper> shapers = [];
     private static readonly HarfBuzzSharp.Buffer buffer = new();
+
     // The same words come again and again: in lists, counters and when a text is measured before it is drawn.
     private const int MostWords = 8192;
     private static readonly Dictionary<(string, SKTypeface, float), SKShaper.Result> words = [];
@@ -38,9 +40,11 @@ internal sealed class TextLayout
     {
         public readonly int Start = start;
         public readonly List<Letter> Letters = [];
+
         /// <summary>Without spaces at its end.</summary>
         public float Width;
         public float WidthWithSpaces;
+
         /// <summary>From the first line's capitals down to the foot of the letters.</summary>
         public float Baseline;
     }
@@ -66,15 +70,22 @@ internal sealed class TextLayout
 
         void EndWord()
         {
-            if (word.Count == 0) return;
-            if (line.Width > 0 && line.WidthWithSpaces + wordWidth > wrapWidth) EndLine(word[0].Index);
+            if (word.Count == 0)
+                return;
+            if (line.Width > 0 && line.WidthWithSpaces + wordWidth > wrapWidth)
+                EndLine(word[0].Index);
             var (x, end) = (line.WidthWithSpaces, 0f);
             for (var i = 0; i < word.Count; i++)
             {
                 var letter = word[i];
                 var next = i + 1 < word.Count ? word[i + 1].X : wordWidth;
                 // A word longer than a whole line breaks where the line ends.
-                if (x + next > wrapWidth && line.Letters.Count > 0 && wordWidth > wrapWidth) { line.Width = line.WidthWithSpaces = x + end; EndLine(letter.Index); x = -letter.X; }
+                if (x + next > wrapWidth && line.Letters.Count > 0 && wordWidth > wrapWidth)
+                {
+                    line.Width = line.WidthWithSpaces = x + end;
+                    EndLine(letter.Index);
+                    x = -letter.X;
+                }
                 line.Letters.Add(letter with { X = x + letter.X });
                 end = next;
             }
@@ -95,23 +106,39 @@ internal sealed class TextLayout
             if (piece.IsSpace)
             {
                 EndWord();
-                if (piece.Text == "\n") { EndLine(piece.Start + 1); continue; }
+                if (piece.Text == "\n")
+                {
+                    EndLine(piece.Start + 1);
+                    continue;
+                }
                 line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null, null));
                 var width = piece.Text == " " ? Shape(" ", font.For(' ', piece.Look.Weight ?? style.Weight), size).Width : size;
                 line.WidthWithSpaces += width + size * style.Spacing;
                 continue;
             }
-            if (piece.MayBreakBefore) EndWord();
+            if (piece.MayBreakBefore)
+                EndWord();
             if (piece.Look.Sprite != null)
             {
-                if (sprites?.Find(piece.Look.Sprite, piece.Look.SpriteIndex) is not { } sprite) continue;
+                if (sprites?.Find(piece.Look.Sprite, piece.Look.SpriteIndex) is not { } sprite)
+                    continue;
                 word.Add(new Letter(null, 0, piece.Start, wordWidth, size, piece.Look.Color, sprite));
                 wordWidth += size * sprite.Size.X / Math.Max(1, sprite.Size.Y);
                 continue;
             }
             var shaped = Shape(piece.Text, piece.Typeface!, size);
             for (var i = 0; i < shaped.Codepoints.Length; i++)
-                word.Add(new Letter(piece.Typeface, (ushort)shaped.Codepoints[i], piece.Start + (int)shaped.Clusters[i], wordWidth + shaped.Points[i].X + style.Spacing * size * i, size, piece.Look.Color, null));
+                word.Add(
+                    new Letter(
+                        piece.Typeface,
+                        (ushort)shaped.Codepoints[i],
+                        piece.Start + (int)shaped.Clusters[i],
+                        wordWidth + shaped.Points[i].X + style.Spacing * size * i,
+                        size,
+                        piece.Look.Color,
+                        null
+                    )
+                );
             wordWidth += shaped.Width + style.Spacing * size * shaped.Codepoints.Length;
         }
         EndWord();
@@ -123,7 +150,8 @@ internal sealed class TextLayout
     {
         // A line with larger letters pushes itself down.
         var size = style.Size;
-        foreach (var letter in line.Letters) size = Math.Max(size, letter.Size);
+        foreach (var letter in line.Letters)
+            size = Math.Max(size, letter.Size);
         line.Baseline = Lines.Count == 0 ? size * CapitalShare : Lines[^1].Baseline + size * style.LineHeight;
         Lines.Add(line);
         Width = Math.Max(Width, line.Width);
@@ -136,18 +164,50 @@ internal sealed class TextLayout
         foreach (var run in runs)
         {
             var weight = run.Weight ?? style.Weight;
-            if (run.Sprite != null) { yield return new Piece("", run.Start, run, null, false); before = 'x'; continue; }
+            if (run.Sprite != null)
+            {
+                yield return new Piece("", run.Start, run, null, false);
+                before = 'x';
+                continue;
+            }
             var text = run.Text;
-            for (var i = 0; i < text.Length;)
+            for (var i = 0; i < text.Length; )
             {
                 var c = text[i];
-                if (c == '\r') { i++; continue; }
-                if (IsBlank(c)) { yield return new Piece(c switch { '\n' => "\n", ' ' => " ", _ => "\u3000" }, run.Start + i++, run, null, false); before = c; continue; }
+                if (c == '\r')
+                {
+                    i++;
+                    continue;
+                }
+                if (IsBlank(c))
+                {
+                    yield return new Piece(
+                        c switch
+                        {
+                            '\n' => "\n",
+                            ' ' => " ",
+                            _ => "\u3000",
+                        },
+                        run.Start + i++,
+                        run,
+                        null,
+                        false
+                    );
+                    before = c;
+                    continue;
+                }
                 var start = i;
                 var typeface = font.For(LetterAt(text, i), weight);
                 var mayBreak = (IsIdeographic(c) || IsIdeographic(before)) && !NotFirst.Contains(c) && !NotLast.Contains(before);
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
-                while (i < text.Length && !IsBlank(text[i]) && text[i] != '\r' && !IsIdeographic(text[i]) && !IsIdeographic(text[i - 1]) && font.For(LetterAt(text, i), weight) == typeface);
+                while (
+                    i < text.Length
+                    && !IsBlank(text[i])
+                    && text[i] != '\r'
+                    && !IsIdeographic(text[i])
+                    && !IsIdeographic(text[i - 1])
+                    && font.For(LetterAt(text, i), weight) == typeface
+                );
                 yield return new Piece(start == 0 && i == text.Length ? text : text[start..i], run.Start + start, run, typeface, mayBreak);
                 before = text[i - 1];
             }
@@ -155,19 +215,29 @@ internal sealed class TextLayout
     }
 
     private static bool IsBlank(char c) => c is ' ' or '\n' or '\u3000';
+
     private static bool IsIdeographic(char c) => c is >= '\u3001' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF9F';
 
     /// <summary>Half a pair, as cut or damaged texts have, is a letter that no font knows.</summary>
     private static int LetterAt(string text, int at) =>
-        char.IsHighSurrogate(text[at]) && at + 1 < text.Length && char.IsLowSurrogate(text[at + 1]) ? char.ConvertToUtf32(text[at], text[at + 1]) : char.IsSurrogate(text[at]) ? 0xFFFD : text[at];
+        char.IsHighSurrogate(text[at]) && at + 1 < text.Length && char.IsLowSurrogate(text[at + 1])
+            ? char.ConvertToUtf32(text[at], text[at + 1])
+        : char.IsSurrogate(text[at]) ? 0xFFFD
+        : text[at];
 
     private static SKShaper.Result Shape(string text, SKTypeface typeface, float size)
     {
         lock (gate)
         {
-            if (words.TryGetValue((text, typeface, size), out var known)) return known;
-            if (words.Count == MostWords) words.Clear();
-            if (!shapers.TryGetValue(typeface, out var shaper)) shapers[typeface] = shaper = new Shaper(new SKShaper(typeface), new SKFont(typeface) { Subpixel = true, Hinting = SKFontHinting.None });
+            if (words.TryGetValue((text, typeface, size), out var known))
+                return known;
+            if (words.Count == MostWords)
+                words.Clear();
+            if (!shapers.TryGetValue(typeface, out var shaper))
+                shapers[typeface] = shaper = new Shaper(
+                    new SKShaper(typeface),
+                    new SKFont(typeface) { Subpixel = true, Hinting = SKFontHinting.None }
+                );
             shaper.Font.Size = size;
             buffer.ClearContents();
             buffer.AddUtf16(text);

@@ -12,13 +12,16 @@ public sealed class Canvas : Component
 
     public int SortingOrder { get; set; }
     public Vector2 Reference { get; init; } = new(1080, 1920);
+
     /// <summary>0 keeps the reference width when the window's shape differs, 1 the height; null shows the whole reference.</summary>
     public float? Match { get; init; }
+
     /// <summary>The window when null.</summary>
     public RenderTarget? Target { get; set; }
 
     /// <summary>What to draw; up to date after <see cref="Prepare"/>.</summary>
     public DrawList DrawList { get; } = new();
+
     /// <summary>Pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
     public Vector2 Size => Owner.Rect.SizeDelta;
@@ -26,7 +29,13 @@ public sealed class Canvas : Component
     internal bool IsDirty { get; set; } = true;
 
     protected internal override void OnCreate() => Owner.Canvas = this;
-    protected internal override void OnEnable() { CanvasList.Of(World).Add(this); IsDirty = true; }
+
+    protected internal override void OnEnable()
+    {
+        CanvasList.Of(World).Add(this);
+        IsDirty = true;
+    }
+
     protected internal override void OnDisable() => CanvasList.Of(World).Remove(this);
 
     /// <summary>Fits the canvas to the picture's size in pixels and fills the draw list again if anything changed.</summary>
@@ -34,7 +43,8 @@ public sealed class Canvas : Component
     {
         Fit(screen);
         var atlas = AtlasSet.Of(World);
-        if (!IsDirty && preparedGeneration == atlas.Generation) return;
+        if (!IsDirty && preparedGeneration == atlas.Generation)
+            return;
         atlas.MakeRoom();
         preparedGeneration = atlas.Generation;
         Layout.ArrangeAll(Owner);
@@ -46,6 +56,7 @@ public sealed class Canvas : Component
 
     /// <summary>A place of the window in this canvas's units.</summary>
     public Vector2 FromScreen(Vector2 pixel, Vector2 screen) => (pixel - screen / 2) / Scale;
+
     /// <summary>Where a place of this canvas lies in the window.</summary>
     public Vector2 ToScreen(Vector2 place, Vector2 screen) => place * Scale + screen / 2;
 
@@ -53,7 +64,8 @@ public sealed class Canvas : Component
     {
         var ratio = screen / Reference;
         var scale = Match is { } match ? MathF.Pow(ratio.X, 1 - match) * MathF.Pow(ratio.Y, match) : Math.Min(ratio.X, ratio.Y);
-        if (Scale == scale && Owner.Rect.SizeDelta == screen / scale) return;
+        if (Scale == scale && Owner.Rect.SizeDelta == screen / scale)
+            return;
         Scale = scale;
         Owner.Rect.SizeDelta = screen / scale;
         IsDirty = true;
@@ -63,21 +75,29 @@ public sealed class Canvas : Component
 
     private void Draw(SceneObject at, AtlasSet atlas, State state)
     {
-        if (!at.ActiveInHierarchy || (at != Owner && at.Canvas != null)) return;
+        if (!at.ActiveInHierarchy || (at != Owner && at.Canvas != null))
+            return;
         var components = at.Components;
         for (var i = 0; i < components.Count; i++)
         {
             switch (components[i])
             {
-                case CanvasGroup group: state = state with { Alpha = state.Alpha * group.Alpha }; break;
-                case RectMask { IsActiveAndEnabled: true }: state = state with { Clip = Clipped(at.Rect, state.Clip) }; break;
+                case CanvasGroup group:
+                    state = state with { Alpha = state.Alpha * group.Alpha };
+                    break;
+                case RectMask { IsActiveAndEnabled: true }:
+                    state = state with { Clip = Clipped(at.Rect, state.Clip) };
+                    break;
             }
         }
-        if (state.Alpha <= 0 || state.Clip is { Width: <= 0 } or { Height: <= 0 }) return;
+        if (state.Alpha <= 0 || state.Clip is { Width: <= 0 } or { Height: <= 0 })
+            return;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is Graphic { IsActiveAndEnabled: true } graphic) Emit(graphic, atlas, state);
+            if (components[i] is Graphic { IsActiveAndEnabled: true } graphic)
+                Emit(graphic, atlas, state);
         var children = at.Children;
-        for (var i = 0; i < children.Count; i++) Draw(children[i], atlas, state);
+        for (var i = 0; i < children.Count; i++)
+            Draw(children[i], atlas, state);
     }
 
     private Box Clipped(RectTransform rect, Box? outer)
@@ -90,13 +110,17 @@ public sealed class Canvas : Component
 
     private void Emit(Graphic graphic, AtlasSet atlas, State state)
     {
-        if (graphic.IsInvisible) return;
+        if (graphic.IsInvisible)
+            return;
         var place = graphic.Owner.Rect.WorldMatrix;
-        if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place)) return;
+        if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place))
+            return;
         graphic.SetPixelScale(Scale);
         var mesh = graphic.Prepare(atlas);
-        if (mesh.IndexCount == 0) return;
-        if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f) place.Translation = Snap(place.Translation);
+        if (mesh.IndexCount == 0)
+            return;
+        if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f)
+            place.Translation = Snap(place.Translation);
 
         for (var part = 0; part < mesh.Parts.Count; part++)
         {
@@ -110,10 +134,12 @@ public sealed class Canvas : Component
             {
                 vertex.Layer = texture.Layer;
                 vertex.Position = x * vertex.Position.X + y * vertex.Position.Y + shift;
-                if (state.Alpha < 1) vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * state.Alpha + .5f) << 24;
+                if (state.Alpha < 1)
+                    vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * state.Alpha + .5f) << 24;
             }
             var added = room.FirstVertex - firstVertex;
-            for (var i = 0; i < indices.Length; i++) room.Indices[i] = indices[i] + added;
+            for (var i = 0; i < indices.Length; i++)
+                room.Indices[i] = indices[i] + added;
         }
     }
 
@@ -123,7 +149,10 @@ public sealed class Canvas : Component
         const float Margin = 100;
         var middle = Vector2.Transform(area.Center, place);
         var reach = Vector2.TransformNormal(area.Size / 2, place).Length() + Margin;
-        return middle.X + reach < clip.X || middle.X - reach > clip.X + clip.Width || middle.Y + reach < clip.Y || middle.Y - reach > clip.Y + clip.Height;
+        return middle.X + reach < clip.X
+            || middle.X - reach > clip.X + clip.Width
+            || middle.Y + reach < clip.Y
+            || middle.Y - reach > clip.Y + clip.Height;
     }
 
     private Vector3 Snap(Vector3 position)
@@ -138,7 +167,19 @@ public sealed class Canvas : Component
 /// <summary>Fades a whole branch and decides whether touches reach it.</summary>
 public sealed class CanvasGroup : Component
 {
-    public float Alpha { get; set { if (field != value) { field = value; if (IsAttached) Owner.Transform.MarkOrderChanged(); } } } = 1;
+    public float Alpha
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                if (IsAttached)
+                    Owner.Transform.MarkOrderChanged();
+            }
+        }
+    } = 1;
     public bool BlocksTouches { get; set; } = true;
 }
 
@@ -156,19 +197,22 @@ public sealed class CanvasList
         {
             // Orders change while screens pile up; the list is short and nearly sorted.
             for (var i = 1; i < all.Count; i++)
-                for (var j = i; j > 0 && Compare(all[j - 1], all[j]) > 0; j--) (all[j - 1], all[j]) = (all[j], all[j - 1]);
+            for (var j = i; j > 0 && Compare(all[j - 1], all[j]) > 0; j--)
+                (all[j - 1], all[j]) = (all[j], all[j - 1]);
             return all;
         }
     }
 
     public static CanvasList Of(World world)
     {
-        if (world.FindService<CanvasList>() is { } list) return list;
+        if (world.FindService<CanvasList>() is { } list)
+            return list;
         world.AddService(list = new CanvasList());
         return list;
     }
 
     internal void Add(Canvas canvas) => all.Add(canvas);
+
     internal void Remove(Canvas canvas) => all.Remove(canvas);
 
     private static int Compare(Canvas a, Canvas b) =>

@@ -7,19 +7,35 @@ public struct UiVertex(Vector2 position, Vector2 uv, uint color)
 {
     public Vector2 Position = position;
     public Vector2 Uv = uv;
+
     /// <summary>Straight rgba, multiplied with the premultiplied texture by the shader.</summary>
     public uint Color = color;
+
     /// <summary>Free for materials, for example a place inside the whole element (0..1).</summary>
     public Vector2 Extra;
+
     /// <summary>Which texture of the batch's stack. The canvas sets it.</summary>
     internal float Layer;
 }
 
 /// <summary>Why a new draw call began. A screen that suddenly needs many explains itself with them.</summary>
-public enum FlushCause { First, Texture, Material, Clip }
+public enum FlushCause
+{
+    First,
+    Texture,
+    Material,
+    Clip,
+}
 
 /// <summary>Triangles that one draw call can show.</summary>
-public readonly record struct UiBatch(TextureStack Textures, Material? Material, Box? Clip, int FirstIndex, int IndexCount, FlushCause Cause);
+public readonly record struct UiBatch(
+    TextureStack Textures,
+    Material? Material,
+    Box? Clip,
+    int FirstIndex,
+    int IndexCount,
+    FlushCause Cause
+);
 
 /// <summary>Room in a draw list. Indices refer to the whole list: add <see cref="FirstVertex"/>.</summary>
 public readonly ref struct UiTriangles(Span<UiVertex> vertices, Span<int> indices, int firstVertex)
@@ -46,6 +62,7 @@ public sealed class DrawList : IOwnedData
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
     public IReadOnlyList<UiBatch> Batches => batches;
+
     /// <summary>Rises when the content changed: an unchanged list needs no upload.</summary>
     public int Version { get; private set; }
 
@@ -61,13 +78,19 @@ public sealed class DrawList : IOwnedData
     {
         if (textures != fromTextures || material != withMaterial || clip != inClip)
         {
-            var cause = textures == null ? FlushCause.First : textures != fromTextures ? FlushCause.Texture : material != withMaterial ? FlushCause.Material : FlushCause.Clip;
+            var cause =
+                textures == null ? FlushCause.First
+                : textures != fromTextures ? FlushCause.Texture
+                : material != withMaterial ? FlushCause.Material
+                : FlushCause.Clip;
             Flush();
             (textures, material, clip) = (fromTextures, withMaterial, inClip);
             batches.Add(new UiBatch(fromTextures, withMaterial, inClip, IndexCount, 0, cause));
         }
-        if (VertexCount + vertices > Vertices.Length) Vertices = Grow(Vertices, VertexCount + vertices);
-        if (IndexCount + indices > Indices.Length) Indices = Grow(Indices, IndexCount + indices);
+        if (VertexCount + vertices > Vertices.Length)
+            Vertices = Grow(Vertices, VertexCount + vertices);
+        if (IndexCount + indices > Indices.Length)
+            Indices = Grow(Indices, IndexCount + indices);
         var firstVertex = VertexCount;
         var result = new UiTriangles(Vertices.AsSpan(VertexCount, vertices), Indices.AsSpan(IndexCount, indices), firstVertex);
         VertexCount += vertices;
@@ -78,7 +101,8 @@ public sealed class DrawList : IOwnedData
     /// <summary>Ends the last batch. The list can be drawn afterwards.</summary>
     public void Flush()
     {
-        if (batches.Count > 0) batches[^1] = batches[^1] with { IndexCount = IndexCount - first };
+        if (batches.Count > 0)
+            batches[^1] = batches[^1] with { IndexCount = IndexCount - first };
         first = IndexCount;
     }
 

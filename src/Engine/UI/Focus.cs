@@ -19,18 +19,33 @@ public sealed class FirstFocus : Component
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
 public partial class PointerInput
 {
-    private static readonly (Key Key, Vector2 Way)[] arrows = [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
+    private static readonly (Key Key, Vector2 Way)[] arrows =
+    [
+        (Key.Left, -Vector2.UnitX),
+        (Key.Right, Vector2.UnitX),
+        (Key.Up, Vector2.UnitY),
+        (Key.Down, -Vector2.UnitY),
+    ];
 
     /// <summary>Screens of a list at once; a very large number reaches its end.</summary>
-    private static readonly (Key Key, float Screens)[] pageKeys = [(Key.PageUp, -.9f), (Key.PageDown, .9f), (Key.Home, -1e5f), (Key.End, 1e5f)];
+    private static readonly (Key Key, float Screens)[] pageKeys =
+    [
+        (Key.PageUp, -.9f),
+        (Key.PageDown, .9f),
+        (Key.Home, -1e5f),
+        (Key.End, 1e5f),
+    ];
 
     private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half);
+
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
 
     public SceneObject? Focus { get; set; }
+
     /// <summary>True while keys move the focus: elements then show it. A touch ends it.</summary>
     public bool IsFocusVisible { get; private set; }
+
     /// <summary>Off while the game itself wants the arrows, as in a battle.</summary>
     public bool UsesKeys { get; set; } = true;
 
@@ -43,21 +58,28 @@ public partial class PointerInput
 
     private void HandleKeys()
     {
-        if (!UsesKeys) return;
-        if (Input.WasPressed(Key.Back)) Offer(Key.Back);
+        if (!UsesKeys)
+            return;
+        if (Input.WasPressed(Key.Back))
+            Offer(Key.Back);
         foreach (var (key, way) in arrows)
-            if (Input.WasPressed(key) && !Offer(key)) MoveFocus(way);
+            if (Input.WasPressed(key) && !Offer(key))
+                MoveFocus(way);
         // In a text these keys belong to the caret.
         if (!Focus.Exists() || Focus.Get<InputField>() is not { IsEditing: true })
             foreach (var (key, screens) in pageKeys)
-                if (Input.WasPressed(key)) ViewInUse()?.ScrollPages(screens);
-        if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter)) PressFocus();
-        if (Input.WasReleased(Key.Enter)) ReleaseFocus();
+                if (Input.WasPressed(key))
+                    ViewInUse()?.ScrollPages(screens);
+        if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter))
+            PressFocus();
+        if (Input.WasReleased(Key.Enter))
+            ReleaseFocus();
     }
 
     private bool Offer(Key key)
     {
-        if (!Focus.Exists() || !Focus.ActiveInHierarchy || Focus.Get<IKeyHandler>() is not { } handler || !handler.OnKey(key)) return false;
+        if (!Focus.Exists() || !Focus.ActiveInHierarchy || Focus.Get<IKeyHandler>() is not { } handler || !handler.OnKey(key))
+            return false;
         Input.Consume(key);
         return true;
     }
@@ -70,7 +92,8 @@ public partial class PointerInput
         if (targets.FindIndex(t => t.Owner == Focus) < 0)
         {
             FocusFirst();
-            if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true }) return;
+            if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
+                return;
         }
         var pointer = keyPress = new PointerEvent(0) { Pressed = Focus, Hovered = Focus };
         Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
@@ -78,7 +101,8 @@ public partial class PointerInput
 
     private void ReleaseFocus()
     {
-        if (keyPress is not { } pointer) return;
+        if (keyPress is not { } pointer)
+            return;
         keyPress = null;
         End(pointer, isReleased: true);
     }
@@ -90,7 +114,8 @@ public partial class PointerInput
         foreach (var (owner, place, _) in targets)
         {
             var rank = place.Y - place.X * .01f + (owner.Get<FirstFocus>() != null ? 1e6f : 0);
-            if (rank > best) (best, Focus) = (rank, owner);
+            if (rank > best)
+                (best, Focus) = (rank, owner);
         }
         Reveal();
     }
@@ -101,7 +126,11 @@ public partial class PointerInput
         FindTargets();
         IsFocusVisible = true;
         var at = targets.FindIndex(t => t.Owner == Focus);
-        if (at < 0 && targets.Count > 0) { FocusFirst(); return; }
+        if (at < 0 && targets.Count > 0)
+        {
+            FocusFirst();
+            return;
+        }
         var best = float.MaxValue;
         var next = Focus;
         if (at >= 0)
@@ -109,46 +138,69 @@ public partial class PointerInput
             {
                 var way = place - targets[at].Place;
                 var ahead = Vector2.Dot(way, direction);
-                if (ahead <= 1) continue;
+                if (ahead <= 1)
+                    continue;
                 // Straight ahead is whatever lies in part above or beside, however wide it is.
                 var (aside, reach) = (way - direction * ahead, half + targets[at].Half);
                 var gap = Math.Max(0, aside.Length() - (direction.X == 0 ? reach.X : reach.Y));
                 var cost = ahead + 2.5f * gap + .3f * aside.Length();
-                if (cost < best) (best, next) = (cost, owner);
+                if (cost < best)
+                    (best, next) = (cost, owner);
             }
-        if (best < float.MaxValue) { Focus = next; Reveal(); return; }
+        if (best < float.MaxValue)
+        {
+            Focus = next;
+            Reveal();
+            return;
+        }
         ViewInUse()?.ScrollBy(direction);
     }
 
     /// <summary>The one around the focus, otherwise the one in the middle of the window.</summary>
-    private ScrollView? ViewInUse() => (Focus.Exists() && Focus.ActiveInHierarchy ? Focus.GetInParents<ScrollView>() : null) ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
+    private ScrollView? ViewInUse() =>
+        (Focus.Exists() && Focus.ActiveInHierarchy ? Focus.GetInParents<ScrollView>() : null)
+        ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
 
     private void Reveal()
     {
-        if (!Focus.Exists()) return;
-        for (var view = Focus.Parent?.GetInParents<ScrollView>(); view != null; view = view.Owner.Parent?.GetInParents<ScrollView>()) view.Reveal(Focus.Rect);
+        if (!Focus.Exists())
+            return;
+        for (var view = Focus.Parent?.GetInParents<ScrollView>(); view != null; view = view.Owner.Parent?.GetInParents<ScrollView>())
+            view.Reveal(Focus.Rect);
     }
 
     /// <summary>What a finger could press, now or after scrolling there.</summary>
     private void FindTargets()
     {
         targets.Clear();
-        foreach (var canvas in CanvasList.Of(World).InOrder) FindTargets(canvas.Owner, canvas, window: null);
+        foreach (var canvas in CanvasList.Of(World).InOrder)
+            FindTargets(canvas.Owner, canvas, window: null);
     }
 
     private void FindTargets(SceneObject at, Canvas canvas, ScrollView? window)
     {
-        if (!at.ActiveInHierarchy || (at != canvas.Owner && at.Canvas != null) || at.Get<CanvasGroup>() is { BlocksTouches: false } or { Alpha: <= 0 }) return;
+        if (
+            !at.ActiveInHierarchy
+            || (at != canvas.Owner && at.Canvas != null)
+            || at.Get<CanvasGroup>() is { BlocksTouches: false } or { Alpha: <= 0 }
+        )
+            return;
         window = at.Get<ScrollView>() ?? window;
         foreach (var component in at.Components)
-            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } && HandlerOf<IPressHandler>(at) is { } owner && targets.FindIndex(t => t.Owner == owner) < 0)
+            if (
+                component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true }
+                && HandlerOf<IPressHandler>(at) is { } owner
+                && targets.FindIndex(t => t.Owner == owner) < 0
+            )
             {
                 var place = MiddleOf(at, canvas);
                 var isOutside = window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _);
                 var (seen, part) = isOutside ? (MiddleOf(window!.Owner, canvas), window.Owner) : (place, owner);
-                if (IsInside(Hit(seen)?.Target, part)) targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2));
+                if (IsInside(Hit(seen)?.Target, part))
+                    targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2));
             }
-        foreach (var child in at.Children) FindTargets(child, canvas, window);
+        foreach (var child in at.Children)
+            FindTargets(child, canvas, window);
     }
 
     private Vector2 MiddleOf(SceneObject at, Canvas canvas)
@@ -165,9 +217,11 @@ public sealed class FocusMark : Component
 
     protected internal override void OnLateUpdate()
     {
-        if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input) return;
+        if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input)
+            return;
         picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy;
-        if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own) return;
+        if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
+            return;
         var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         Owner.Rect.AnchoredPosition = new Vector2(min.X + max.X, min.Y + max.Y) / 2;

@@ -10,9 +10,11 @@ public sealed class GradationMesh : Component, IMeshEffect
     {
         /// <summary>Four corner colours over the whole element.</summary>
         Rect,
+
         /// <summary>The same over each single letter.</summary>
         Sprite,
-        Vertical, Horizontal,
+        Vertical,
+        Horizontal,
     }
 
     public GradationType gradationType { get; init; }
@@ -20,29 +22,38 @@ public sealed class GradationMesh : Component, IMeshEffect
     public Color topRightColor { get; init; } = Color.White;
     public Color bottomLeftColor { get; init; } = Color.White;
     public Color bottomRightColor { get; init; } = Color.White;
+
     /// <summary>From below, or from the left.</summary>
     public Gradient gradient { get; init; } = new(Color.White, Color.White);
 
     protected internal override void OnCreate() => Get<Graphic>()?.AddEffect(this);
+
     protected internal override void OnEnable() => Get<Graphic>()?.MarkMesh();
+
     protected internal override void OnDisable() => Get<Graphic>()?.MarkMesh();
 
     void IMeshEffect.Modify(UiMesh mesh, Box area)
     {
         var first = mesh.VertexCount - mesh.VertexCount / mesh.Layers;
         var (isAlong, axis) = (gradationType >= GradationType.Vertical, gradationType == GradationType.Vertical ? 1 : 0);
-        if (isAlong && gradient.Colors.Count > 2) { Split(mesh, area, first, axis); return; }
+        if (isAlong && gradient.Colors.Count > 2)
+        {
+            Split(mesh, area, first, axis);
+            return;
+        }
         for (var i = first; i < mesh.VertexCount; i++)
         {
             ref var vertex = ref mesh.Vertices[i];
             var place = (vertex.Position - area.Min) / area.Size;
             // Corners of a quad run from the bottom left against the clock.
-            if (gradationType == GradationType.Sprite) place = new(i % 4 is 1 or 2 ? 1 : 0, i % 4 >= 2 ? 1 : 0);
+            if (gradationType == GradationType.Sprite)
+                place = new(i % 4 is 1 or 2 ? 1 : 0, i % 4 >= 2 ? 1 : 0);
             vertex.Color = Painted(vertex.Color, isAlong ? gradient.Evaluate(place[axis]) : At(place));
         }
     }
 
-    private Color At(Vector2 place) => Color.Lerp(Color.Lerp(bottomLeftColor, bottomRightColor, place.X), Color.Lerp(topLeftColor, topRightColor, place.X), place.Y);
+    private Color At(Vector2 place) =>
+        Color.Lerp(Color.Lerp(bottomLeftColor, bottomRightColor, place.X), Color.Lerp(topLeftColor, topRightColor, place.X), place.Y);
 
     /// <summary>A fading element fades with its colours.</summary>
     private static uint Painted(uint before, Color color) => color.WithAlpha(color.A * (before >> 24) / 255f).Packed;
@@ -61,7 +72,11 @@ public sealed class GradationMesh : Component, IMeshEffect
             {
                 // Of six corners the first, second, third and fifth are those of the quad.
                 var (a, b, c, d) = (source[i], source[i + 1], source[i + 2], source[i + 4]);
-                if (quad < painted) { Add(a, b, c, d); continue; }
+                if (quad < painted)
+                {
+                    Add(a, b, c, d);
+                    continue;
+                }
                 // Ends of the two edges that run along the gradient.
                 var (low1, high1, low2, high2) = axis == 1 ? (a, d, b, c) : (a, b, d, c);
                 var (start, end) = (low1.Position[axis], high1.Position[axis]);
@@ -69,9 +84,13 @@ public sealed class GradationMesh : Component, IMeshEffect
                 foreach (var cut in cuts.Append(end))
                 {
                     var share = end == start ? 1 : Math.Clamp((cut - start) / (end - start), 0, 1);
-                    if (share <= last) continue;
+                    if (share <= last)
+                        continue;
                     var (p, q, r, s) = (Mix(low1, high1, last), Mix(low2, high2, last), Mix(low2, high2, share), Mix(low1, high1, share));
-                    if (axis == 1) Add(p, q, r, s); else Add(p, s, r, q);
+                    if (axis == 1)
+                        Add(p, q, r, s);
+                    else
+                        Add(p, s, r, q);
                     last = share;
                 }
             }
@@ -81,7 +100,10 @@ public sealed class GradationMesh : Component, IMeshEffect
 
         UiVertex Mix(in UiVertex a, in UiVertex b, float t)
         {
-            var corner = new UiVertex(Vector2.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), a.Color) { Extra = Vector2.Lerp(a.Extra, b.Extra, t) };
+            var corner = new UiVertex(Vector2.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), a.Color)
+            {
+                Extra = Vector2.Lerp(a.Extra, b.Extra, t),
+            };
             corner.Color = Painted(a.Color, gradient.Evaluate((corner.Position[axis] - from) / size));
             return corner;
         }
@@ -93,8 +115,10 @@ public sealed class FillingShadow : Component, IMeshEffect
 {
     public Color effectColor { get; init; } = new(0, 0, 0, .5f);
     public Vector2 effectDistance { get; init; } = new(4, -4);
+
     /// <summary>Units between two copies.</summary>
     public float effectResolution { get; init; } = 1;
+
     /// <summary>The shadow fades out on its way.</summary>
     public bool alphaGradation { get; init; }
 
@@ -102,13 +126,19 @@ public sealed class FillingShadow : Component, IMeshEffect
 
     void IMeshEffect.Modify(UiMesh mesh, Box area)
     {
-        var steps = (int)MathF.Ceiling(Math.Max(MathF.Abs(effectDistance.X), MathF.Abs(effectDistance.Y)) / Math.Max(.5f, effectResolution));
+        var steps = (int)
+            MathF.Ceiling(Math.Max(MathF.Abs(effectDistance.X), MathF.Abs(effectDistance.Y)) / Math.Max(.5f, effectResolution));
         mesh.ChangeTriangles(corners =>
         {
             var letters = corners.ToArray();
             corners.Clear();
             for (var step = steps; step > 0; step--)
-                Stamp(corners, letters, effectDistance * step / steps, alphaGradation ? effectColor.WithAlpha(effectColor.A * (1 - (float)step / steps)) : effectColor);
+                Stamp(
+                    corners,
+                    letters,
+                    effectDistance * step / steps,
+                    alphaGradation ? effectColor.WithAlpha(effectColor.A * (1 - (float)step / steps)) : effectColor
+                );
             corners.AddRange(letters);
         });
     }
@@ -116,7 +146,14 @@ public sealed class FillingShadow : Component, IMeshEffect
     /// <summary>Adds a coloured copy, which fades with its model.</summary>
     internal static void Stamp(List<UiVertex> corners, UiVertex[] model, Vector2 way, Color color)
     {
-        foreach (var corner in model) corners.Add(corner with { Position = corner.Position + way, Color = color.WithAlpha(color.A * (corner.Color >> 24) / 255f).Packed });
+        foreach (var corner in model)
+            corners.Add(
+                corner with
+                {
+                    Position = corner.Position + way,
+                    Color = color.WithAlpha(color.A * (corner.Color >> 24) / 255f).Packed,
+                }
+            );
     }
 }
 
@@ -131,15 +168,16 @@ public sealed class SurroundDrawOutline : Component, IMeshEffect
 
     protected internal override void OnCreate() => Get<Graphic>()?.AddEffect(this);
 
-    void IMeshEffect.Modify(UiMesh mesh, Box area) => mesh.ChangeTriangles(corners =>
-    {
-        var picture = corners.ToArray();
-        corners.Clear();
-        for (var i = 0; i < Copies; i++)
+    void IMeshEffect.Modify(UiMesh mesh, Box area) =>
+        mesh.ChangeTriangles(corners =>
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Copies);
-            FillingShadow.Stamp(corners, picture, new Vector2(sin, cos) * effectDistance, effectColor);
-        }
-        corners.AddRange(picture);
-    });
+            var picture = corners.ToArray();
+            corners.Clear();
+            for (var i = 0; i < Copies; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Copies);
+                FillingShadow.Stamp(corners, picture, new Vector2(sin, cos) * effectDistance, effectColor);
+            }
+            corners.AddRange(picture);
+        });
 }

@@ -13,12 +13,41 @@ public abstract class Graphic : Component
     private List<IMeshEffect>? effects;
     private UiMesh? mesh;
 
-    public Color Color { get => color; set { if (color != value) { color = value; MarkMesh(); } } }
-    public float Alpha { get => color.A; set => Color = color.WithAlpha(value); }
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color != value)
+            {
+                color = value;
+                MarkMesh();
+            }
+        }
+    }
+    public float Alpha
+    {
+        get => color.A;
+        set => Color = color.WithAlpha(value);
+    }
+
     /// <summary>The plain UI shader when null. Shared: use <see cref="OwnMaterial"/> to change one element alone.</summary>
-    public Material? Material { get => material; set { if (material != value) { material = value; MarkMesh(); } } }
+    public Material? Material
+    {
+        get => material;
+        set
+        {
+            if (material != value)
+            {
+                material = value;
+                MarkMesh();
+            }
+        }
+    }
+
     /// <summary>Touches stop here. Off for decoration.</summary>
     public bool IsTouchTarget { get; set; }
+
     /// <summary>Refuses touches at places (in the rectangle's coordinates) that do not belong to the shape.</summary>
     public Func<Vector2, bool>? HitFilter { get; set; }
     public IReadOnlyList<IMeshEffect> Effects => effects ?? (IReadOnlyList<IMeshEffect>)[];
@@ -27,8 +56,17 @@ public abstract class Graphic : Component
     public Material OwnMaterial(string shader = "Ui") => Material = material?.Clone() ?? new Material(shader);
 
     /// <summary>Effects apply in the order in which they were added.</summary>
-    public void AddEffect(IMeshEffect effect) { (effects ??= []).Add(effect); MarkMesh(); }
-    public void RemoveEffect(IMeshEffect effect) { if (effects?.Remove(effect) == true) MarkMesh(); }
+    public void AddEffect(IMeshEffect effect)
+    {
+        (effects ??= []).Add(effect);
+        MarkMesh();
+    }
+
+    public void RemoveEffect(IMeshEffect effect)
+    {
+        if (effects?.Remove(effect) == true)
+            MarkMesh();
+    }
 
     /// <summary>The triangles must be made again, for example because an effect has moved on.</summary>
     public void MarkMesh()
@@ -40,29 +78,37 @@ public abstract class Graphic : Component
     protected abstract void Build(UiMesh mesh, Box area, AtlasSet atlas);
 
     protected internal override void OnCloned() => mesh = null;
+
     protected internal override void OnEnable() => MarkCanvas();
+
     protected internal override void OnDisable() => MarkCanvas();
 
     /// <summary>Texts are drawn on whole pixels, so that they stay sharp.</summary>
     internal virtual bool IsPixelExact => false;
+
     /// <summary>Whether everything is drawn near the rectangle, so that it can be skipped when that is out of sight.</summary>
     internal virtual bool StaysInside => effects == null;
+
     /// <summary>Pixels per unit for which the triangles were made, if it matters.</summary>
     internal virtual void SetPixelScale(float scale) { }
+
     internal bool IsInvisible => color.A <= .002f && effects == null;
 
     internal UiMesh Prepare(AtlasSet atlas)
     {
         var area = Owner.Rect.Box;
-        if (mesh != null && !isMeshOld && meshArea == area && meshGeneration == atlas.Generation) return mesh;
+        if (mesh != null && !isMeshOld && meshArea == area && meshGeneration == atlas.Generation)
+            return mesh;
         mesh ??= new UiMesh();
         mesh.Clear();
         Build(mesh, area, atlas);
         Paint(mesh);
-        if (material != null) mesh.SetPlaces(area);
+        if (material != null)
+            mesh.SetPlaces(area);
         if (effects != null)
             foreach (var effect in effects)
-                if (effect.Enabled) effect.Modify(mesh, area);
+                if (effect.Enabled)
+                    effect.Modify(mesh, area);
         (isMeshOld, meshArea, meshGeneration) = (false, area, atlas.Generation);
         return mesh;
     }
@@ -71,8 +117,13 @@ public abstract class Graphic : Component
     private protected virtual void Paint(UiMesh mesh)
     {
         var packed = color.Packed;
-        foreach (ref var vertex in mesh.Vertices) vertex.Color = packed;
+        foreach (ref var vertex in mesh.Vertices)
+            vertex.Color = packed;
     }
 
-    private void MarkCanvas() { if (IsAttached) Owner.Transform.MarkOrderChanged(); }
+    private void MarkCanvas()
+    {
+        if (IsAttached)
+            Owner.Transform.MarkOrderChanged();
+    }
 }

@@ -2,38 +2,157 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Engine.UI;
 
-public enum ImageType { Simple, Sliced, Tiled, Filled }
+public enum ImageType
+{
+    Simple,
+    Sliced,
+    Tiled,
+    Filled,
+}
 
-public enum FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 }
+public enum FillMethod
+{
+    Horizontal,
+    Vertical,
+    Radial90,
+    Radial180,
+    Radial360,
+}
 
 /// <summary>The side from which a pie grows. A quarter pie stands in the corner that follows it with the clock.</summary>
-public enum FillOrigin { Top, Right, Bottom, Left }
+public enum FillOrigin
+{
+    Top,
+    Right,
+    Bottom,
+    Left,
+}
 
 /// <summary>A picture, or a plain colour without one.</summary>
 public class Image : Graphic
 {
     private Sprite? sprite;
-    private float fillAmount = 1, pixelScale = 1;
+    private float fillAmount = 1,
+        pixelScale = 1;
     private ImageType type;
 
-    public Sprite? Sprite { get => sprite; set { if (sprite != value) { sprite = value; MarkMesh(); } } }
-    public ImageType Type { get => type; set { if (type != value) { type = value; MarkMesh(); } } }
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (sprite != value)
+            {
+                sprite = value;
+                MarkMesh();
+            }
+        }
+    }
+    public ImageType Type
+    {
+        get => type;
+        set
+        {
+            if (type != value)
+            {
+                type = value;
+                MarkMesh();
+            }
+        }
+    }
+
     /// <summary>Shown part of a filled picture, 0..1.</summary>
-    public float FillAmount { get => fillAmount; set { value = Math.Clamp(value, 0, 1); if (fillAmount != value) { fillAmount = value; MarkMesh(); } } }
-    public FillMethod FillMethod { get; set { field = value; MarkMesh(); } }
-    public FillOrigin FillOrigin { get; set { field = value; MarkMesh(); } }
+    public float FillAmount
+    {
+        get => fillAmount;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (fillAmount != value)
+            {
+                fillAmount = value;
+                MarkMesh();
+            }
+        }
+    }
+    public FillMethod FillMethod
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+    public FillOrigin FillOrigin
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+
     /// <summary>Filled from the right, the top or against the clock.</summary>
-    public bool FillsBackwards { get; set { field = value; MarkMesh(); } }
+    public bool FillsBackwards
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+
     /// <summary>How far a horizontal fill's end leans, as a share of the height.</summary>
-    public float FillLean { get; set { field = value; MarkMesh(); } }
-    public bool FillCenter { get; set { field = value; MarkMesh(); } } = true;
+    public float FillLean
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+    public bool FillCenter
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    } = true;
+
     /// <summary>Keeps the picture's shape inside the rectangle; otherwise it is stretched.</summary>
-    public bool PreservesAspect { get; set { field = value; MarkMesh(); } }
+    public bool PreservesAspect
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+
     /// <summary>Fills the rectangle and cuts what does not fit.</summary>
-    public bool CoversArea { get; set { field = value; MarkMesh(); } }
+    public bool CoversArea
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
 
     /// <summary>Gives the rectangle the picture's own size.</summary>
-    public void SetNativeSize() { if (sprite != null) Owner.Rect.Size = sprite.Size; }
+    public void SetNativeSize()
+    {
+        if (sprite != null)
+            Owner.Rect.Size = sprite.Size;
+    }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
@@ -42,39 +161,75 @@ public class Image : Graphic
         {
             var white = atlas.White;
             var middle = new Box(white.Uv.Center.X, white.Uv.Center.Y, 0, 0);
-            if (Type == ImageType.Filled && FillMethod >= FillMethod.Radial90) { Pie(mesh, white.Texture, area, middle); return; }
-            if (Type == ImageType.Filled) area = FilledPart(area);
+            if (Type == ImageType.Filled && FillMethod >= FillMethod.Radial90)
+            {
+                Pie(mesh, white.Texture, area, middle);
+                return;
+            }
+            if (Type == ImageType.Filled)
+                area = FilledPart(area);
             mesh.Quad(white.Texture, area, middle, White);
             return;
         }
         var place = atlas.Place(sprite.Texture, Shrink(sprite, area));
         var uv = Inner(place.Uv, sprite);
-        if (PreservesAspect) area = Fit(area, sprite.Size);
-        if (CoversArea) uv = Cover(uv, sprite.Size, area.Size);
+        if (PreservesAspect)
+            area = Fit(area, sprite.Size);
+        if (CoversArea)
+            uv = Cover(uv, sprite.Size, area.Size);
         var hang = sprite.Overhang / sprite.PixelsPerUnit;
-        if (Type != ImageType.Sliced && sprite.Border != default && hang != default) hang = default;
+        if (Type != ImageType.Sliced && sprite.Border != default && hang != default)
+            hang = default;
         area = new Box(area.X - hang.X, area.Y - hang.Y, area.Width + hang.X + hang.Z, area.Height + hang.Y + hang.W);
         switch (Type)
         {
-            case ImageType.Sliced when sprite.Border != default: Slices(mesh, place.Texture, area, uv, sprite); break;
-            case ImageType.Tiled: Tiles(mesh, place.Texture, area, uv, sprite.Size); break;
-            case ImageType.Filled when FillMethod >= FillMethod.Radial90: Pie(mesh, place.Texture, area, uv); break;
-            case ImageType.Filled when FillLean != 0: Leaning(mesh, place.Texture, area, uv); break;
+            case ImageType.Sliced when sprite.Border != default:
+                Slices(mesh, place.Texture, area, uv, sprite);
+                break;
+            case ImageType.Tiled:
+                Tiles(mesh, place.Texture, area, uv, sprite.Size);
+                break;
+            case ImageType.Filled when FillMethod >= FillMethod.Radial90:
+                Pie(mesh, place.Texture, area, uv);
+                break;
+            case ImageType.Filled when FillLean != 0:
+                Leaning(mesh, place.Texture, area, uv);
+                break;
             case ImageType.Filled:
                 var part = FilledPart(area);
                 var (x, y) = ((part.X - area.X) / area.Width, 1 - (part.Y - area.Y + part.Height) / area.Height);
-                mesh.Quad(place.Texture, part, new Box(uv.X + uv.Width * x, uv.Y + uv.Height * y, uv.Width * part.Width / area.Width, uv.Height * part.Height / area.Height), White);
+                mesh.Quad(
+                    place.Texture,
+                    part,
+                    new Box(
+                        uv.X + uv.Width * x,
+                        uv.Y + uv.Height * y,
+                        uv.Width * part.Width / area.Width,
+                        uv.Height * part.Height / area.Height
+                    ),
+                    White
+                );
                 break;
-            default: mesh.Quad(place.Texture, area, uv, White); break;
+            default:
+                mesh.Quad(place.Texture, area, uv, White);
+                break;
         }
     }
 
-    internal override void SetPixelScale(float scale) { if (pixelScale != scale) { pixelScale = scale; MarkMesh(); } }
+    internal override void SetPixelScale(float scale)
+    {
+        if (pixelScale != scale)
+        {
+            pixelScale = scale;
+            MarkMesh();
+        }
+    }
 
     /// <summary>Texels of the picture for one pixel of the window.</summary>
     private float Shrink(Sprite sprite, Box area)
     {
-        var stretch = sprite.Border != default || Type == ImageType.Tiled ? 1 : Math.Max(area.Width / sprite.Size.X, area.Height / sprite.Size.Y);
+        var stretch =
+            sprite.Border != default || Type == ImageType.Tiled ? 1 : Math.Max(area.Width / sprite.Size.X, area.Height / sprite.Size.Y);
         return sprite.PixelsPerUnit / Math.Max(1e-3f, stretch * pixelScale);
     }
 
@@ -98,39 +253,48 @@ public class Image : Graphic
         return new Box(uv.Center.X - w / 2, uv.Center.Y - h / 2, w, h);
     }
 
-    private Box FilledPart(Box area) => FillMethod == FillMethod.Vertical
-        ? new Box(area.X, FillsBackwards ? area.Y + area.Height * (1 - fillAmount) : area.Y, area.Width, area.Height * fillAmount)
-        : new Box(FillsBackwards ? area.X + area.Width * (1 - fillAmount) : area.X, area.Y, area.Width * fillAmount, area.Height);
+    private Box FilledPart(Box area) =>
+        FillMethod == FillMethod.Vertical
+            ? new Box(area.X, FillsBackwards ? area.Y + area.Height * (1 - fillAmount) : area.Y, area.Width, area.Height * fillAmount)
+            : new Box(FillsBackwards ? area.X + area.Width * (1 - fillAmount) : area.X, area.Y, area.Width * fillAmount, area.Height);
 
     /// <summary>Corners keep their size, edges stretch along, the middle both ways.</summary>
     private void Slices(UiMesh mesh, Texture texture, Box area, Box uv, Sprite sprite)
     {
         var border = sprite.Border / sprite.PixelsPerUnit;
         // Too small an element shrinks its corners instead of folding them over.
-        var (sx, sy) = (Math.Min(1, area.Width / Math.Max(border.X + border.Z, 1e-3f)), Math.Min(1, area.Height / Math.Max(border.Y + border.W, 1e-3f)));
+        var (sx, sy) = (
+            Math.Min(1, area.Width / Math.Max(border.X + border.Z, 1e-3f)),
+            Math.Min(1, area.Height / Math.Max(border.Y + border.W, 1e-3f))
+        );
         Span<float> x = [area.X, area.X + border.X * sx, area.X + area.Width - border.Z * sx, area.X + area.Width];
         Span<float> y = [area.Y, area.Y + border.Y * sy, area.Y + area.Height - border.W * sy, area.Y + area.Height];
         var (w, h) = (uv.Width / sprite.Area.Width, uv.Height / sprite.Area.Height);
         Span<float> u = [uv.X, uv.X + sprite.Border.X * w, uv.X + uv.Width - sprite.Border.Z * w, uv.X + uv.Width];
         Span<float> v = [uv.Y + uv.Height, uv.Y + uv.Height - sprite.Border.Y * h, uv.Y + sprite.Border.W * h, uv.Y];
         for (var row = 0; row < 3; row++)
-            for (var column = 0; column < 3; column++)
-            {
-                if ((!FillCenter && row == 1 && column == 1) || x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
-                mesh.Quad(texture, new Box(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
-                    new Box(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]), uint.MaxValue);
-            }
+        for (var column = 0; column < 3; column++)
+        {
+            if ((!FillCenter && row == 1 && column == 1) || x[column + 1] <= x[column] || y[row + 1] <= y[row])
+                continue;
+            mesh.Quad(
+                texture,
+                new Box(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
+                new Box(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]),
+                uint.MaxValue
+            );
+        }
     }
 
     private static void Tiles(UiMesh mesh, Texture texture, Box area, Box uv, Vector2 tile)
     {
         for (var y = area.Y; y < area.Y + area.Height - .01f; y += tile.Y)
-            for (var x = area.X; x < area.X + area.Width - .01f; x += tile.X)
-            {
-                var (w, h) = (Math.Min(tile.X, area.X + area.Width - x), Math.Min(tile.Y, area.Y + area.Height - y));
-                var part = uv.Height * h / tile.Y;
-                mesh.Quad(texture, new Box(x, y, w, h), new Box(uv.X, uv.Y + uv.Height - part, uv.Width * w / tile.X, part), uint.MaxValue);
-            }
+        for (var x = area.X; x < area.X + area.Width - .01f; x += tile.X)
+        {
+            var (w, h) = (Math.Min(tile.X, area.X + area.Width - x), Math.Min(tile.Y, area.Y + area.Height - y));
+            var part = uv.Height * h / tile.Y;
+            mesh.Quad(texture, new Box(x, y, w, h), new Box(uv.X, uv.Y + uv.Height - part, uv.Width * w / tile.X, part), uint.MaxValue);
+        }
     }
 
     /// <summary>A gauge that leans at both ends like everything that can be pressed.</summary>
@@ -138,11 +302,19 @@ public class Image : Graphic
     {
         var lean = area.Height * FillLean;
         var end = area.X + (area.Width - lean) * fillAmount;
-        if (fillAmount <= 0) return;
+        if (fillAmount <= 0)
+            return;
         Vector2 Uv(Vector2 p) => new(uv.X + uv.Width * (p.X - area.X) / area.Width, uv.Y + uv.Height * (1 - (p.Y - area.Y) / area.Height));
         var first = mesh.Begin(texture, 4, 6);
-        Span<Vector2> corners = [area.Min, new(end, area.Y), new(end + lean, area.Y + area.Height), new(area.X + lean, area.Y + area.Height)];
-        for (var i = 0; i < 4; i++) mesh.Vertices[first + i] = new UiVertex(corners[i], Uv(corners[i]), uint.MaxValue);
+        Span<Vector2> corners =
+        [
+            area.Min,
+            new(end, area.Y),
+            new(end + lean, area.Y + area.Height),
+            new(area.X + lean, area.Y + area.Height),
+        ];
+        for (var i = 0; i < 4; i++)
+            mesh.Vertices[first + i] = new UiVertex(corners[i], Uv(corners[i]), uint.MaxValue);
         mesh.Triangle(first, first + 1, first + 2);
         mesh.Triangle(first, first + 2, first + 3);
     }
@@ -150,7 +322,8 @@ public class Image : Graphic
     /// <summary>The part of the rectangle that a hand has passed which turns around its middle, a side or a corner.</summary>
     private void Pie(UiMesh mesh, Texture texture, Box area, Box uv)
     {
-        if (fillAmount <= 0 || area.Width <= 0 || area.Height <= 0) return;
+        if (fillAmount <= 0 || area.Width <= 0 || area.Height <= 0)
+            return;
         // Angles run with the clock from the top; the rectangle counts as a square from -1 to 1, so that corners are at 45°.
         const float Quarter = MathF.PI / 2;
         var side = (int)FillOrigin;
@@ -161,27 +334,39 @@ public class Image : Graphic
             _ => (Vector2.Zero, side * Quarter, 4 * Quarter),
         };
         var sweep = whole * fillAmount;
-        if (FillsBackwards) start += whole - sweep;
+        if (FillsBackwards)
+            start += whole - sweep;
 
         Span<(float Angle, Vector2 Place)> passed = stackalloc (float, Vector2)[4];
         var count = 0;
         for (var i = 0; i < 4; i++)
         {
             var corner = Direction((i + .5f) * Quarter) * MathF.Sqrt(2);
-            if ((corner - hub).LengthSquared() < .01f) continue;
+            if ((corner - hub).LengthSquared() < .01f)
+                continue;
             var angle = MathF.Atan2(corner.X - hub.X, corner.Y - hub.Y) - start;
             angle -= MathF.Floor(angle / MathF.Tau) * MathF.Tau;
-            if (angle < sweep) passed[count++] = (angle, corner);
+            if (angle < sweep)
+                passed[count++] = (angle, corner);
         }
         passed[..count].Sort(static (a, b) => a.Angle.CompareTo(b.Angle));
 
         var first = mesh.Begin(texture, count + 3, (count + 1) * 3);
         for (var i = 0; i < count + 3; i++)
         {
-            var place = i == 0 ? hub : i == 1 ? Edge(hub, start) : i == count + 2 ? Edge(hub, start + sweep) : passed[i - 2].Place;
+            var place =
+                i == 0 ? hub
+                : i == 1 ? Edge(hub, start)
+                : i == count + 2 ? Edge(hub, start + sweep)
+                : passed[i - 2].Place;
             var share = place / 2 + new Vector2(.5f);
-            mesh.Vertices[first + i] = new UiVertex(area.Min + share * area.Size, uv.Min + new Vector2(share.X, 1 - share.Y) * uv.Size, uint.MaxValue);
-            if (i > 1) mesh.Triangle(first, first + i, first + i - 1);
+            mesh.Vertices[first + i] = new UiVertex(
+                area.Min + share * area.Size,
+                uv.Min + new Vector2(share.X, 1 - share.Y) * uv.Size,
+                uint.MaxValue
+            );
+            if (i > 1)
+                mesh.Triangle(first, first + i, first + i - 1);
         }
     }
 
@@ -192,8 +377,10 @@ public class Image : Graphic
     {
         var way = Direction(angle);
         var length = float.MaxValue;
-        if (MathF.Abs(way.X) > 1e-4f) length = Math.Min(length, (MathF.Sign(way.X) - from.X) / way.X);
-        if (MathF.Abs(way.Y) > 1e-4f) length = Math.Min(length, (MathF.Sign(way.Y) - from.Y) / way.Y);
+        if (MathF.Abs(way.X) > 1e-4f)
+            length = Math.Min(length, (MathF.Sign(way.X) - from.X) / way.X);
+        if (MathF.Abs(way.Y) > 1e-4f)
+            length = Math.Min(length, (MathF.Sign(way.Y) - from.Y) / way.Y);
         return from + way * length;
     }
 }
@@ -204,12 +391,21 @@ public sealed class LiveImage : Graphic
     public Texture? Source
     {
         get;
-        set { if (field != value) { field = value; Material = value == null ? null : new Material("UiTarget").Set("_Source", value); MarkMesh(); } }
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Material = value == null ? null : new Material("UiTarget").Set("_Source", value);
+                MarkMesh();
+            }
+        }
     }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
-        if (Source != null) mesh.Quad(TargetImage.placeholder, area, new Box(0, 0, 1, 1), uint.MaxValue);
+        if (Source != null)
+            mesh.Quad(TargetImage.placeholder, area, new Box(0, 0, 1, 1), uint.MaxValue);
     }
 }
 
@@ -221,12 +417,17 @@ public sealed class TargetImage : Graphic
     public RenderTarget? Source
     {
         get;
-        set { field = value; Material = value == null ? null : new Material("UiTarget").Set("_Source", value); }
+        set
+        {
+            field = value;
+            Material = value == null ? null : new Material("UiTarget").Set("_Source", value);
+        }
     }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
         // The material brings the picture; a target's first row is at the bottom.
-        if (Source != null) mesh.Quad(placeholder, area, new Box(0, 1, 1, -1), uint.MaxValue);
+        if (Source != null)
+            mesh.Quad(placeholder, area, new Box(0, 1, 1, -1), uint.MaxValue);
     }
 }

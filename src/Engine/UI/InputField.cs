@@ -5,109 +5,182 @@ namespace Vortan.Engine.UI;
 /// <summary>A line that the player types into, through the system's input method.</summary>
 public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
 {
-    private string text = "", shownComposition = "";
-    private int caret, anchor;
+    private string text = "",
+        shownComposition = "";
+    private int caret,
+        anchor;
     private double blinkFrom;
     private InputQueue input = null!;
 
     /// <summary>Left-aligned; its rectangle lies inside the field's.</summary>
     public required Text.Text Label { get; init; }
     public Text.Text? Placeholder { get; init; }
+
     /// <summary>Stands in the label's rectangle, and behind the letters for the selection.</summary>
     public Image? Caret { get; init; }
     public Image? Selection { get; init; }
     public int MostCharacters { get; set; } = 100;
+
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret { get; init; }
+
     /// <summary>Refuses single characters, for example all but digits.</summary>
     public Func<char, bool>? Accepts { get; set; }
     public bool IsEditing { get; private set; }
 
     public event Action<string>? Changed;
+
     /// <summary>Raised when the player has finished.</summary>
     public event Action<string>? Submitted;
 
     public string Text
     {
         get => text;
-        set { text = Cut(value ?? ""); caret = anchor = text.Length; Show(); Changed?.Invoke(text); }
+        set
+        {
+            text = Cut(value ?? "");
+            caret = anchor = text.Length;
+            Show();
+            Changed?.Invoke(text);
+        }
     }
 
     public string SelectedText => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
     private IPlatform? Platform => World.FindService<IPlatform>();
 
-    public void Select(int from, int to) { (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length)); Show(); }
+    public void Select(int from, int to)
+    {
+        (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length));
+        Show();
+    }
 
-    public void OnPointerDown(PointerEvent pointer) { if (IsEditing && pointer.Canvas != null) { caret = anchor = IndexAt(pointer); Show(); } }
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (IsEditing && pointer.Canvas != null)
+        {
+            caret = anchor = IndexAt(pointer);
+            Show();
+        }
+    }
+
     public void OnPointerClick(PointerEvent pointer) => Edit(true);
+
     public bool TakesDrag(Vector2 way) => IsEditing;
-    public void OnDrag(PointerEvent pointer) { if (IsEditing) { caret = IndexAt(pointer); Show(); } }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (IsEditing)
+        {
+            caret = IndexAt(pointer);
+            Show();
+        }
+    }
 
     public void Edit(bool isOn)
     {
-        if (IsEditing == isOn) return;
+        if (IsEditing == isOn)
+            return;
         SetEditing(isOn);
-        if (!isOn) Submitted?.Invoke(text);
+        if (!isOn)
+            Submitted?.Invoke(text);
     }
 
     private void SetEditing(bool isOn)
     {
         IsEditing = isOn;
-        if (isOn && World.FindService<PointerInput>() is { } pointer) pointer.Focus = Owner;
+        if (isOn && World.FindService<PointerInput>() is { } pointer)
+            pointer.Focus = Owner;
         caret = anchor = text.Length;
         Show();
-        if (!isOn) Platform?.SetTextInput(false);
+        if (!isOn)
+            Platform?.SetTextInput(false);
     }
 
     protected internal override void OnCreate() => input = InputQueue.Of(World);
+
     protected internal override void OnStart() => Show();
+
     // A screen that closes has submitted nothing.
-    protected internal override void OnDisable() { if (IsEditing) SetEditing(false); }
+    protected internal override void OnDisable()
+    {
+        if (IsEditing)
+            SetEditing(false);
+    }
 
     public bool OnKey(Key key)
     {
-        if (!IsEditing) return false;
+        if (!IsEditing)
+            return false;
         // While the input method composes, its own window uses these keys.
-        if (input.Composition.Length > 0) return true;
+        if (input.Composition.Length > 0)
+            return true;
         switch (key)
         {
-            case Key.Left: MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Min(caret, anchor) : Before(caret)); break;
-            case Key.Right: MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Max(caret, anchor) : After(caret)); break;
-            case Key.Enter or Key.Back: Edit(false); break;
+            case Key.Left:
+                MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Min(caret, anchor) : Before(caret));
+                break;
+            case Key.Right:
+                MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Max(caret, anchor) : After(caret));
+                break;
+            case Key.Enter or Key.Back:
+                Edit(false);
+                break;
         }
         return true;
     }
 
     protected internal override void OnUpdate()
     {
-        if (!IsEditing) return;
-        if (input.Text.Length > 0) Insert(input.Text);
-        if (input.IsHeld(Key.Control)) Shortcuts();
-        if (input.WasPressed(Key.Backspace) && input.Composition.Length == 0) Remove(caret == anchor ? Before(caret) : anchor);
-        if (input.WasPressed(Key.Delete)) Remove(caret == anchor ? After(caret) : anchor);
-        if (input.WasPressed(Key.Home)) MoveTo(0);
-        if (input.WasPressed(Key.End)) MoveTo(text.Length);
-        if (shownComposition != input.Composition) Show();
-        if (Caret != null) Caret.Enabled = (World.Clock.UnscaledTime - blinkFrom) % 1 < .55;
+        if (!IsEditing)
+            return;
+        if (input.Text.Length > 0)
+            Insert(input.Text);
+        if (input.IsHeld(Key.Control))
+            Shortcuts();
+        if (input.WasPressed(Key.Backspace) && input.Composition.Length == 0)
+            Remove(caret == anchor ? Before(caret) : anchor);
+        if (input.WasPressed(Key.Delete))
+            Remove(caret == anchor ? After(caret) : anchor);
+        if (input.WasPressed(Key.Home))
+            MoveTo(0);
+        if (input.WasPressed(Key.End))
+            MoveTo(text.Length);
+        if (shownComposition != input.Composition)
+            Show();
+        if (Caret != null)
+            Caret.Enabled = (World.Clock.UnscaledTime - blinkFrom) % 1 < .55;
         for (var i = 0; i < input.Touches.Count; i++)
-            if (input.Touches[i].Phase == TouchPhase.Began && !PlaceInWindow().Contains(input.Touches[i].Position)) { Edit(false); return; }
+            if (input.Touches[i].Phase == TouchPhase.Began && !PlaceInWindow().Contains(input.Touches[i].Position))
+            {
+                Edit(false);
+                return;
+            }
     }
 
     private void Shortcuts()
     {
-        if (input.WasPressed(Key.A)) Select(0, text.Length);
-        if (Platform is not { } platform) return;
+        if (input.WasPressed(Key.A))
+            Select(0, text.Length);
+        if (Platform is not { } platform)
+            return;
         var isCut = input.WasPressed(Key.X);
-        if ((isCut || input.WasPressed(Key.C)) && !IsSecret && caret != anchor) { platform.Clipboard = SelectedText; if (isCut) Remove(anchor); }
-        if (input.WasPressed(Key.V)) Insert(platform.Clipboard);
+        if ((isCut || input.WasPressed(Key.C)) && !IsSecret && caret != anchor)
+        {
+            platform.Clipboard = SelectedText;
+            if (isCut)
+                Remove(anchor);
+        }
+        if (input.WasPressed(Key.V))
+            Insert(platform.Clipboard);
     }
 
     private Box PlaceInWindow() => PlaceInWindow(Owner.Rect, Owner.Rect.Box);
 
     private Box PlaceInWindow(RectTransform rect, Box box)
     {
-        if (Owner.GetInParents<Canvas>() is not { } canvas) return default;
+        if (Owner.GetInParents<Canvas>() is not { } canvas)
+            return default;
         var (min, max) = (rect.TransformPoint(new(box.Min, 0)), rect.TransformPoint(new(box.Max, 0)));
         return Box.Between(canvas.ToScreen(new(min.X, min.Y), input.ScreenSize), canvas.ToScreen(new(max.X, max.Y), input.ScreenSize));
     }
@@ -132,27 +205,50 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     private void Remove(int to)
     {
         var (from, end) = (Math.Min(caret, to), Math.Max(caret, to));
-        if (from == end) return;
+        if (from == end)
+            return;
         caret = anchor = from;
         SetText(text.Remove(from, end - from));
     }
 
-    private void SetText(string next) { if (text == next) return; text = next; Show(); Changed?.Invoke(text); }
-    private void MoveTo(int place) { caret = place; if (!input.IsHeld(Key.Shift)) anchor = place; Show(); }
+    private void SetText(string next)
+    {
+        if (text == next)
+            return;
+        text = next;
+        Show();
+        Changed?.Invoke(text);
+    }
+
+    private void MoveTo(int place)
+    {
+        caret = place;
+        if (!input.IsHeld(Key.Shift))
+            anchor = place;
+        Show();
+    }
 
     // A character outside the basic plane is two units that belong together.
     private int Before(int at) => Math.Max(0, at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1));
+
     private int After(int at) => Math.Min(text.Length, at + (at < text.Length && char.IsHighSurrogate(text[at]) ? 2 : 1));
+
     private string Cut(string value) => Cut(value, MostCharacters);
-    private static string Cut(string value, int most) => value.Length <= most ? value : most <= 0 ? "" : value[..(char.IsHighSurrogate(value[most - 1]) ? most - 1 : most)];
+
+    private static string Cut(string value, int most) =>
+        value.Length <= most ? value
+        : most <= 0 ? ""
+        : value[..(char.IsHighSurrogate(value[most - 1]) ? most - 1 : most)];
 
     private void Show()
     {
-        if (!IsAttached) return;
+        if (!IsAttached)
+            return;
         shownComposition = IsEditing ? input.Composition : "";
         Label.IsRich = false;
         Label.Content = IsSecret ? new string('•', text.Length) : text.Insert(Math.Min(caret, text.Length), shownComposition);
-        if (Placeholder != null) Placeholder.Enabled = text.Length == 0 && !IsEditing;
+        if (Placeholder != null)
+            Placeholder.Enabled = text.Length == 0 && !IsEditing;
         blinkFrom = World.Clock.UnscaledTime;
         var (from, to) = (Label.PlaceOf(Math.Min(caret, anchor)), Label.PlaceOf(Math.Max(caret, anchor) + shownComposition.Length));
         if (Selection != null)
@@ -162,8 +258,13 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             MoveInLabel(Selection, (from.X + to.X) / 2);
         }
         // The input method's list of words follows the caret.
-        if (IsEditing) Platform?.SetTextInput(true, PlaceInWindow(Label.Owner.Rect, new Box(to.X, Label.Owner.Rect.Box.Y, 1, Label.Owner.Rect.Height)));
-        if (Caret == null) return;
+        if (IsEditing)
+            Platform?.SetTextInput(
+                true,
+                PlaceInWindow(Label.Owner.Rect, new Box(to.X, Label.Owner.Rect.Box.Y, 1, Label.Owner.Rect.Height))
+            );
+        if (Caret == null)
+            return;
         Caret.Enabled = IsEditing;
         MoveInLabel(Caret, caret < anchor ? from.X : to.X);
     }

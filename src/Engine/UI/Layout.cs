@@ -1,6 +1,10 @@
 namespace Vortan.Engine.UI;
 
-public enum Direction { Horizontal, Vertical }
+public enum Direction
+{
+    Horizontal,
+    Vertical,
+}
 
 /// <summary>Sets sizes or places before a canvas is drawn. Inner ones come first, because outer ones ask for their size.</summary>
 internal interface IArranges
@@ -14,10 +18,12 @@ internal static class Layout
     {
         var children = at.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].ActiveInHierarchy) ArrangeAll(children[i]);
+            if (children[i].ActiveInHierarchy)
+                ArrangeAll(children[i]);
         var components = at.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is IArranges arranger && components[i].IsActiveAndEnabled) arranger.Arrange();
+            if (components[i] is IArranges arranger && components[i].IsActiveAndEnabled)
+                arranger.Arrange();
     }
 }
 
@@ -26,21 +32,24 @@ public sealed class SizeFitter : Component, IArranges
 {
     public bool FitsWidth { get; set; } = true;
     public bool FitsHeight { get; set; } = true;
+
     /// <summary>Added around the content.</summary>
     public Vector2 Margin { get; set; }
 
     void IArranges.Arrange()
     {
         var rect = Owner.Rect;
-        var size = Get<Graphic>() switch
-        {
-            Text.Text text when FitsWidth => text.PreferredSize,
-            Text.Text text => new Vector2(rect.Width, text.PreferredHeight(rect.Width - Margin.X)),
-            Image { Sprite: { } sprite } => sprite.Size,
-            _ => rect.Size - Margin,
-        } + Margin;
+        var size =
+            Get<Graphic>() switch
+            {
+                Text.Text text when FitsWidth => text.PreferredSize,
+                Text.Text text => new Vector2(rect.Width, text.PreferredHeight(rect.Width - Margin.X)),
+                Image { Sprite: { } sprite } => sprite.Size,
+                _ => rect.Size - Margin,
+            } + Margin;
         size = new(FitsWidth ? size.X : rect.Width, FitsHeight ? size.Y : rect.Height);
-        if ((rect.Size - size).LengthSquared() > .01f) rect.Size = size;
+        if ((rect.Size - size).LengthSquared() > .01f)
+            rect.Size = size;
     }
 }
 
@@ -52,13 +61,17 @@ public sealed class LayoutGroup : Component, IArranges
 {
     public Direction Direction { get; set; }
     public float Spacing { get; set; }
+
     /// <summary>Left, bottom, right, top.</summary>
     public Vector4 Padding { get; set; }
+
     /// <summary>Where the children stand across the direction, and along it when room is left: 0 left or top, 1 right or bottom.</summary>
     public Vector2 Align { get; set; } = new(.5f);
+
     /// <summary>Shares the room that is left among the children.</summary>
     public bool StretchesChildren { get; set; }
     public bool FitsContent { get; set; }
+
     /// <summary>Children in one row before the next row begins; 0 for a single row.</summary>
     public int Columns { get; set; }
 
@@ -70,19 +83,29 @@ public sealed class LayoutGroup : Component, IArranges
         var children = Owner.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (!children[i].Active) continue;
+            if (!children[i].Active)
+                continue;
             var size = children[i].Rect.Size;
             along += Along(size);
             across = Math.Max(across, Across(size));
             count++;
         }
-        if (count == 0) return;
-        if (Columns > 0) { ArrangeGrid(rect, count); return; }
+        if (count == 0)
+            return;
+        if (Columns > 0)
+        {
+            ArrangeGrid(rect, count);
+            return;
+        }
 
         along += Spacing * (count - 1);
         var (before, after) = Direction == Direction.Horizontal ? (Padding.X, Padding.Z) : (Padding.W, Padding.Y);
         var (low, high) = Direction == Direction.Horizontal ? (Padding.Y, Padding.W) : (Padding.X, Padding.Z);
-        if (FitsContent) Resize(rect, Direction == Direction.Horizontal ? new(along + before + after, rect.Height) : new(rect.Width, along + before + after));
+        if (FitsContent)
+            Resize(
+                rect,
+                Direction == Direction.Horizontal ? new(along + before + after, rect.Height) : new(rect.Width, along + before + after)
+            );
 
         var box = rect.Box;
         var room = Along(box.Size) - before - after;
@@ -90,13 +113,27 @@ public sealed class LayoutGroup : Component, IArranges
         var at = before + (StretchesChildren ? 0 : (room - along) * (Direction == Direction.Horizontal ? Align.X : Align.Y));
         for (var i = 0; i < children.Count; i++)
         {
-            if (!children[i].Active) continue;
+            if (!children[i].Active)
+                continue;
             var child = children[i].Rect;
-            if (share != 0) Resize(child, Direction == Direction.Horizontal ? child.Size with { X = child.Width + share } : child.Size with { Y = child.Height + share });
+            if (share != 0)
+                Resize(
+                    child,
+                    Direction == Direction.Horizontal
+                        ? child.Size with
+                        {
+                            X = child.Width + share,
+                        }
+                        : child.Size with
+                        {
+                            Y = child.Height + share,
+                        }
+                );
             var size = child.Size;
-            var min = Direction == Direction.Horizontal
-                ? new Vector2(box.X + at, box.Y + low + (box.Height - low - high - size.Y) * (1 - Align.Y))
-                : new Vector2(box.X + low + (box.Width - low - high - size.X) * Align.X, box.Y + box.Height - at - size.Y);
+            var min =
+                Direction == Direction.Horizontal
+                    ? new Vector2(box.X + at, box.Y + low + (box.Height - low - high - size.Y) * (1 - Align.Y))
+                    : new Vector2(box.X + low + (box.Width - low - high - size.X) * Align.X, box.Y + box.Height - at - size.Y);
             Place(child, min, size);
             at += Along(size) + Spacing;
         }
@@ -106,26 +143,41 @@ public sealed class LayoutGroup : Component, IArranges
     private void ArrangeGrid(RectTransform rect, int count)
     {
         var first = 0;
-        while (!Owner.Children[first].Active) first++;
+        while (!Owner.Children[first].Active)
+            first++;
         var cell = Owner.Children[first].Rect.Size;
         var rows = (count + Columns - 1) / Columns;
-        if (FitsContent) Resize(rect, new(rect.Width, rows * cell.Y + (rows - 1) * Spacing + Padding.Y + Padding.W));
+        if (FitsContent)
+            Resize(rect, new(rect.Width, rows * cell.Y + (rows - 1) * Spacing + Padding.Y + Padding.W));
         var box = rect.Box;
         var free = box.Width - Padding.X - Padding.Z - Columns * cell.X - (Columns - 1) * Spacing;
         var number = 0;
         foreach (var child in Owner.Children)
         {
-            if (!child.Active) continue;
+            if (!child.Active)
+                continue;
             var (column, row) = (number % Columns, number / Columns);
-            Place(child.Rect, new(box.X + Padding.X + free * Align.X + column * (cell.X + Spacing), box.Y + box.Height - Padding.W - (row + 1) * cell.Y - row * Spacing), cell);
+            Place(
+                child.Rect,
+                new(
+                    box.X + Padding.X + free * Align.X + column * (cell.X + Spacing),
+                    box.Y + box.Height - Padding.W - (row + 1) * cell.Y - row * Spacing
+                ),
+                cell
+            );
             number++;
         }
     }
 
     private float Along(Vector2 size) => Direction == Direction.Horizontal ? size.X : size.Y;
+
     private float Across(Vector2 size) => Direction == Direction.Horizontal ? size.Y : size.X;
 
-    private static void Resize(RectTransform rect, Vector2 size) { if ((rect.Size - size).LengthSquared() > .01f) rect.Size = size; }
+    private static void Resize(RectTransform rect, Vector2 size)
+    {
+        if ((rect.Size - size).LengthSquared() > .01f)
+            rect.Size = size;
+    }
 
     /// <summary>Puts the lower left corner of a child at a place of the parent's rectangle, whatever its anchors are.</summary>
     private static void Place(RectTransform child, Vector2 min, Vector2 size)
@@ -133,6 +185,7 @@ public sealed class LayoutGroup : Component, IArranges
         var parent = child.Owner.Parent!.Rect.Box;
         var reference = parent.Min + parent.Size * (child.AnchorMin + (child.AnchorMax - child.AnchorMin) * child.Pivot);
         var target = min + size * child.Pivot - reference;
-        if ((child.AnchoredPosition - target).LengthSquared() > .01f) child.AnchoredPosition = target;
+        if ((child.AnchoredPosition - target).LengthSquared() > .01f)
+            child.AnchoredPosition = target;
     }
 }

@@ -13,21 +13,64 @@ public sealed class CircleMask : Component
     private const int Holes = 3;
     private static readonly string[] numbers = ["", "1", "2"];
 
-    private readonly Vector2[] positions = new Vector2[Holes], offsets = new Vector2[Holes];
+    private readonly Vector2[] positions = new Vector2[Holes],
+        offsets = new Vector2[Holes];
     private readonly float[] sizes = new float[Holes];
     private readonly Material material = new("CircleMask");
     private int animationCount;
 
-    public Color Color { get; set { field = value; material.Set("_Color", value); } } = Color.Black;
-    public float Alpha { get; set { field = value; material.Set("_Alpha", value); } } = 1;
+    public Color Color
+    {
+        get;
+        set
+        {
+            field = value;
+            material.Set("_Color", value);
+        }
+    } = Color.Black;
+    public float Alpha
+    {
+        get;
+        set
+        {
+            field = value;
+            material.Set("_Alpha", value);
+        }
+    } = 1;
     public bool IsAnimation => animationCount > 0;
 
     public Vector2 GetPosition(int index) => IsHole(index) ? positions[index] : default;
+
     public Vector2 GetOffset(int index) => IsHole(index) ? offsets[index] : default;
+
     public float GetSize(int index) => IsHole(index) ? sizes[index] : 0;
-    public void SetPosition(int index, Vector2 value) { if (IsHole(index)) { positions[index] = value; Show(index); } }
-    public void SetOffset(int index, Vector2 value) { if (IsHole(index)) { offsets[index] = value; Show(index); } }
-    public void SetSize(int index, float value) { if (IsHole(index)) { sizes[index] = value; Show(index); } }
+
+    public void SetPosition(int index, Vector2 value)
+    {
+        if (IsHole(index))
+        {
+            positions[index] = value;
+            Show(index);
+        }
+    }
+
+    public void SetOffset(int index, Vector2 value)
+    {
+        if (IsHole(index))
+        {
+            offsets[index] = value;
+            Show(index);
+        }
+    }
+
+    public void SetSize(int index, float value)
+    {
+        if (IsHole(index))
+        {
+            sizes[index] = value;
+            Show(index);
+        }
+    }
 
     /// <summary>Runs one command of a script; at once without a time. A number that cannot be read changes nothing.</summary>
     public void PlayAnimation(string animationName, float time, string param, Ease ease, WrapMode loop = WrapMode.Clamp)
@@ -40,23 +83,55 @@ public sealed class CircleMask : Component
         var below = new Vector2(0, -Owner.Rect.Height / 2);
         switch (command)
         {
-            case "ColorTo" when TryColor(param, out var color): To(Color, color, Color.Lerp, c => Color = c); break;
-            case "FadeTo" when isPair: To(Color, Color.WithAlpha(value), Color.Lerp, c => Color = c); break;
-            case "AlphaTo" when isPair: To(Alpha, value, float.Lerp, a => Alpha = a); break;
-            case "SizeTo" when isPair: To(GetSize(hole), value, float.Lerp, s => SetSize(hole, s)); break;
-            case "MoveTo" when isPair: Move(pair); break;
-            case "MoveToBottom" when isPair: Move(pair + below); break;
-            case "MoveXTo" when isPair: Move(GetPosition(hole) with { X = value }); break;
-            case "MoveYTo" when isPair: Move(GetPosition(hole) with { Y = value }); break;
+            case "ColorTo" when TryColor(param, out var color):
+                To(Color, color, Color.Lerp, c => Color = c);
+                break;
+            case "FadeTo" when isPair:
+                To(Color, Color.WithAlpha(value), Color.Lerp, c => Color = c);
+                break;
+            case "AlphaTo" when isPair:
+                To(Alpha, value, float.Lerp, a => Alpha = a);
+                break;
+            case "SizeTo" when isPair:
+                To(GetSize(hole), value, float.Lerp, s => SetSize(hole, s));
+                break;
+            case "MoveTo" when isPair:
+                Move(pair);
+                break;
+            case "MoveToBottom" when isPair:
+                Move(pair + below);
+                break;
+            case "MoveXTo" when isPair:
+                Move(GetPosition(hole) with { X = value });
+                break;
+            case "MoveYTo" when isPair:
+                Move(GetPosition(hole) with { Y = value });
+                break;
             // Counted from below, where the two-number commands count from above.
-            case "MoveYToBottom" when isPair: Move(GetPosition(hole) with { Y = value - below.Y }); break;
-            case "MoveOffsetTo" when isPair: Shift(pair); break;
-            case "MoveOffsetToBottom" when isPair: Shift(pair + below); break;
-            case "MoveOffsetXTo" when isPair: Shift(GetOffset(hole) with { X = value }); break;
-            case "MoveOffsetYTo" when isPair: Shift(GetOffset(hole) with { Y = value }); break;
-            case "MoveOffsetYToBottom" when isPair: Shift(GetOffset(hole) with { Y = value - below.Y }); break;
-            case "Stop": StopAnimations(null); break;
-            case "StopByName" when param.Length > 0: StopAnimations(param); break;
+            case "MoveYToBottom" when isPair:
+                Move(GetPosition(hole) with { Y = value - below.Y });
+                break;
+            case "MoveOffsetTo" when isPair:
+                Shift(pair);
+                break;
+            case "MoveOffsetToBottom" when isPair:
+                Shift(pair + below);
+                break;
+            case "MoveOffsetXTo" when isPair:
+                Shift(GetOffset(hole) with { X = value });
+                break;
+            case "MoveOffsetYTo" when isPair:
+                Shift(GetOffset(hole) with { Y = value });
+                break;
+            case "MoveOffsetYToBottom" when isPair:
+                Shift(GetOffset(hole) with { Y = value - below.Y });
+                break;
+            case "Stop":
+                StopAnimations(null);
+                break;
+            case "StopByName" when param.Length > 0:
+                StopAnimations(param);
+                break;
         }
 
         void Move(Vector2 to) => To(GetPosition(hole), to, Vector2.Lerp, p => SetPosition(hole, p));
@@ -64,21 +139,40 @@ public sealed class CircleMask : Component
 
         void To<T>(T from, T to, Func<T, T, float, T> mix, Action<T> set)
         {
-            if (time <= 0) { set(to); return; }
+            if (time <= 0)
+            {
+                set(to);
+                return;
+            }
             Owner.Active = true;
             var counts = loop == WrapMode.Clamp;
-            if (counts) animationCount++;
-            Tween.Run(this, time, t => set(mix(from, to, t)), ease, () => { if (counts) animationCount--; }, wrap: loop, name: command);
+            if (counts)
+                animationCount++;
+            Tween.Run(
+                this,
+                time,
+                t => set(mix(from, to, t)),
+                ease,
+                () =>
+                {
+                    if (counts)
+                        animationCount--;
+                },
+                wrap: loop,
+                name: command
+            );
         }
     }
 
     protected internal override void OnCreate()
     {
-        if (Get<Image>() is { } image) image.Material = material;
+        if (Get<Image>() is { } image)
+            image.Material = material;
         material.Set("_Color", Color);
     }
 
     protected internal override void OnDisable() => animationCount = 0;
+
     protected internal override void OnLateUpdate() => material.Set("_Area", new Vector4(Owner.Rect.Size, 0, 0));
 
     private void StopAnimations(string? name)
@@ -101,17 +195,20 @@ public sealed class CircleMask : Component
     {
         pair = default;
         var parts = text.Trim('(', ')', ' ').Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
-        if (parts.Length == 0 || !Number(parts[0], out pair.X)) return false;
+        if (parts.Length == 0 || !Number(parts[0], out pair.X))
+            return false;
         pair.Y = pair.X;
         return parts.Length == 1 || Number(parts[1].Replace("y=", ""), out pair.Y);
 
-        static bool Number(string text, out float value) => float.TryParse(text.Replace("x=", ""), CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
+        static bool Number(string text, out float value) =>
+            float.TryParse(text.Replace("x=", ""), CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
     }
 
     private static bool TryColor(string text, out Color color)
     {
         color = default;
-        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex)) return false;
+        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex))
+            return false;
         color = text.Length == 9 ? Color.Hex(hex >> 8, (hex & 255) / 255f) : Color.Hex(hex);
         return text.Length is 7 or 9;
     }
@@ -120,11 +217,20 @@ public sealed class CircleMask : Component
 /// <summary>Shows an image only where the mask's picture is opaque.</summary>
 public sealed class ImageMask : Component
 {
-    public Texture? MaskTexture { get; set { field = value; Initialize(); } }
+    public Texture? MaskTexture
+    {
+        get;
+        set
+        {
+            field = value;
+            Initialize();
+        }
+    }
 
     public void Initialize()
     {
-        if (IsAttached && Get<Image>() is { } image) image.Material = MaskTexture == null ? null : new Material("ImageMask").Set("_MaskTex", MaskTexture);
+        if (IsAttached && Get<Image>() is { } image)
+            image.Material = MaskTexture == null ? null : new Material("ImageMask").Set("_MaskTex", MaskTexture);
     }
 
     protected internal override void OnCreate() => Initialize();
@@ -136,14 +242,33 @@ public sealed class RuleFade : Component
     private readonly Material material = new("RuleFade");
 
     public required Texture RuleTexture { get; init; }
+
     /// <summary>0 shows nothing, 1 the whole image.</summary>
-    public float FadeStrengh { get; set { field = value; material.Set("_Strength", value); } } = 1;
+    public float FadeStrengh
+    {
+        get;
+        set
+        {
+            field = value;
+            material.Set("_Strength", value);
+        }
+    } = 1;
+
     /// <summary>Softness of the edge.</summary>
-    public float Vague { get; set { field = value; material.Set("_Vague", value); } } = .2f;
+    public float Vague
+    {
+        get;
+        set
+        {
+            field = value;
+            material.Set("_Vague", value);
+        }
+    } = .2f;
 
     protected internal override void OnCreate()
     {
         material.Set("_RuleTex", RuleTexture);
-        if (Get<Image>() is { } image) image.Material = material;
+        if (Get<Image>() is { } image)
+            image.Material = material;
     }
 }

@@ -6,25 +6,33 @@ namespace Vortan.Engine.UI;
 public sealed class PointerEvent(int finger)
 {
     public int Finger { get; } = finger;
+
     /// <summary>In units of the canvas that was touched, from its middle.</summary>
     public Vector2 Position { get; internal set; }
     public Vector2 Delta { get; internal set; }
     public Vector2 PressPosition { get; internal set; }
+
     /// <summary>Window pixels.</summary>
     public Vector2 Screen { get; internal set; }
+
     /// <summary>Null when a key presses.</summary>
     public Canvas? Canvas { get; internal set; }
+
     /// <summary>The element under the finger now.</summary>
     public SceneObject? Hovered { get; internal set; }
+
     /// <summary>The element that answered the press; moves and the release go to it.</summary>
     public SceneObject? Pressed { get; internal set; }
     public bool IsDragging => Dragged != null;
     public float PressSeconds { get; internal set; }
     public float Wheel { get; internal set; }
 
-    internal SceneObject? Touched, Dragged;
+    internal SceneObject? Touched,
+        Dragged;
+
     /// <summary>Ends the press without a click, for example when a list takes over the finger.</summary>
     public void Cancel() => IsCanceled = true;
+
     internal bool IsCanceled;
 }
 
@@ -42,6 +50,7 @@ public interface IDragHandler
 {
     /// <summary>Whether a drag that begins this way belongs here; a list that moves up and down leaves others to what is around it.</summary>
     bool TakesDrag(Vector2 way) => true;
+
     /// <summary>A finger came down inside and may begin to drag.</summary>
     void OnTouch(PointerEvent pointer) { }
     void OnBeginDrag(PointerEvent pointer) { }
@@ -49,7 +58,10 @@ public interface IDragHandler
     void OnEndDrag(PointerEvent pointer) { }
 }
 
-public interface IScrollHandler { void OnScroll(PointerEvent pointer); }
+public interface IScrollHandler
+{
+    void OnScroll(PointerEvent pointer);
+}
 
 /// <summary>
 /// Brings touches, mouse and keys to the elements under them. One object of the program's first scene carries it.
@@ -75,10 +87,17 @@ public partial class PointerInput : Component
 
     protected internal override void OnUpdate()
     {
-        for (var i = 0; i < Input.Touches.Count; i++) Handle(Input.Touches[i]);
+        for (var i = 0; i < Input.Touches.Count; i++)
+            Handle(Input.Touches[i]);
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
-            var pointer = new PointerEvent(0) { Canvas = under.Canvas, Wheel = Input.Wheel, Screen = Input.WheelPosition, Position = under.Place };
+            var pointer = new PointerEvent(0)
+            {
+                Canvas = under.Canvas,
+                Wheel = Input.Wheel,
+                Screen = Input.WheelPosition,
+                Position = under.Place,
+            };
             Send<IScrollHandler>(HandlerOf<IScrollHandler>(under.Target), h => h.OnScroll(pointer));
         }
         HandleKeys();
@@ -87,7 +106,8 @@ public partial class PointerInput : Component
     /// <summary>A press under way ends without a click when the input is switched off.</summary>
     protected internal override void OnDisable()
     {
-        foreach (var pointer in pointers.Values) End(pointer, isReleased: false);
+        foreach (var pointer in pointers.Values)
+            End(pointer, isReleased: false);
         pointers.Clear();
     }
 
@@ -96,27 +116,38 @@ public partial class PointerInput : Component
     {
         hits.Clear();
         var canvases = CanvasList.Of(World).InOrder;
-        for (var i = canvases.Count - 1; i >= 0; i--) Collect(canvases[i].Owner, canvases[i].FromScreen(screen, Input.ScreenSize), isRoot: true, hits, onlyFirst: false);
+        for (var i = canvases.Count - 1; i >= 0; i--)
+            Collect(canvases[i].Owner, canvases[i].FromScreen(screen, Input.ScreenSize), isRoot: true, hits, onlyFirst: false);
     }
 
     /// <summary>The object from here upwards that has a component for such events.</summary>
-    public static SceneObject? HandlerOf<T>(SceneObject? at) where T : class
+    public static SceneObject? HandlerOf<T>(SceneObject? at)
+        where T : class
     {
         for (; at != null; at = at.Parent)
             foreach (var component in at.Components)
-                if (component is T && component.IsActiveAndEnabled) return at;
+                if (component is T && component.IsActiveAndEnabled)
+                    return at;
         return null;
     }
 
     /// <summary>Calls every component of the object that answers such events. One that fails does not stop the others.</summary>
-    public static void Send<T>(SceneObject? target, Action<T> call) where T : class
+    public static void Send<T>(SceneObject? target, Action<T> call)
+        where T : class
     {
-        if (!target.Exists()) return;
+        if (!target.Exists())
+            return;
         foreach (var component in target.Components.ToArray())
             if (component is T handler && component.IsActiveAndEnabled)
             {
-                try { call(handler); }
-                catch (Exception error) { Log.Error($"{component} failed on a touch", error); }
+                try
+                {
+                    call(handler);
+                }
+                catch (Exception error)
+                {
+                    Log.Error($"{component} failed on a touch", error);
+                }
             }
     }
 
@@ -124,8 +155,12 @@ public partial class PointerInput : Component
     {
         switch (touch.Phase)
         {
-            case TouchPhase.Began: Begin(touch); break;
-            case TouchPhase.Moved or TouchPhase.Stationary when pointers.TryGetValue(touch.Finger, out var pointer): Move(pointer, touch); break;
+            case TouchPhase.Began:
+                Begin(touch);
+                break;
+            case TouchPhase.Moved or TouchPhase.Stationary when pointers.TryGetValue(touch.Finger, out var pointer):
+                Move(pointer, touch);
+                break;
             case TouchPhase.Ended or TouchPhase.Canceled when pointers.Remove(touch.Finger, out var pointer):
                 Move(pointer, touch);
                 End(pointer, touch.Phase == TouchPhase.Ended);
@@ -136,10 +171,20 @@ public partial class PointerInput : Component
     private void Begin(Touch touch)
     {
         IsFocusVisible = false;
-        if (Hit(touch.Position) is not { } hit) return;
-        var pointer = new PointerEvent(touch.Finger) { Canvas = hit.Canvas, Position = hit.Place, PressPosition = hit.Place, Screen = touch.Position, Hovered = hit.Target, Touched = hit.Target };
+        if (Hit(touch.Position) is not { } hit)
+            return;
+        var pointer = new PointerEvent(touch.Finger)
+        {
+            Canvas = hit.Canvas,
+            Position = hit.Place,
+            PressPosition = hit.Place,
+            Screen = touch.Position,
+            Hovered = hit.Target,
+            Touched = hit.Target,
+        };
         pointers[touch.Finger] = pointer;
-        for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent)) Send<IDragHandler>(at, h => h.OnTouch(pointer));
+        for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent))
+            Send<IDragHandler>(at, h => h.OnTouch(pointer));
         pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
@@ -157,23 +202,30 @@ public partial class PointerInput : Component
         {
             var (was, isOver) = (IsInside(pointer.Hovered, pointer.Pressed), IsInside(under, pointer.Pressed));
             pointer.Hovered = under;
-            if (was && !isOver) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
-            if (!was && isOver) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerEnter(pointer));
+            if (was && !isOver)
+                Send<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
+            if (!was && isOver)
+                Send<IPressHandler>(pointer.Pressed, h => h.OnPointerEnter(pointer));
         }
 
-        if (!pointer.IsDragging && !BeginDrag(pointer)) return;
-        if (pointer.Delta != Vector2.Zero) Send<IDragHandler>(pointer.Dragged, h => h.OnDrag(pointer));
+        if (!pointer.IsDragging && !BeginDrag(pointer))
+            return;
+        if (pointer.Delta != Vector2.Zero)
+            Send<IDragHandler>(pointer.Dragged, h => h.OnDrag(pointer));
     }
 
     private static bool BeginDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        if ((way * pointer.Canvas!.Scale).Length() < DragStart) return false;
+        if ((way * pointer.Canvas!.Scale).Length() < DragStart)
+            return false;
         var nearest = HandlerOf<IDragHandler>(pointer.Touched);
         var taker = nearest;
-        while (taker != null && !taker.Get<IDragHandler>()!.TakesDrag(way)) taker = HandlerOf<IDragHandler>(taker.Parent);
+        while (taker != null && !taker.Get<IDragHandler>()!.TakesDrag(way))
+            taker = HandlerOf<IDragHandler>(taker.Parent);
         pointer.Dragged = taker ?? nearest;
-        if (pointer.Dragged == null) return false;
+        if (pointer.Dragged == null)
+            return false;
         // A list that starts to move takes the finger from the button that it touched.
         if (pointer.Pressed != pointer.Dragged)
         {
@@ -188,7 +240,8 @@ public partial class PointerInput : Component
     {
         Send<IDragHandler>(pointer.Dragged, h => h.OnEndDrag(pointer));
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
-        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed)) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
+        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed))
+            Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
     }
 
     private readonly record struct HitResult(Canvas Canvas, SceneObject Target, Vector2 Place);
@@ -201,7 +254,8 @@ public partial class PointerInput : Component
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
             var place = canvases[i].FromScreen(screen, Input.ScreenSize);
-            if (!Collect(canvases[i].Owner, place, isRoot: true, firstHit, onlyFirst: true)) continue;
+            if (!Collect(canvases[i].Owner, place, isRoot: true, firstHit, onlyFirst: true))
+                continue;
             var top = firstHit[0];
             // The next touch may be far off, and a whole screen would stay in memory with what lay under this one.
             firstHit.Clear();
@@ -213,17 +267,23 @@ public partial class PointerInput : Component
     /// <summary>What was drawn last lies on top, so children and later siblings are asked first.</summary>
     private static bool Collect(SceneObject at, Vector2 place, bool isRoot, List<SceneObject> hits, bool onlyFirst)
     {
-        if (!at.ActiveInHierarchy || (!isRoot && at.Canvas != null)) return false;
+        if (!at.ActiveInHierarchy || (!isRoot && at.Canvas != null))
+            return false;
         Graphic? target = null;
         foreach (var component in at.Components)
         {
-            if (component is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 }) return false;
-            if (component is RectMask { IsActiveAndEnabled: true } && !Contains(at.Rect, place, out _)) return false;
-            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } graphic) target = graphic;
+            if (component is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 })
+                return false;
+            if (component is RectMask { IsActiveAndEnabled: true } && !Contains(at.Rect, place, out _))
+                return false;
+            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } graphic)
+                target = graphic;
         }
         for (var i = at.Children.Count - 1; i >= 0; i--)
-            if (Collect(at.Children[i], place, isRoot: false, hits, onlyFirst) && onlyFirst) return true;
-        if (target == null || !Contains(at.Rect, place, out var local) || target.HitFilter?.Invoke(local) == false) return hits.Count > 0;
+            if (Collect(at.Children[i], place, isRoot: false, hits, onlyFirst) && onlyFirst)
+                return true;
+        if (target == null || !Contains(at.Rect, place, out var local) || target.HitFilter?.Invoke(local) == false)
+            return hits.Count > 0;
         hits.Add(at);
         return true;
     }
@@ -238,7 +298,8 @@ public partial class PointerInput : Component
     private static bool IsInside(SceneObject? at, SceneObject? ancestor)
     {
         for (; at != null; at = at.Parent)
-            if (at == ancestor) return true;
+            if (at == ancestor)
+                return true;
         return false;
     }
 }
@@ -247,5 +308,6 @@ public partial class PointerInput : Component
 public sealed class TouchArea : Graphic
 {
     public TouchArea() => IsTouchTarget = true;
+
     protected override void Build(UiMesh mesh, Box area, Drawing.AtlasSet atlas) { }
 }

@@ -1,7 +1,12 @@
 namespace Vortan.Engine.UI;
 
 /// <summary>What happens at the ends of a scrolled content.</summary>
-public enum MovementType { Unrestricted, Elastic, Clamped }
+public enum MovementType
+{
+    Unrestricted,
+    Elastic,
+    Clamped,
+}
 
 /// <summary>A window onto a larger content, which follows the finger, glides on and swings back at its ends.</summary>
 public class ScrollView : Component, IDragHandler, IScrollHandler
@@ -17,31 +22,48 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public bool Vertical { get; set; } = true;
     public MovementType MovementType { get; set; } = MovementType.Elastic;
     public bool Inertia { get; set; } = true;
+
     /// <summary>Share of the speed that is left after a second.</summary>
     public float Deceleration { get; set; } = .135f;
     public float WheelStep { get; set; } = 120;
     public ScrollBar? HorizontalBar { get; set; }
     public ScrollBar? VerticalBar { get; set; }
 
-    public Vector2 Velocity { get => velocity; set => velocity = value; }
+    public Vector2 Velocity
+    {
+        get => velocity;
+        set => velocity = value;
+    }
     public event Action? Moved;
 
     /// <summary>0 at the left and at the top, 1 at the ends.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(Room.X <= 0 ? 0 : -Offset.X / Room.X, Room.Y <= 0 ? 0 : Offset.Y / Room.Y);
-        set { Halt(); Offset = new(-value.X * Room.X, value.Y * Room.Y); }
+        set
+        {
+            Halt();
+            Offset = new(-value.X * Room.X, value.Y * Room.Y);
+        }
     }
 
     /// <summary>How far the content is shifted: up and to the left when scrolled on.</summary>
     public Vector2 Offset
     {
         get => Content.AnchoredPosition;
-        set { if (Content.AnchoredPosition != value) { Content.AnchoredPosition = value; Moved?.Invoke(); } }
+        set
+        {
+            if (Content.AnchoredPosition != value)
+            {
+                Content.AnchoredPosition = value;
+                Moved?.Invoke();
+            }
+        }
     }
 
     /// <summary>How much longer the content is than the window.</summary>
-    public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) - Owner.Rect.Size);
+    public Vector2 Room =>
+        Vector2.Max(Vector2.Zero, Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) - Owner.Rect.Size);
 
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
     public virtual void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
@@ -54,17 +76,31 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     {
         const float Margin = 24;
         var window = Owner.Rect.Box;
-        var (min, max) = (Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Min, 0))), Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Max, 0))));
+        var (min, max) = (
+            Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Min, 0))),
+            Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Max, 0)))
+        );
         // The place is where the element lies now, which may still be on its way.
         var shift = (aim ?? Offset) - Offset;
-        GlideTo((aim ?? Offset) + new Vector2(Missing(min.X + shift.X, max.X + shift.X, window.X, window.X + window.Width), Missing(min.Y + shift.Y, max.Y + shift.Y, window.Y, window.Y + window.Height)));
+        GlideTo(
+            (aim ?? Offset)
+                + new Vector2(
+                    Missing(min.X + shift.X, max.X + shift.X, window.X, window.X + window.Width),
+                    Missing(min.Y + shift.Y, max.Y + shift.Y, window.Y, window.Y + window.Height)
+                )
+        );
 
         static float Missing(float low, float high, float from, float to) =>
-            high - low > to - from - 2 * Margin ? (from + to - low - high) / 2 : low < from + Margin ? from + Margin - low : high > to - Margin ? to - Margin - high : 0;
+            high - low > to - from - 2 * Margin ? (from + to - low - high) / 2
+            : low < from + Margin ? from + Margin - low
+            : high > to - Margin ? to - Margin - high
+            : 0;
     }
 
     public virtual bool TakesDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
+
     public virtual void OnTouch(PointerEvent pointer) => Halt();
+
     public virtual void OnBeginDrag(PointerEvent pointer) => isDragging = true;
 
     public virtual void OnDrag(PointerEvent pointer)
@@ -72,8 +108,10 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         var move = Allowed(pointer.Delta);
         var over = Beyond(Offset + move);
         // Beyond its end the content follows ever more slowly.
-        if (MovementType == MovementType.Clamped) move -= over;
-        else if (MovementType == MovementType.Elastic) move = new(move.X * Resistance(over.X, Owner.Rect.Width), move.Y * Resistance(over.Y, Owner.Rect.Height));
+        if (MovementType == MovementType.Clamped)
+            move -= over;
+        else if (MovementType == MovementType.Elastic)
+            move = new(move.X * Resistance(over.X, Owner.Rect.Width), move.Y * Resistance(over.Y, Owner.Rect.Height));
         Offset += move;
         var seconds = Math.Max(World.Clock.UnscaledDelta, 1e-3f);
         velocity = Vector2.Lerp(velocity, move / seconds, Math.Min(1, seconds * 20));
@@ -83,7 +121,8 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public virtual void OnEndDrag(PointerEvent pointer)
     {
         isDragging = false;
-        if (!Inertia) velocity = default;
+        if (!Inertia)
+            velocity = default;
     }
 
     public virtual void OnScroll(PointerEvent pointer)
@@ -92,7 +131,11 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         GlideTo((aim ?? Offset) + Allowed(Vertical ? new Vector2(0, -step) : new Vector2(step, 0)));
     }
 
-    protected internal override void OnDisable() { isDragging = false; Halt(); }
+    protected internal override void OnDisable()
+    {
+        isDragging = false;
+        Halt();
+    }
 
     protected internal override void OnLateUpdate()
     {
@@ -102,13 +145,20 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         if (isDragging)
         {
             // A finger that rests before it lifts throws nothing.
-            if (draggedFrame != World.Clock.Frame) velocity *= MathF.Pow(1e-5f, seconds);
+            if (draggedFrame != World.Clock.Frame)
+                velocity *= MathF.Pow(1e-5f, seconds);
             return;
         }
         if (aim is { } target)
         {
             var rest = target - Offset;
-            if (rest.Length() < .5f) { Offset = target; aim = null; } else Offset += rest * Math.Min(1, seconds * 16);
+            if (rest.Length() < .5f)
+            {
+                Offset = target;
+                aim = null;
+            }
+            else
+                Offset += rest * Math.Min(1, seconds * 16);
             return;
         }
         var over = Beyond(Offset);
@@ -119,13 +169,21 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
             Offset -= back.Length() < .5f || MovementType == MovementType.Clamped ? over : back;
             return;
         }
-        if (velocity.LengthSquared() < 100) { velocity = default; return; }
+        if (velocity.LengthSquared() < 100)
+        {
+            velocity = default;
+            return;
+        }
         Offset += velocity * seconds;
         velocity *= MathF.Pow(Deceleration, seconds);
     }
 
     /// <summary>Ends every glide where it is.</summary>
-    public void Halt() { velocity = default; aim = null; }
+    public void Halt()
+    {
+        velocity = default;
+        aim = null;
+    }
 
     private void GlideTo(Vector2 offset)
     {
@@ -135,7 +193,9 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     }
 
     private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
-    private static float Resistance(float over, float window) => over == 0 ? 1 : Math.Max(.1f, 1 - MathF.Abs(over) / Math.Max(1, window) * 1.4f);
+
+    private static float Resistance(float over, float window) =>
+        over == 0 ? 1 : Math.Max(.1f, 1 - MathF.Abs(over) / Math.Max(1, window) * 1.4f);
 
     private Vector2 Beyond(Vector2 offset)
     {
@@ -155,8 +215,10 @@ public sealed class ScrollBar : Component
     public void Show(float position, float visibleShare)
     {
         var isNeeded = visibleShare < .999f;
-        if (Handle.Owner.Active != isNeeded) Handle.Owner.Active = isNeeded;
-        if (!isNeeded) return;
+        if (Handle.Owner.Active != isNeeded)
+            Handle.Owner.Active = isNeeded;
+        if (!isNeeded)
+            return;
         var track = IsHorizontal ? Owner.Rect.Width : Owner.Rect.Height;
         var length = Math.Min(track, Math.Max(ShortestHandle, track * visibleShare));
         var at = (track - length) * (Math.Clamp(position, 0, 1) - .5f);

@@ -28,30 +28,38 @@ public class Slider : Component, IDragHandler, IPressHandler, IKeyHandler
     }
 
     protected internal override void OnStart() => Show();
+
     public bool TakesDrag(Vector2 way) => MathF.Abs(way.X) >= MathF.Abs(way.Y);
+
     public void OnPointerDown(PointerEvent pointer) => Follow(pointer);
+
     public void OnDrag(PointerEvent pointer) => Follow(pointer);
 
     public bool OnKey(Key key)
     {
-        if (key is not (Key.Left or Key.Right)) return false;
+        if (key is not (Key.Left or Key.Right))
+            return false;
         Value += (key == Key.Left ? -1 : 1) * (WholeNumbers ? 1 : (Max - Min) / 20);
         return true;
     }
 
     private void Follow(PointerEvent pointer)
     {
-        if (pointer.Canvas == null) return;
+        if (pointer.Canvas == null)
+            return;
         var (box, place) = (Owner.Rect.Box, Owner.Rect.InversePoint(new(pointer.Position, 0)));
         Value = Min + (Max - Min) * Math.Clamp((place.X - box.X) / Math.Max(1, box.Width), 0, 1);
     }
 
     private void Show()
     {
-        if (!IsAttached) return;
+        if (!IsAttached)
+            return;
         var part = Max > Min ? (value - Min) / (Max - Min) : 0;
-        if (Fill != null) Fill.FillAmount = part;
-        if (Handle != null) Handle.AnchoredPosition = new((part - .5f) * Owner.Rect.Width, 0);
+        if (Fill != null)
+            Fill.FillAmount = part;
+        if (Handle != null)
+            Handle.AnchoredPosition = new((part - .5f) * Owner.Rect.Width, 0);
     }
 }
 
@@ -66,13 +74,20 @@ public class Toggle : Component, IPressHandler
         get;
         set
         {
-            if (Mark != null) Mark.Enabled = value;
-            if (field == value) return;
+            if (Mark != null)
+                Mark.Enabled = value;
+            if (field == value)
+                return;
             field = value;
             Changed?.Invoke(value);
         }
     }
 
-    protected internal override void OnStart() { if (Mark != null) Mark.Enabled = IsOn; }
+    protected internal override void OnStart()
+    {
+        if (Mark != null)
+            Mark.Enabled = IsOn;
+    }
+
     public void OnPointerClick(PointerEvent pointer) => IsOn = !IsOn;
 }

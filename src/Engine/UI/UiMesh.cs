@@ -23,6 +23,7 @@ public sealed class UiMesh
     public ReadOnlySpan<int> Indices => indices.AsSpan(0, IndexCount);
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
+
     /// <summary>
     /// How often the same quads lie upon each other: a text with an outline has 2, the lowest first. An effect that
     /// counts letters divides by it.
@@ -55,9 +56,12 @@ public sealed class UiMesh
     /// <summary>Room for vertices that the caller sets through <see cref="Vertices"/>; then triangles follow.</summary>
     public int Begin(Texture texture, int vertexCount, int indexCount)
     {
-        if (parts.Count == 0 || parts[^1].Texture != texture) parts.Add(new Part(texture, VertexCount, IndexCount));
-        if (VertexCount + vertexCount > vertices.Length) Array.Resize(ref vertices, Math.Max(VertexCount + vertexCount, vertices.Length * 2));
-        if (IndexCount + indexCount > indices.Length) Array.Resize(ref indices, Math.Max(IndexCount + indexCount, indices.Length * 2));
+        if (parts.Count == 0 || parts[^1].Texture != texture)
+            parts.Add(new Part(texture, VertexCount, IndexCount));
+        if (VertexCount + vertexCount > vertices.Length)
+            Array.Resize(ref vertices, Math.Max(VertexCount + vertexCount, vertices.Length * 2));
+        if (IndexCount + indexCount > indices.Length)
+            Array.Resize(ref indices, Math.Max(IndexCount + indexCount, indices.Length * 2));
         VertexCount += vertexCount;
         return VertexCount - vertexCount;
     }
@@ -79,7 +83,8 @@ public sealed class UiMesh
         for (var i = 0; i < parts.Count; i++)
         {
             var corners = new List<UiVertex>();
-            for (var at = parts[i].FirstIndex; at < IndexEnd(i); at++) corners.Add(vertices[indices[at]]);
+            for (var at = parts[i].FirstIndex; at < IndexEnd(i); at++)
+                corners.Add(vertices[indices[at]]);
             streams.Add((parts[i].Texture, corners));
         }
         Clear();
@@ -96,12 +101,14 @@ public sealed class UiMesh
     }
 
     internal int VertexEnd(int part) => part + 1 < parts.Count ? parts[part + 1].FirstVertex : VertexCount;
+
     internal int IndexEnd(int part) => part + 1 < parts.Count ? parts[part + 1].FirstIndex : IndexCount;
 
     /// <summary>Tells materials where in the element each corner lies.</summary>
     internal void SetPlaces(Box area)
     {
         var share = new Vector2(1 / Math.Max(area.Width, 1e-3f), 1 / Math.Max(area.Height, 1e-3f));
-        foreach (ref var vertex in Vertices) vertex.Extra = (vertex.Position - area.Min) * share;
+        foreach (ref var vertex in Vertices)
+            vertex.Extra = (vertex.Position - area.Min) * share;
     }
 }

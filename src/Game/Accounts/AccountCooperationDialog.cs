@@ -10,7 +10,13 @@ namespace Vortan.Game.Accounts;
 /// <summary>Where to tie the account to, or from where to fetch one.</summary>
 public sealed class AccountCooperationDialog : DialogBase
 {
-    public enum STATUS { None, SUCCESS, CANCEL, FAILED }
+    public enum STATUS
+    {
+        None,
+        SUCCESS,
+        CANCEL,
+        FAILED,
+    }
 
     /// <summary>One service: its words when it is tied to the account, when it is not, and when an account is fetched.</summary>
     private sealed record Service(Platform Platform, SNS Flag, string Icon, int Linked, int Free, int Recapture);
@@ -23,7 +29,10 @@ public sealed class AccountCooperationDialog : DialogBase
         new(Platform.Twitter, SNS.Twitter, "bag", 707, 704, 726),
     ];
 
-    private const float Width = 940, Inner = 800, Line = 124, Gap = 16;
+    private const float Width = 940,
+        Inner = 800,
+        Line = 124,
+        Gap = 16;
 
     public required TabButtonGroup TabButtonGroup { get; init; }
     public required Text MessageText { get; init; }
@@ -45,27 +54,52 @@ public sealed class AccountCooperationDialog : DialogBase
         var message = ui.Paragraph("", Inner - 40);
         message.Owner.Rect.Height = listHeight;
         message.VerticalAlign = 0;
-        var lines = services.Select(service =>
-        {
-            var words = ui.Label("", Style.Cell, Tint.Text, Inner - 230);
-            words.Overflow = Overflow.Fit;
-            var linked = ui.Icon("check", 44, Tint.LimeText);
-            var line = ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), Inner, Line, UiKit.At(ui.Icon(service.Icon, 60, 0x5B4394, 0x86B80C), 0, .5f, 72),
-                UiKit.At(words, 0, .5f, 130 + (Inner - 230) / 2), UiKit.At(linked, 1, .5f, -56)));
-            line.onClick += () => dialog.selected = service.Platform;
-            return (Button: line, Words: (Text)words, Linked: linked);
-        }).ToArray();
+        var lines = services
+            .Select(service =>
+            {
+                var words = ui.Label("", Style.Cell, Tint.Text, Inner - 230);
+                words.Overflow = Overflow.Fit;
+                var linked = ui.Icon("check", 44, Tint.LimeText);
+                var line = ui.Pressable(
+                    ui.Surface(
+                        Surfaces.ListCell(Surfaces.Cell.Normal),
+                        Inner,
+                        Line,
+                        UiKit.At(ui.Icon(service.Icon, 60, 0x5B4394, 0x86B80C), 0, .5f, 72),
+                        UiKit.At(words, 0, .5f, 130 + (Inner - 230) / 2),
+                        UiKit.At(linked, 1, .5f, -56)
+                    )
+                );
+                line.onClick += () => dialog.selected = service.Platform;
+                return (Button: line, Words: (Text)words, Linked: linked);
+            })
+            .ToArray();
         var list = ui.Column(Gap, [.. lines.Select(static line => (Element)line.Button)]);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         close.seType = ButtonExpansion.SeType.Cancel;
 
-        var (box, title) = ui.DialogBox(Width, 132 + 36 + 92 + 32 + listHeight + 44 + 112 + 56, UiKit.TopLeft(tabs, 70, 168), UiKit.TopLeft(list, 70, 292), UiKit.TopLeft(message, 90, 300),
-            UiKit.At(close, .5f, 0, 0, 112));
-        return ui.Dialog(box, dialog = new AccountCooperationDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close, .. lines.Select(static line => line.Button)],
-            TabButtonGroup = tabs, MessageText = message, ServiceList = list, ServiceTitles = [.. lines.Select(static line => line.Words)], LinkedSigns = [.. lines.Select(static line => line.Linked)],
-        });
+        var (box, title) = ui.DialogBox(
+            Width,
+            132 + 36 + 92 + 32 + listHeight + 44 + 112 + 56,
+            UiKit.TopLeft(tabs, 70, 168),
+            UiKit.TopLeft(list, 70, 292),
+            UiKit.TopLeft(message, 90, 300),
+            UiKit.At(close, .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            dialog = new AccountCooperationDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [close, .. lines.Select(static line => line.Button)],
+                TabButtonGroup = tabs,
+                MessageText = message,
+                ServiceList = list,
+                ServiceTitles = [.. lines.Select(static line => line.Words)],
+                LinkedSigns = [.. lines.Select(static line => line.Linked)],
+            }
+        );
     }
 
     /// <param name="createUser">The dialog is to fetch an account, not to tie the one that is here.</param>
@@ -83,7 +117,13 @@ public sealed class AccountCooperationDialog : DialogBase
         for (var i = 0; i < services.Length; i++)
         {
             var isLinked = !isCreateUser && Links.IsLinked(services[i].Flag);
-            ServiceTitles[i].Content = Words.Of(World, Kind.TIT, isCreateUser ? services[i].Recapture : isLinked ? services[i].Linked : services[i].Free);
+            ServiceTitles[i].Content = Words.Of(
+                World,
+                Kind.TIT,
+                isCreateUser ? services[i].Recapture
+                    : isLinked ? services[i].Linked
+                    : services[i].Free
+            );
             LinkedSigns[i].Owner.Active = isLinked;
         }
         base.BeforeLoad(loadEvent);
@@ -96,10 +136,12 @@ public sealed class AccountCooperationDialog : DialogBase
     {
         Platform? platform = null;
         yield return Choose(createUser: false, chosen => platform = chosen);
-        if (platform is not { } service) yield break;
+        if (platform is not { } service)
+            yield break;
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
-        if (result != Result.Succeeded) yield break;
+        if (result != Result.Succeeded)
+            yield break;
         Links.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: false);
         yield return MissionManager.Instance.RequestSNS();
     }
@@ -109,18 +151,31 @@ public sealed class AccountCooperationDialog : DialogBase
     {
         Platform? platform = null;
         yield return Choose(createUser: true, chosen => platform = chosen);
-        if (platform is not { } service) { finish(STATUS.None); yield break; }
+        if (platform is not { } service)
+        {
+            finish(STATUS.None);
+            yield break;
+        }
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
         // The key is used up, so the service has none now.
-        if (result == Result.Succeeded) Links.AddFlg(SNS.Recapture, isRecapture: true);
-        finish(result switch { Result.Succeeded => STATUS.SUCCESS, Result.Canceled => STATUS.CANCEL, _ => STATUS.FAILED });
+        if (result == Result.Succeeded)
+            Links.AddFlg(SNS.Recapture, isRecapture: true);
+        finish(
+            result switch
+            {
+                Result.Succeeded => STATUS.SUCCESS,
+                Result.Canceled => STATUS.CANCEL,
+                _ => STATUS.FAILED,
+            }
+        );
     }
 
     /// <summary>The first start after an account was fetched brings what only the servers remember of it.</summary>
     public static IEnumerator RecaptureReStart()
     {
-        if (!Links.IsFlg(SNS.Recapture)) yield break;
+        if (!Links.IsFlg(SNS.Recapture))
+            yield break;
         Links.RemoveFlg(SNS.Recapture);
         yield return ReviewDialog.Recapture();
     }

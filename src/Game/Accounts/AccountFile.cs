@@ -3,7 +3,6 @@ namespace Vortan.Game.Accounts;
 /// <summary>The file that opens the player's account. Whoever lost it would have lost everything, so the game does not go on without it.</summary>
 public static class AccountFile
 {
-
     public static IEnumerator Save(SceneRoot root)
     {
         var account = UserDataRoot.Instance.localSaveData.userData;

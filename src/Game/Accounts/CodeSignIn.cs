@@ -7,33 +7,46 @@ public sealed class CodeSignIn : ISignIn
 {
     private static SceneRoot Root => SceneRoot.Instance;
 
-    public IEnumerator GetAccessToken(TakeoverManager.SocialPlatform platform, bool isRegistry, Action<TakeoverManager.Result, SNSAccessToken?> onFinished)
+    public IEnumerator GetAccessToken(
+        TakeoverManager.SocialPlatform platform,
+        bool isRegistry,
+        Action<TakeoverManager.Result, SNSAccessToken?> onFinished
+    )
     {
         var code = isRegistry ? LinkCode.New() : null;
         var isOk = false;
-        if (isRegistry) yield return Root.Ask<ShowCodeDialog>(dialog => dialog.Setting(platform, code!), dialog => isOk = dialog.isOk);
+        if (isRegistry)
+            yield return Root.Ask<ShowCodeDialog>(dialog => dialog.Setting(platform, code!), dialog => isOk = dialog.isOk);
         else
             do
             {
                 var typed = "";
-                yield return Root.Ask<EnterCodeDialog>(dialog => dialog.Setting(platform), dialog => (isOk, typed) = (dialog.isOk, dialog.inputField.Text));
+                yield return Root.Ask<EnterCodeDialog>(
+                    dialog => dialog.Setting(platform),
+                    dialog => (isOk, typed) = (dialog.isOk, dialog.inputField.Text)
+                );
                 code = LinkCode.Read(typed);
-                if (isOk && code == null) yield return Root.Notice(Words.Of(Root.World, Texts.Tit.CodeOpensNothing));
-            }
-            while (isOk && code == null);
-        if (isOk) onFinished(TakeoverManager.Result.Succeeded, new SNSAccessToken(code!)); else onFinished(TakeoverManager.Result.Canceled, null);
+                if (isOk && code == null)
+                    yield return Root.Notice(Words.Of(Root.World, Texts.Tit.CodeOpensNothing));
+            } while (isOk && code == null);
+        if (isOk)
+            onFinished(TakeoverManager.Result.Succeeded, new SNSAccessToken(code!));
+        else
+            onFinished(TakeoverManager.Result.Canceled, null);
     }
 }
 
 /// <summary>A dialog about a code: go on, or leave everything as it is.</summary>
 public abstract class CodeDialog : DialogBase
 {
-    protected const float Width = 940, Inner = 800;
+    protected const float Width = 940,
+        Inner = 800;
 
     public required ButtonExpansion okButton { get; init; }
     public bool isOk { get; private set; }
 
-    public void Setting(TakeoverManager.SocialPlatform platform) => dialogTitle!.Content = Words.Of(World, Texts.Tit.KeyPlace, TakeoverManager.NameOf(World, platform));
+    public void Setting(TakeoverManager.SocialPlatform platform) =>
+        dialogTitle!.Content = Words.Of(World, Texts.Tit.KeyPlace, TakeoverManager.NameOf(World, platform));
 
     protected override void OnCreate()
     {
@@ -43,7 +56,10 @@ public abstract class CodeDialog : DialogBase
 
     protected static (SceneObject Row, ButtonExpansion Cancel, ButtonExpansion Ok) Choices(UiKit ui, int okId)
     {
-        var (cancel, ok) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 382, 112), ui.Button(ui.Of(Kind.TIT, okId), ButtonLook.Primary, 382, 112));
+        var (cancel, ok) = (
+            ui.Button(Texts.Com.Cancel, ButtonLook.Night, 382, 112),
+            ui.Button(ui.Of(Kind.TIT, okId), ButtonLook.Primary, 382, 112)
+        );
         cancel.seType = ButtonExpansion.SeType.Cancel;
         return (ui.Row(36, cancel, ok), cancel, ok);
     }
@@ -66,11 +82,26 @@ public sealed class ShowCodeDialog : CodeDialog
         var field = ui.Surface(Surfaces.Facts(), Inner, 148, UiKit.At(code, 0, .5f, 290), UiKit.At(copy, 1, .5f, -129));
         var (choices, cancel, ok) = Choices(ui, 753);
         var height = 132 + 44 + note.Owner.Rect.Height + 24 + 148 + 44 + 112 + 56;
-        var (box, title) = ui.DialogBox(Width, height, UiKit.TopLeft(note, 70, 176), UiKit.TopLeft(field, 70, 200 + note.Owner.Rect.Height), UiKit.At(choices, .5f, 0, 0, 112));
-        return ui.Dialog(box, new ShowCodeDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [cancel, ok], okButton = ok, codeText = code, copyButton = copy, copyText = copyText,
-        });
+        var (box, title) = ui.DialogBox(
+            Width,
+            height,
+            UiKit.TopLeft(note, 70, 176),
+            UiKit.TopLeft(field, 70, 200 + note.Owner.Rect.Height),
+            UiKit.At(choices, .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new ShowCodeDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [cancel, ok],
+                okButton = ok,
+                codeText = code,
+                copyButton = copy,
+                copyText = copyText,
+            }
+        );
     }
 
     public void Setting(TakeoverManager.SocialPlatform platform, string code)
@@ -84,7 +115,8 @@ public sealed class ShowCodeDialog : CodeDialog
         base.OnCreate();
         copyButton.onClick += () =>
         {
-            if (World.FindService<IPlatform>() is { } platform) platform.Clipboard = codeText.Content;
+            if (World.FindService<IPlatform>() is { } platform)
+                platform.Clipboard = codeText.Content;
             copyText.Content = Words.Of(World, Texts.Tit.Copied);
         };
     }
@@ -102,7 +134,23 @@ public sealed class EnterCodeDialog : CodeDialog
         var field = ui.Field(Texts.Tit.CodeField, Inner, 112, mostCharacters: LinkCode.MostTyped);
         var (choices, cancel, ok) = Choices(ui, 757);
         var height = 132 + 44 + note.Owner.Rect.Height + 24 + 112 + 52 + 112 + 56;
-        var (box, title) = ui.DialogBox(Width, height, UiKit.TopLeft(note, 70, 176), UiKit.TopLeft(field, 70, 200 + note.Owner.Rect.Height), UiKit.At(choices, .5f, 0, 0, 112));
-        return ui.Dialog(box, new EnterCodeDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [cancel, ok], okButton = ok, inputField = field });
+        var (box, title) = ui.DialogBox(
+            Width,
+            height,
+            UiKit.TopLeft(note, 70, 176),
+            UiKit.TopLeft(field, 70, 200 + note.Owner.Rect.Height),
+            UiKit.At(choices, .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new EnterCodeDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [cancel, ok],
+                okButton = ok,
+                inputField = field,
+            }
+        );
     }
 }

@@ -12,27 +12,57 @@ namespace Vortan.Game.Accounts;
 /// </summary>
 public sealed class TakeoverManager(ISignIn signIn) : Component
 {
-    public enum SocialPlatform { GoogleSignIn, GameCenter, Facebook, Twitter, SignInWithApple, HLID }
-    public enum Result { Succeeded, Canceled, Failed }
+    public enum SocialPlatform
+    {
+        GoogleSignIn,
+        GameCenter,
+        Facebook,
+        Twitter,
+        SignInWithApple,
+        HLID,
+    }
+
+    public enum Result
+    {
+        Succeeded,
+        Canceled,
+        Failed,
+    }
 
     private const byte RomRegion = 1;
-    private const int kRegistryErrorStillRegist = 701, kRecaptureErrorCodeNoneResponse = 90001;
-    private const int FailedText = 712, PreviewFailedText = 713;
+    private const int kRegistryErrorStillRegist = 701,
+        kRecaptureErrorCodeNoneResponse = 90001;
+    private const int FailedText = 712,
+        PreviewFailedText = 713;
 
     private static readonly int[] kPlatformLocalizeIds = [722, 719, 720, 721, 737, 741];
-    private static readonly SnsType[] kPlatformSnsTypes = [SnsType.Google, default, SnsType.Facebook, SnsType.Twitter, SnsType.Apple, SnsType.Hl];
+    private static readonly SnsType[] kPlatformSnsTypes =
+    [
+        SnsType.Google,
+        default,
+        SnsType.Facebook,
+        SnsType.Twitter,
+        SnsType.Apple,
+        SnsType.Hl,
+    ];
 
     private static SceneRoot Root => SceneRoot.Instance;
     private static ClientRequest Server => ClientRequest.Instance;
 
     /// <summary>These two exist on other devices only.</summary>
-    public static bool IsAvailable(SocialPlatform platform) => platform is not (SocialPlatform.GameCenter or SocialPlatform.SignInWithApple);
+    public static bool IsAvailable(SocialPlatform platform) =>
+        platform is not (SocialPlatform.GameCenter or SocialPlatform.SignInWithApple);
 
     public static string NameOf(World world, SocialPlatform platform) => Words.Of(world, Kind.TIT, kPlatformLocalizeIds[(int)platform]);
 
-    public Routine Registry(SocialPlatform platform, Action<Result>? onFinished = null) => Run(Finish(onFinished, done => Register(platform, done)));
-    public Routine Recapture(SocialPlatform platform, Action<Result>? onFinished = null) => Run(Finish(onFinished, done => Fetch(platform, done)));
-    public Routine Unregister(SocialPlatform platform, Action<Result>? onFinished = null) => Run(Finish(onFinished, done => Untie(platform, done)));
+    public Routine Registry(SocialPlatform platform, Action<Result>? onFinished = null) =>
+        Run(Finish(onFinished, done => Register(platform, done)));
+
+    public Routine Recapture(SocialPlatform platform, Action<Result>? onFinished = null) =>
+        Run(Finish(onFinished, done => Fetch(platform, done)));
+
+    public Routine Unregister(SocialPlatform platform, Action<Result>? onFinished = null) =>
+        Run(Finish(onFinished, done => Untie(platform, done)));
 
     private static IEnumerator Finish(Action<Result>? onFinished, Func<Action<Result>, IEnumerator> flow)
     {
@@ -43,40 +73,90 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
 
     private IEnumerator Register(SocialPlatform platform, Action<Result> onResult)
     {
-        if (!IsAvailable(platform)) { yield return Error(FailedText, "TK199900"); yield break; }
+        if (!IsAvailable(platform))
+        {
+            yield return Error(FailedText, "TK199900");
+            yield break;
+        }
         SNSAccessToken? token = null;
-        yield return signIn.GetAccessToken(platform, isRegistry: true, (result, given) => { token = given; onResult(result); });
-        if (token == null) { yield return Notice(714, NameOf(World, platform)); yield break; }
+        yield return signIn.GetAccessToken(
+            platform,
+            isRegistry: true,
+            (result, given) =>
+            {
+                token = given;
+                onResult(result);
+            }
+        );
+        if (token == null)
+        {
+            yield return Notice(714, NameOf(World, platform));
+            yield break;
+        }
 
         var answer = new Answer();
         yield return platform == SocialPlatform.HLID
             ? Server.RegisterHlId(new RegisterHlIdRequest(0, RomRegion, token.token), answer.Accept, answer.Refuse)
-            : Server.RegisterSnsId(new RegisterSnsIdRequest(0, RomRegion, kPlatformSnsTypes[(int)platform], token.token, token.tokenSecret), answer.Accept, answer.Refuse);
+            : Server.RegisterSnsId(
+                new RegisterSnsIdRequest(0, RomRegion, kPlatformSnsTypes[(int)platform], token.token, token.tokenSecret),
+                answer.Accept,
+                answer.Refuse
+            );
         onResult(answer.Result);
-        if (answer.Result == Result.Succeeded) yield return Notice(723, NameOf(World, platform));
-        else if (answer.Refusal is { } refusal) yield return Error(refusal.ResultStatus == kRegistryErrorStillRegist ? 732 : FailedText, Code("TK1", refusal.ResultStatus, refusal.CmdId));
+        if (answer.Result == Result.Succeeded)
+            yield return Notice(723, NameOf(World, platform));
+        else if (answer.Refusal is { } refusal)
+            yield return Error(
+                refusal.ResultStatus == kRegistryErrorStillRegist ? 732 : FailedText,
+                Code("TK1", refusal.ResultStatus, refusal.CmdId)
+            );
     }
 
     private IEnumerator Untie(SocialPlatform platform, Action<Result> onResult)
     {
-        if (platform != SocialPlatform.HLID) { yield return Error(FailedText, "TK399900"); yield break; }
+        if (platform != SocialPlatform.HLID)
+        {
+            yield return Error(FailedText, "TK399900");
+            yield break;
+        }
         var answer = new Answer();
         yield return Server.UnregisterHlId(new UnregisterHlIdRequest(0, RomRegion), answer.Accept, answer.Refuse);
         onResult(answer.Result);
-        if (answer.Result == Result.Succeeded) yield return Notice(743, NameOf(World, platform));
-        else if (answer.Refusal is { } refusal) yield return Error(744, Code("TK3", refusal.ResultStatus, refusal.CmdId));
+        if (answer.Result == Result.Succeeded)
+            yield return Notice(743, NameOf(World, platform));
+        else if (answer.Refusal is { } refusal)
+            yield return Error(744, Code("TK3", refusal.ResultStatus, refusal.CmdId));
     }
 
     private IEnumerator Fetch(SocialPlatform platform, Action<Result> onResult)
     {
-        if (!IsAvailable(platform)) { yield return Error(FailedText, "TK299900"); yield break; }
+        if (!IsAvailable(platform))
+        {
+            yield return Error(FailedText, "TK299900");
+            yield break;
+        }
         SNSAccessToken? token = null;
-        yield return signIn.GetAccessToken(platform, isRegistry: false, (result, given) => { token = given; onResult(result); });
-        if (token == null) { yield return Notice(731); yield break; }
+        yield return signIn.GetAccessToken(
+            platform,
+            isRegistry: false,
+            (result, given) =>
+            {
+                token = given;
+                onResult(result);
+            }
+        );
+        if (token == null)
+        {
+            yield return Notice(731);
+            yield break;
+        }
 
         onResult(Result.Failed);
         Preview owner = null!;
-        yield return Server.PreviewTakeOverUserStatus(new((Login.Api.SnsType)kPlatformSnsTypes[(int)platform], token.token, token.tokenSecret), given => owner = given);
+        yield return Server.PreviewTakeOverUserStatus(
+            new((Login.Api.SnsType)kPlatformSnsTypes[(int)platform], token.token, token.tokenSecret),
+            given => owner = given
+        );
         if (owner.ResultStatus != 0)
         {
             var code = CodeOf(owner);
@@ -108,7 +188,11 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
 
         TakenOver taken = null!;
         yield return Server.GetTakeOverUserStatus(given => taken = given);
-        if (taken.ResultStatus != 0) { yield return Error(FailedText, CodeOf(taken)); yield break; }
+        if (taken.ResultStatus != 0)
+        {
+            yield return Error(FailedText, CodeOf(taken));
+            yield break;
+        }
         yield return Adopt(owner, taken);
         onResult(Result.Succeeded);
         yield return Notice(711, NameOf(World, platform));
@@ -129,26 +213,39 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         UserDataRoot.Instance.ForgetPlayer();
     }
 
-    private static string CodeOf(Preview owner) => owner switch
-    {
-        { CmdId: Preview.kCmdIdInnerAPINoneResponse } => Code("TK2", kRecaptureErrorCodeNoneResponse, owner.ResultStatus),
-        { ResultStatus: Preview.kResultStatusLoginErrorCodeGatewayTimeout } => Code("TK2", ErrorCodes.GatewayTimeout, owner.CmdId),
-        { ResultStatus: Preview.kResultStatusLoginErrorCodePreconditionFailed } => Code("TK2", ErrorCodes.PreconditionFailed, owner.CmdId),
-        _ => Code("TK2", owner.ResultStatus, owner.CmdId),
-    };
+    private static string CodeOf(Preview owner) =>
+        owner switch
+        {
+            { CmdId: Preview.kCmdIdInnerAPINoneResponse } => Code("TK2", kRecaptureErrorCodeNoneResponse, owner.ResultStatus),
+            { ResultStatus: Preview.kResultStatusLoginErrorCodeGatewayTimeout } => Code("TK2", ErrorCodes.GatewayTimeout, owner.CmdId),
+            { ResultStatus: Preview.kResultStatusLoginErrorCodePreconditionFailed } => Code(
+                "TK2",
+                ErrorCodes.PreconditionFailed,
+                owner.CmdId
+            ),
+            _ => Code("TK2", owner.ResultStatus, owner.CmdId),
+        };
 
-    private static string CodeOf(TakenOver taken) => taken switch
-    {
-        { CmdId: TakenOver.kCmdIdInnerAPINoneResponse } => Code("TK2", kRecaptureErrorCodeNoneResponse, taken.ResultStatus),
-        { ResultStatus: TakenOver.kResultStatusLoginErrorCodeServiceUnavailable } => Code("TK2", ErrorCodes.ServiceUnavailable, taken.CmdId),
-        _ => Code("TK2", taken.ResultStatus, taken.CmdId),
-    };
+    private static string CodeOf(TakenOver taken) =>
+        taken switch
+        {
+            { CmdId: TakenOver.kCmdIdInnerAPINoneResponse } => Code("TK2", kRecaptureErrorCodeNoneResponse, taken.ResultStatus),
+            { ResultStatus: TakenOver.kResultStatusLoginErrorCodeServiceUnavailable } => Code(
+                "TK2",
+                ErrorCodes.ServiceUnavailable,
+                taken.CmdId
+            ),
+            _ => Code("TK2", taken.ResultStatus, taken.CmdId),
+        };
 
     private static string Code(string road, int status, short command) => $"{road}{status:00000}-{command:0000}";
 
     private string Word(int id, params object[] values) => Words.Of(World, Kind.TIT, id, values);
+
     private IEnumerator Notice(int id, params object[] values) => Root.Notice(Word(id, values));
+
     private IEnumerator Error(int id, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(id, code)));
+
     private static IEnumerator Ask(string question, Action onYes) => Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(question, onYes));
 
     /// <summary>How a request ended. Without an answer the player has been told already.</summary>

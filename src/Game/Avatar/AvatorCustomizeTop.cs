@@ -6,7 +6,12 @@ namespace Vortan.Game.Avatar;
 /// <summary>The hero as he is now, and the ways to change him.</summary>
 public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 {
-    private enum Way { Costume, Form, Arts }
+    private enum Way
+    {
+        Costume,
+        Form,
+        Arts,
+    }
 
     public required FigureView figure { get; init; }
     public required SceneObject formRow { get; init; }
@@ -20,36 +25,64 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
         AvatorCustomizeTop page = null!;
         var (figure, hand) = AvatorPage.Stand(ui, 860);
         var rows = new List<(Way Way, Text Value, SceneObject Row)>();
-        foreach (var (way, name, icon) in new[] { (Way.Costume, Texts.Com.Outfits, "cloak"), (Way.Form, Texts.Com.Forms, "up"), (Way.Arts, Texts.Com.LentArts, "ultimate") })
+        foreach (
+            var (way, name, icon) in new[]
+            {
+                (Way.Costume, Texts.Com.Outfits, "cloak"),
+                (Way.Form, Texts.Com.Forms, "up"),
+                (Way.Arts, Texts.Com.LentArts, "ultimate"),
+            }
+        )
         {
             var (title, value) = (ui.Label(name, Style.Cell, Tint.Soft, 400), ui.Label("", new TextStyle(40, 900), Tint.Text, 740));
             value.Overflow = Overflow.Fit;
-            var surface = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), 1024, 136, UiKit.At(ui.Icon(icon, 84, Tint.Ink, Tint.Violet), 0, .5f, 84),
-                UiKit.TopLeft(title, 164, 20), UiKit.TopLeft(value, 164, 62), UiKit.At(ui.Picture(ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48));
+            var surface = ui.Surface(
+                Surfaces.ListCell(Surfaces.Cell.Normal),
+                1024,
+                136,
+                UiKit.At(ui.Icon(icon, 84, Tint.Ink, Tint.Violet), 0, .5f, 84),
+                UiKit.TopLeft(title, 164, 20),
+                UiKit.TopLeft(value, 164, 62),
+                UiKit.At(ui.Picture(ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48)
+            );
             ui.Pressable(surface).onClick += () => page.Open(way);
             rows.Add((way, value, surface.Owner));
         }
-        return ui.Page(Texts.GameModeName.WrensOutfits, frame =>
-        {
-            page = new AvatorCustomizeTop(frame) { figure = figure, hand = hand, formRow = rows[(int)Way.Form].Row };
-            foreach (var (way, value, _) in rows) page.values[way] = value;
-            return page;
-        }, [figure, .. rows.Select(static row => (Element)row.Row)]);
+        return ui.Page(
+            Texts.GameModeName.WrensOutfits,
+            frame =>
+            {
+                page = new AvatorCustomizeTop(frame)
+                {
+                    figure = figure,
+                    hand = hand,
+                    formRow = rows[(int)Way.Form].Row,
+                };
+                foreach (var (way, value, _) in rows)
+                    page.values[way] = value;
+                return page;
+            },
+            [figure, .. rows.Select(static row => (Element)row.Row)]
+        );
     }
 
     protected override IEnumerator Load()
     {
-        if (!UserDataRoot.IsExist) yield break;
+        if (!UserDataRoot.IsExist)
+            yield break;
         yield return Net.ClientRequest.Instance.GetAvatar();
-        if (IsLessonDue) SetTutorial(true, true);
+        if (IsLessonDue)
+            SetTutorial(true, true);
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         var look = HeroLook.Now;
         var items = UserDataRoot.Instance.ItemParameter;
-        values[Way.Costume].Content = look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
+        values[Way.Costume].Content =
+            look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
         hand.Reset(0);
@@ -59,9 +92,13 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
 
     private void Open(Way way)
     {
-        if (way == Way.Costume) Root.Open<AvatorCustomize>();
-        else if (way == Way.Arts) Root.Open<CustomizeSpecialArtsSetting>();
-        else if (IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)) Root.Open<AvatorFormSelect>();
-        else Run(Root.OpenUnlockDialog(Unlock.AVATOR_FORMSELECT));
+        if (way == Way.Costume)
+            Root.Open<AvatorCustomize>();
+        else if (way == Way.Arts)
+            Root.Open<CustomizeSpecialArtsSetting>();
+        else if (IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT))
+            Root.Open<AvatorFormSelect>();
+        else
+            Run(Root.OpenUnlockDialog(Unlock.AVATOR_FORMSELECT));
     }
 }

@@ -28,17 +28,28 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return (figure, hand);
     }
 
-    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView,
-        ThingList<int>, ButtonExpansion, AvatorPage> create,
-        Func<ThingList<int>, SceneObject>? tools = null)
+    protected static SceneObject Build(
+        UiKit ui,
+        Phrase title,
+        TabButtonGroup? tabs,
+        Action<int, RowCell> fill,
+        Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
+        Func<ThingList<int>, SceneObject>? tools = null
+    )
     {
         AvatorPage page = null!;
         var figure = Stand(ui, 640).Figure;
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
-        Element[] parts = [figure, .. tabs == null ? Array.Empty<Element>() : [tabs], .. tools == null ? Array.Empty<Element>()
-            : [tools(list)], list, decide];
+        Element[] parts =
+        [
+            figure,
+            .. tabs == null ? Array.Empty<Element>() : [tabs],
+            .. tools == null ? Array.Empty<Element>() : [tools(list)],
+            list,
+            decide,
+        ];
         return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
     }
 
@@ -47,7 +58,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (!UserDataRoot.IsExist) yield break;
+        if (!UserDataRoot.IsExist)
+            yield break;
         Chosen = HeroLook.Now;
         (figure.Outfit, figure.Accessory) = (null, null);
         figure.Get<FigureHand>()!.Reset(0);
@@ -57,11 +69,15 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected void TryOn(HeroLook look)
     {
-        if (look == Chosen) return;
+        if (look == Chosen)
+            return;
         var isDressed = (look.Costume, look.Accessory) != (Chosen.Costume, Chosen.Accessory);
         Chosen = look;
         (figure.Outfit, figure.Accessory) = (look.Costume, look.Accessory);
-        if (isDressed) figure.Show(CharacterID.Ondri_01_9000, "HomeIdle"); else figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        if (isDressed)
+            figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
+        else
+            figure.Play("HomeCheer", thenLoop: "HomeIdle");
         choices.Refresh();
     }
 
@@ -69,7 +85,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         var isTaken = false;
         yield return Chosen.Save(() => isTaken = true);
-        if (isTaken) yield return Leave();
+        if (isTaken)
+            yield return Leave();
     }
 
     /// <summary>The new look is kept.</summary>
@@ -81,13 +98,17 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected override void GoBack()
     {
-        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now) base.GoBack(); else Run(Ask());
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
+            base.GoBack();
+        else
+            Run(Ask());
 
         IEnumerator Ask()
         {
             var question = Root.Confirm(LeaveQuestion);
             yield return question;
-            if (question.IsYes) base.GoBack();
+            if (question.IsYes)
+                base.GoBack();
         }
     }
 }
@@ -107,38 +128,63 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         AvatorCustomize page = null!;
         var tabs = ui.TabGroup(1024, 84, Texts.Com.Outfits, Texts.Com.Accessories);
         tabs.SetOnTabChangeEvent(_ => page.Show());
-        return Build(ui, Texts.Com.Outfits, tabs, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
-            page = new AvatorCustomize(frame) { figure = figure, choices = list, decideButton = decide, tabGroup = tabs });
+        return Build(
+            ui,
+            Texts.Com.Outfits,
+            tabs,
+            (id, row) => page.Fill(id, row),
+            (frame, figure, list, decide) =>
+                page = new AvatorCustomize(frame)
+                {
+                    figure = figure,
+                    choices = list,
+                    decideButton = decide,
+                    tabGroup = tabs,
+                }
+        );
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
-        var owned = Player.Item.otherItem.FirstOrDefault(group => group.type == Shelf)?.paramList.Where(static item => item.num > 0)
-            .Select(static item => item.id).Order() ?? Enumerable.Empty<int>();
+        if (!UserDataRoot.IsExist)
+            return;
+        var owned =
+            Player
+                .Item.otherItem.FirstOrDefault(group => group.type == Shelf)
+                ?.paramList.Where(static item => item.num > 0)
+                .Select(static item => item.id)
+                .Order()
+            ?? Enumerable.Empty<int>();
         choices.Show(owned.Prepend(HeroLook.Usual).Distinct(), Texts.Com.NothingToWear);
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(TutorialFunction.OpenTutorialDialogOnce(Step.AVATOR_CUSTOMIZE, Lesson.AvatarCustomize));
+        if (UserDataRoot.IsExist)
+            Run(TutorialFunction.OpenTutorialDialogOnce(Step.AVATOR_CUSTOMIZE, Lesson.AvatarCustomize));
     }
 
     private void Fill(int id, RowCell row)
     {
-        var (items, isChosen) = (UserDataRoot.Instance.ItemParameter, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume
-            : Chosen.Accessory));
+        var (items, isChosen) = (
+            UserDataRoot.Instance.ItemParameter,
+            id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory)
+        );
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
-        var news = Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds
-            : Player.Item.newParam.avatarAccessoryIds;
-        if (news.Contains(id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
+        var news =
+            Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;
+        if (news.Contains(id))
+            row.Tag(Words.Of(World, Texts.Com.NewMark));
     }
 
     protected override void Choose(int id)
     {
-        if (Shelf == ItemCategory.Type.AVATAR_COSTUME) Player.Item.newParam.RemoveCostumePartsId(id); else Player.Item.newParam.RemoveAccessoryPartsId(id);
+        if (Shelf == ItemCategory.Type.AVATAR_COSTUME)
+            Player.Item.newParam.RemoveCostumePartsId(id);
+        else
+            Player.Item.newParam.RemoveAccessoryPartsId(id);
         TryOn(Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen with { Costume = id } : Chosen with { Accessory = id });
         choices.Refresh();
     }
@@ -153,22 +199,35 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     private static SceneObject View(UiKit ui)
     {
         AvatorFormSelect page = null!;
-        return Build(ui, Texts.Com.Forms, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
-            page = new AvatorFormSelect(frame) { figure = figure, choices = list, decideButton = decide });
+        return Build(
+            ui,
+            Texts.Com.Forms,
+            null,
+            (id, row) => page.Fill(id, row),
+            (frame, figure, list, decide) =>
+                page = new AvatorFormSelect(frame)
+                {
+                    figure = figure,
+                    choices = list,
+                    decideButton = decide,
+                }
+        );
     }
 
-    public static string NameOf(World world, int form) => form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME,
-        CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
+    public static string NameOf(World world, int form) =>
+        form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
 
     protected override void Show()
     {
-        if (UserDataRoot.IsExist) choices.Show(UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct().Order());
+        if (UserDataRoot.IsExist)
+            choices.Show(UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct().Order());
     }
 
     private void Fill(int form, RowCell row)
     {
         row.Show(NameOf(World, form), AbilityOf(form), form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (form > 0) row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
+        if (form > 0)
+            row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
     }
 
     /// <summary>What the button beside the cards does in this form.</summary>

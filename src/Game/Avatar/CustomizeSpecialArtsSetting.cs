@@ -19,9 +19,20 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     private static SceneObject View(UiKit ui)
     {
         CustomizeSpecialArtsSetting page = null!;
-        return Build(ui, Texts.Com.LentArts, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
-            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide },
-                list => Tools(ui, list, () => page));
+        return Build(
+            ui,
+            Texts.Com.LentArts,
+            null,
+            (id, row) => page.Fill(id, row),
+            (frame, figure, list, decide) =>
+                page = new CustomizeSpecialArtsSetting(frame)
+                {
+                    figure = figure,
+                    choices = list,
+                    decideButton = decide,
+                },
+            list => Tools(ui, list, () => page)
+        );
     }
 
     /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
@@ -29,30 +40,47 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         const int Kinds = 4;
         // The hero's own art stands first, and those that nobody lends yet at the end.
-        list.Model.Group = static id => id == CharacterID.Ondri_01_9000 ? 0 : IsLent(id) ? 1 : 2;
-        return ui.FighterTools(list, () => page().Show(),
+        list.Model.Group = static id =>
+            id == CharacterID.Ondri_01_9000 ? 0
+            : IsLent(id) ? 1
+            : 2;
+        return ui.FighterTools(
+            list,
+            () => page().Show(),
             new(Texts.Com.LentArts, new(Texts.Cus.Lent, IsLent), new(Texts.Cus.NotLent, static id => !IsLent(id))),
-            new(Texts.Cus.KindOfBlow, [.. Enumerable.Range(0, Kinds).Select(kind => new FilterOption<int>(
-                new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind],
-                    id => ArtOf(id)?.attack_attribute == kind))]));
+            new(
+                Texts.Cus.KindOfBlow,
+                [
+                    .. Enumerable
+                        .Range(0, Kinds)
+                        .Select(kind => new FilterOption<int>(
+                            new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind],
+                            id => ArtOf(id)?.attack_attribute == kind
+                        )),
+                ]
+            )
+        );
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
         DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
-        ? DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id) : null;
+            ? DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id)
+            : null;
 
-    internal static string NameOf(World world, int fighter) => ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id)
-        : Words.Of(world, Texts.Com.OwnArts);
+    internal static string NameOf(World world, int fighter) =>
+        ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(Explain());
+        if (UserDataRoot.IsExist)
+            Run(Explain());
 
         static IEnumerator Explain()
         {
             var tutorial = UserDataRoot.Instance.UserData.Tutorial;
-            if (tutorial.isStepClear(Step.SPECIAL_ARTS)) yield break;
+            if (tutorial.isStepClear(Step.SPECIAL_ARTS))
+                yield break;
             yield return TutorialFunction.OpenTutorialDialog(Lesson.SpecialArts);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArtsPreview);
         }
@@ -60,22 +88,35 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     /// <summary>Only a friend lends what is his.</summary>
     private static bool IsLent(int fighter) =>
-        fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter
-            && Friendship.LendsArts(unit.friendshipLap, unit.friendshipLevel));
+        fighter == CharacterID.Ondri_01_9000
+        || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit =>
+            unit.id == fighter && Friendship.LendsArts(unit.friendshipLap, unit.friendshipLevel)
+        );
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
-        choices.Show(CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)),
-            Texts.Com.NobodyFits);
+        if (!UserDataRoot.IsExist)
+            return;
+        choices.Show(
+            CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)),
+            Texts.Com.NobodyFits
+        );
     }
 
     private void Fill(int fighter, RowCell row)
     {
-        var look = fighter == Chosen.Arts ? Surfaces.Cell.Selected : IsLent(fighter) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
-        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter)
-            : Words.Of(World, Texts.Cus.FriendshipNeeded), look).Picture(icon => icon.ShowFace(fighter));
-        if (fighter == HeroLook.Now.Arts) row.Tag(Words.Of(World, Texts.Com.Worn));
+        var look =
+            fighter == Chosen.Arts ? Surfaces.Cell.Selected
+            : IsLent(fighter) ? Surfaces.Cell.Normal
+            : Surfaces.Cell.Locked;
+        row.Show(
+                NameOf(World, fighter),
+                IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : Words.Of(World, Texts.Cus.FriendshipNeeded),
+                look
+            )
+            .Picture(icon => icon.ShowFace(fighter));
+        if (fighter == HeroLook.Now.Arts)
+            row.Tag(Words.Of(World, Texts.Com.Worn));
     }
 
     /// <summary>The art is explained first; it is taken from there.</summary>
@@ -84,9 +125,12 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     private IEnumerator Explain(int fighter)
     {
         var (isTaken, isPreview) = (false, false);
-        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(popup => popup.SetUp(fighter, IsLent(fighter)),
-            popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview));
-        if (isPreview) Preview(fighter);
+        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(
+            popup => popup.SetUp(fighter, IsLent(fighter)),
+            popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview)
+        );
+        if (isPreview)
+            Preview(fighter);
         else if (isTaken)
         {
             TryOn(Chosen with { Arts = fighter });
@@ -100,10 +144,20 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         const int Seconds = 60;
         var seed = World.Random.Next(1, int.MaxValue);
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
-        TeamInfo Team(int one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name, randomSeed = number,
-            battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet(HeroLook.Now.Form, arts)] };
-        var setting = new BattleSetting { playerTeam = Team(CharacterID.Ondri_01_9000, seed),
-            enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue), mode = Mode.Trial, playerInitiative = true };
+        TeamInfo Team(int one, int number) =>
+            new()
+            {
+                name = UserDataRoot.Instance.UserData.common.name,
+                randomSeed = number,
+                battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet(HeroLook.Now.Form, arts)],
+            };
+        var setting = new BattleSetting
+        {
+            playerTeam = Team(CharacterID.Ondri_01_9000, seed),
+            enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue),
+            mode = Mode.Trial,
+            playerInitiative = true,
+        };
         setting.spec.timeLimit = Seconds;
         BattleStart.Run(new BattleOrder(setting) { ReturnTag = "CustomizeSpecialArtsSetting" });
     }
@@ -127,30 +181,55 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
     private static SceneObject View(UiKit ui)
     {
         CustomizeSpecialArtsDetailPopup popup = null!;
-        var (face, owner, detail) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
+        var (face, owner, detail) = (
+            ui.FrameIcon(200),
+            ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
+        );
         owner.Overflow = Overflow.Fit;
-        var (preview, take, close) = (ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"),
-            ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"), ui.CloseButton());
+        var (preview, take, close) = (
+            ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"),
+            ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"),
+            ui.CloseButton()
+        );
         preview.onClick += () => popup.Answer(isPreview: true);
         take.onClick += () => popup.Answer(isPreview: false);
-        return ui.Box("", frame => popup = new CustomizeSpecialArtsDetailPopup(frame) { icon = face, owner = owner, detail = detail,
-            takeButton = take, buttons = [close] },
-            face, owner, detail, ui.Answers(preview, take), ui.Row(0, close));
+        return ui.Box(
+            "",
+            frame =>
+                popup = new CustomizeSpecialArtsDetailPopup(frame)
+                {
+                    icon = face,
+                    owner = owner,
+                    detail = detail,
+                    takeButton = take,
+                    buttons = [close],
+                },
+            face,
+            owner,
+            detail,
+            ui.Answers(preview, take),
+            ui.Row(0, close)
+        );
     }
 
-    public void SetUp(int characterId, bool isLent) => (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false,
-        false);
+    public void SetUp(int characterId, bool isLent) =>
+        (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false, false);
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         Title = CustomizeSpecialArtsSetting.NameOf(World, characterId);
         owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         icon.ShowFace(characterId);
-        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id)
+        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art
+            ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id)
             : "";
-        if (isLent) takeButton.Active(isForce: true); else takeButton.Disable(isForce: true);
+        if (isLent)
+            takeButton.Active(isForce: true);
+        else
+            takeButton.Disable(isForce: true);
     }
 
     private void Answer(bool isPreview)

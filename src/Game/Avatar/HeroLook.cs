@@ -12,8 +12,13 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
 
     private static UserData.UserUnit.AvatarInfo Avatar => UserDataRoot.Instance.UserData.unit.avatarInfo;
 
-    public static HeroLook Now => 
-        new(Math.Max(Usual, Avatar.costumeId), Math.Max(Usual, Avatar.accessoryId), Avatar.FormId, Avatar.InheritCharacterId is > 0 and var lender ? lender : CharacterID.Ondri_01_9000);
+    public static HeroLook Now =>
+        new(
+            Math.Max(Usual, Avatar.costumeId),
+            Math.Max(Usual, Avatar.accessoryId),
+            Avatar.FormId,
+            Avatar.InheritCharacterId is > 0 and var lender ? lender : CharacterID.Ondri_01_9000
+        );
 
     /// <summary>Keeps the look only when the servers have taken it.</summary>
     public IEnumerator Save(Action onTaken)
@@ -24,11 +29,21 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
             yield break;
         }
         var isTaken = false;
-        yield return ClientRequest.Instance.UpdateAvatar(new UpdateAvatarRequest(0, new AvatarStatus
-        {
-            CostumeId = Worn(Costume), Accessory2Id = Worn(Accessory), SynchroCharacterId = (short)Form, ArtsCharacterId = Arts == CharacterID.Ondri_01_9000 ? OwnArts : (short)Arts,
-        }), _ => isTaken = true);
-        if (!isTaken) yield break;
+        yield return ClientRequest.Instance.UpdateAvatar(
+            new UpdateAvatarRequest(
+                0,
+                new AvatarStatus
+                {
+                    CostumeId = Worn(Costume),
+                    Accessory2Id = Worn(Accessory),
+                    SynchroCharacterId = (short)Form,
+                    ArtsCharacterId = Arts == CharacterID.Ondri_01_9000 ? OwnArts : (short)Arts,
+                }
+            ),
+            _ => isTaken = true
+        );
+        if (!isTaken)
+            yield break;
         Avatar.UpdateStyle(Costume, Accessory);
         Avatar.UpdateFormId(Form);
         Avatar.UpdateInheritCharacterId(Arts);

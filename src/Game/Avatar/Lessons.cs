@@ -25,13 +25,19 @@ public sealed partial class AvatorFormSelect
     protected override IEnumerator Load()
     {
         yield return base.Load();
-        if (UserDataRoot.IsExist && AvatorCustomizeTop.IsLessonDue) SetTutorial(true, true);
+        if (UserDataRoot.IsExist && AvatorCustomizeTop.IsLessonDue)
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc()
     {
         var other = choices.Model.Shown.FirstOrDefault(form => form != HeroLook.Now.Form);
-        yield return TutorialFunction.PlayNaviAndMask(8002, () => choices.CellOf(other).Owner.Rect, PositionType.Up, () => Chosen.Form == other);
+        yield return TutorialFunction.PlayNaviAndMask(
+            8002,
+            () => choices.CellOf(other).Owner.Rect,
+            PositionType.Up,
+            () => Chosen.Form == other
+        );
         yield return TutorialFunction.PlayNavi(8004, PositionType.Up);
         yield return TutorialFunction.PlayNavi(8005, PositionType.Up);
         isSaved = false;

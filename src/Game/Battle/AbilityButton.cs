@@ -11,7 +11,10 @@ public sealed class AbilityButton : Component
     private const int Size = 168;
 
     private readonly TeamManager team;
-    private readonly Image face, ring, glow, seal;
+    private readonly Image face,
+        ring,
+        glow,
+        seal;
     private readonly Text word;
     private bool? wasReady;
 
@@ -43,7 +46,8 @@ public sealed class AbilityButton : Component
 
     protected override void OnUpdate()
     {
-        if (face.Owner.Active != team.hasMainAbility) face.Owner.Active = team.hasMainAbility;
+        if (face.Owner.Active != team.hasMainAbility)
+            face.Owner.Active = team.hasMainAbility;
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
         var isReady = team.hasMainAbility && team.status.CanUseMainAbility();
         ring.FillAmount = button.isUsed ? 0 : button.gaugeRate;
@@ -51,9 +55,12 @@ public sealed class AbilityButton : Component
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
         glow.Enabled = isReady;
         seal.Enabled = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
-        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
-        if (isReady == wasReady) return;
-        if (isReady && wasReady == false) Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);
+        if (isReady)
+            glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
+        if (isReady == wasReady)
+            return;
+        if (isReady && wasReady == false)
+            Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);
         wasReady = isReady;
         face.Sprite = BattleLooks.Ability(isReady);
         word.Color = Color.Hex(isReady ? Tint.Lime : Tint.White);

@@ -6,7 +6,8 @@ namespace Vortan.Game.Battle;
 /// <summary>How the calls of a battle read and sound.</summary>
 internal sealed record Announcement(TextId Words, uint Color, params CommonHudCue[] Cues)
 {
-    private const uint Good = Tint.LimeHigh, Bad = Tint.Coral;
+    private const uint Good = Tint.LimeHigh,
+        Bad = Tint.Coral;
 
     private static readonly Dictionary<BattleAnnounce.Type, Announcement> all = new()
     {
@@ -23,8 +24,18 @@ internal sealed record Announcement(TextId Words, uint Color, params CommonHudCu
         [BattleAnnounce.Type.UltraRisingRushCutIn] = new(Texts.Btl.DoubleRush, Tint.Gold, CommonHudCue.RisingRushCutIn),
         [BattleAnnounce.Type.RisingRushKO] = new(Texts.Btl.FinisherKo, Good, CommonHudCue.RisingRushRisingKO),
         [BattleAnnounce.Type.RisingRushKOOpponent] = new(Texts.Btl.FinisherKo, Bad, CommonHudCue.RisingRushRisingKO),
-        [BattleAnnounce.Type.RisingFinishPlayer] = new(Texts.Btl.FinisherKo, Good, CommonHudCue.RisingRushRisingKO, CommonHudCue.AnnounceFinish),
-        [BattleAnnounce.Type.RisingFinishOpponent] = new(Texts.Btl.FinisherKo, Bad, CommonHudCue.RisingRushRisingKO, CommonHudCue.AnnounceFinish),
+        [BattleAnnounce.Type.RisingFinishPlayer] = new(
+            Texts.Btl.FinisherKo,
+            Good,
+            CommonHudCue.RisingRushRisingKO,
+            CommonHudCue.AnnounceFinish
+        ),
+        [BattleAnnounce.Type.RisingFinishOpponent] = new(
+            Texts.Btl.FinisherKo,
+            Bad,
+            CommonHudCue.RisingRushRisingKO,
+            CommonHudCue.AnnounceFinish
+        ),
         [BattleAnnounce.Type.HeatBurst] = new(Texts.Btl.HeatBurst, Bad, CommonHudCue.AnnounceBreak),
         [BattleAnnounce.Type.Win] = new(Texts.Btl.Victory, Good, CommonHudCue.AnnounceWin),
         [BattleAnnounce.Type.Lose] = new(Texts.Btl.Defeat, Bad, CommonHudCue.AnnounceLose),

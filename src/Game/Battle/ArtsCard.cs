@@ -10,14 +10,22 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class ArtsCard : Component, IPressHandler
 {
-    public const int Width = 250, Height = 308;
+    public const int Width = 250,
+        Height = 308;
 
     private readonly TeamManager team;
     private readonly int slot;
     private readonly Action<int> onPress;
-    private SceneObject card = null!, order = null!;
-    private Image face = null!, shade = null!, edge = null!, coming = null!, sign = null!;
-    private Text name = null!, cost = null!, place = null!;
+    private SceneObject card = null!,
+        order = null!;
+    private Image face = null!,
+        shade = null!,
+        edge = null!,
+        coming = null!,
+        sign = null!;
+    private Text name = null!,
+        cost = null!,
+        place = null!;
     private Animator spark = null!;
     private Vector2 home;
     private (int Deck, ArtsType Type) drawn = (-1, ArtsType._Invalid);
@@ -57,11 +65,15 @@ public sealed class ArtsCard : Component, IPressHandler
         light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
         shown.spark = light.Add(new Animator());
-        shown.spark.AddState("flash", Move.Scale(1, 3.4f, .4f).With(Move.Slide(default, new(0, 130), .4f)).With(Move.Fade(1, 0, .4f, Eases.InCubic)));
+        shown.spark.AddState(
+            "flash",
+            Move.Scale(1, 3.4f, .4f).With(Move.Slide(default, new(0, 130), .4f)).With(Move.Fade(1, 0, .4f, Eases.InCubic))
+        );
         shown.home = shown.card.Rect.AnchoredPosition;
         return shown.card.Add(shown);
 
-        static T Put<T>(T element, SceneObject parent, float x, float y) where T : Graphic
+        static T Put<T>(T element, SceneObject parent, float x, float y)
+            where T : Graphic
         {
             UiKit.TopLeft(element, x, y).SetParent(parent, keepWorld: false);
             return element;
@@ -82,6 +94,7 @@ public sealed class ArtsCard : Component, IPressHandler
 
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
+
     public bool CanBePlayed => card.Active && !shade.Enabled;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
@@ -90,10 +103,16 @@ public sealed class ArtsCard : Component, IPressHandler
         var held = team.status.GetArtsCardHand(slot);
         var kind = held.type == ArtsType._Ultimate ? arts.Count - 1 : (int)held.type;
         var isThere = kind >= 0 && kind < arts.Count;
-        if (card.Active != isThere) card.Active = isThere;
+        if (card.Active != isThere)
+            card.Active = isThere;
         var share = !isThere && team.status.nextArtsCardSlot == slot ? team.status.artsDrawRate : 0;
-        coming.FillAmount = share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
-        if (!isThere) { (drawn, rise) = ((-1, ArtsType._Invalid), 0); return; }
+        coming.FillAmount =
+            share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
+        if (!isThere)
+        {
+            (drawn, rise) = ((-1, ArtsType._Invalid), 0);
+            return;
+        }
         // A card may also turn into one of another kind.
         if (drawn != (held.indexInDeck, held.type))
         {
@@ -108,10 +127,15 @@ public sealed class ArtsCard : Component, IPressHandler
 
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == slot);
         edge.Enabled = chosen >= 0;
-        if (order.Active != chosen >= 0) order.Active = chosen >= 0;
-        if (chosen >= 0) Write(place, Counts.Of(chosen + 1));
+        if (order.Active != chosen >= 0)
+            order.Active = chosen >= 0;
+        if (chosen >= 0)
+            Write(place, Counts.Of(chosen + 1));
         // What the energy does not reach stays dark; a sealed card is dark as a whole.
-        var missing = chosen >= 0 || team.arts.CanReserveSlot(slot) ? 0 : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price : 1;
+        var missing =
+            chosen >= 0 || team.arts.CanReserveSlot(slot) ? 0
+            : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
+            : 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 
@@ -122,6 +146,7 @@ public sealed class ArtsCard : Component, IPressHandler
 
     private static void Write(Text text, string content)
     {
-        if (text.Content != content) text.Content = content;
+        if (text.Content != content)
+            text.Content = content;
     }
 }

@@ -10,15 +10,20 @@ namespace Vortan.Game.Battle;
 /// <summary>Energy, the chance to evade, and the four cards of the hand.</summary>
 public sealed class ArtsPanel : Component
 {
-    private const int Hand = 4, Blocks = 10;
-    private const float Flashes = .45f, Half = .5f, Quarter = .25f;
+    private const int Hand = 4,
+        Blocks = 10;
+    private const float Flashes = .45f,
+        Half = .5f,
+        Quarter = .25f;
 
     private readonly TeamManager team;
     private readonly BattleHudSoundPlayer sounds;
     private readonly Func<BattleCast> active;
     private readonly ArtsCard[] cards = new ArtsCard[Hand];
-    private Image energy = null!, vanish = null!;
-    private Text amount = null!, evadeWord = null!;
+    private Image energy = null!,
+        vanish = null!;
+    private Text amount = null!,
+        evadeWord = null!;
     private int shownEnergy = -1;
     private float lack;
     private bool canPlay = true;
@@ -35,9 +40,19 @@ public sealed class ArtsPanel : Component
     {
         var root = ui.Node("arts", 1080, 520);
         SceneObject Area(string name, float width, float height, float x, float y) => UiKit.TopLeft(ui.Node(name, width, height), x, y);
-        var panel = new ArtsPanel(team, sounds, active) { Energy = Area("energy", 1030, 80, 25, 56), Evade = Area("evade", 410, 50, 476, 18), Cards = Area("cards", 1040, 350, 20, 140) };
-        foreach (var area in new[] { panel.Energy, panel.Evade, panel.Cards }) area.SetParent(root, keepWorld: false);
-        void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
+        var panel = new ArtsPanel(team, sounds, active)
+        {
+            Energy = Area("energy", 1030, 80, 25, 56),
+            Evade = Area("evade", 410, 50, 476, 18),
+            Cards = Area("cards", 1040, 350, 20, 140),
+        };
+        foreach (var area in new[] { panel.Energy, panel.Evade, panel.Cards })
+            area.SetParent(root, keepWorld: false);
+        void Put(Element element, float x, float y)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(root, keepWorld: false);
+        }
 
         // The panel's top is at 1400 of the whole picture.
         Put(ui.Icon("bolt", 62, Tint.Gold), 31, 65);
@@ -46,11 +61,34 @@ public sealed class ArtsPanel : Component
         panel.energy = fill;
         for (var i = 1; i < Blocks; i++)
         {
-            var line = ui.Picture(Surfaces.Paint("energy line", 14, 46, default, 2, (p, r) => { using var slat = Shapes.Slat(r, 1); p.Fill(slat, Tint.Night900, .8f); }));
+            var line = ui.Picture(
+                Surfaces.Paint(
+                    "energy line",
+                    14,
+                    46,
+                    default,
+                    2,
+                    (p, r) =>
+                    {
+                        using var slat = Shapes.Slat(r, 1);
+                        p.Fill(slat, Tint.Night900, .8f);
+                    }
+                )
+            );
             UiKit.TopLeft(line, 6 + (800 - 24) * i / (float)Blocks, 7).SetParent(bar, keepWorld: false);
         }
         Put(bar, 92, 66);
-        panel.amount = ui.Label("50", new TextStyle(76, 900) { Lean = .2f, Spacing = -.02f, Outline = 6 }, width: 150, align: Align.Center);
+        panel.amount = ui.Label(
+            "50",
+            new TextStyle(76, 900)
+            {
+                Lean = .2f,
+                Spacing = -.02f,
+                Outline = 6,
+            },
+            width: 150,
+            align: Align.Center
+        );
         Put(panel.amount, 912, 46);
         var (evade, evadeFill, evadeLost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
         evadeLost.Enabled = false;
@@ -65,7 +103,8 @@ public sealed class ArtsPanel : Component
         }
         team.status.onGetRisingRushBall += (_, slot) =>
         {
-            if (slot >= 0 && !team.battle.isRestoring) panel.cards[slot].Flash();
+            if (slot >= 0 && !team.battle.isRestoring)
+                panel.cards[slot].Flash();
         };
         return root.Add(panel);
     }
@@ -75,18 +114,24 @@ public sealed class ArtsPanel : Component
     {
         cards[slot].Place.Get<HeadShake>()!.Play();
         var card = team.status.GetArtsCardHand(slot);
-        if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type))) lack = Flashes;
+        if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type)))
+            lack = Flashes;
     }
 
     protected override void OnStart() => Run(WearFaces());
 
     private IEnumerator WearFaces()
     {
-        if (!UserDataRoot.IsExist || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture
-            || picture == PictureKey.None) yield break;
+        if (
+            !UserDataRoot.IsExist
+            || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture
+            || picture == PictureKey.None
+        )
+            yield break;
         var loading = AssetLoader.Take<Sprite>(picture);
         yield return loading;
-        foreach (var card in cards) card.Ground = loading.Result;
+        foreach (var card in cards)
+            card.Ground = loading.Result;
     }
 
     protected override void OnUpdate()
@@ -95,15 +140,22 @@ public sealed class ArtsPanel : Component
         var delta = World.Clock.Delta;
         var share = state.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax);
         // Spent at once, recovered in one flow instead of in steps.
-        energy.FillAmount = share < energy.FillAmount ? share : energy.FillAmount + (share - energy.FillAmount) * (1 - MathF.Exp(-8 * delta));
+        energy.FillAmount =
+            share < energy.FillAmount ? share : energy.FillAmount + (share - energy.FillAmount) * (1 - MathF.Exp(-8 * delta));
         lack = Math.Max(0, lack - delta);
         var isLacking = lack > 0 && lack % .15f > .05f;
-        energy.Color = Color.Hex(isLacking ? Tint.Coral : share <= Quarter ? 0xFF9A70 : share <= Half ? 0xFFDFA8 : Tint.White);
+        energy.Color = Color.Hex(
+            isLacking ? Tint.Coral
+            : share <= Quarter ? 0xFF9A70
+            : share <= Half ? 0xFFDFA8
+            : Tint.White
+        );
         amount.Color = isLacking ? Color.Hex(Tint.Coral) : Color.White;
         vanish.FillAmount = state.vanish / 100;
         vanish.Color = team.status.CanSpendVanish() ? Color.White : Color.Hex(0x7E98B0);
         evadeWord.Color = Color.Hex(EvadeSign.IsDue(team) ? Tint.Lime : Tint.White);
-        if (shownEnergy != (int)state.energy) amount.Content = Counts.Of(shownEnergy = (int)state.energy);
+        if (shownEnergy != (int)state.energy)
+            amount.Content = Counts.Of(shownEnergy = (int)state.energy);
         var arts = active().ArtsNames;
         var couldPlay = canPlay;
         canPlay = false;
@@ -112,6 +164,7 @@ public sealed class ArtsPanel : Component
             card.Show(arts, delta);
             canPlay |= card.CanBePlayed;
         }
-        if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round) sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
+        if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round)
+            sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
     }
 }

@@ -19,18 +19,29 @@ public sealed class BattleAssetLoader : IWait
     public BattleAssetLoader(World world, BattleSetting setting)
     {
         this.world = world;
-        Forms = [.. setting.playerTeam.battleCharaForms.Concat(setting.playerSubTeam.battleCharaForms).Concat(setting.enemyTeam.battleCharaForms).Select(BattleCast.KeyOf).Distinct()];
+        Forms =
+        [
+            .. setting
+                .playerTeam.battleCharaForms.Concat(setting.playerSubTeam.battleCharaForms)
+                .Concat(setting.enemyTeam.battleCharaForms)
+                .Select(BattleCast.KeyOf)
+                .Distinct(),
+        ];
         var places = DataBaseRoot.Original.stage_master.data;
         // Where nobody named a place, the seed that both sides share chooses one.
-        var place = places.Find(row => row.battle_stage_id == setting.stage.id)
+        var place =
+            places.Find(row => row.battle_stage_id == setting.stage.id)
             ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
         stage = place?.battle_stage_asset_name ?? "";
 
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
-        foreach (var (id, form) in Bodies) assets.characterModelHolder.AddAsset(id, form, loads.Add());
-        if (UserDataRoot.IsExist) assets.characterModelHolder.AddAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId, loads.Add());
-        if (setting.spec.battlePreviewOrderDataName is { Length: > 0 } orders) assets.battleHolder.AddPreviewOrderAsset(orders, loads.Add());
+        foreach (var (id, form) in Bodies)
+            assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        if (UserDataRoot.IsExist)
+            assets.characterModelHolder.AddAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId, loads.Add());
+        if (setting.spec.battlePreviewOrderDataName is { Length: > 0 } orders)
+            assets.battleHolder.AddPreviewOrderAsset(orders, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
         Sheets.Register(setting.spec.bossIntroVoiceCueSheetName);
@@ -38,9 +49,13 @@ public sealed class BattleAssetLoader : IWait
     }
 
     public IReadOnlyList<(int Id, int Form, int Lender)> Forms { get; }
+
     /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
-    private IEnumerable<(int Id, int Form)> Bodies => Forms.Select(static fighter => (fighter.Id, fighter.Form))
-        .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0))).Distinct();
+    private IEnumerable<(int Id, int Form)> Bodies =>
+        Forms
+            .Select(static fighter => (fighter.Id, fighter.Form))
+            .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0)))
+            .Distinct();
     public BattleCueSheetManager Sheets { get; } = new();
     public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;
@@ -64,7 +79,8 @@ public sealed class BattleAssetLoader : IWait
         var assets = AssetHolderRoot.Instance;
         var named = new PendingLoads();
         assets.battleHolder.AddStageAsset(stage, named.Add());
-        foreach (var (id, form) in Bodies) assets.battleHolder.AddAsset(id, form, named.Add());
+        foreach (var (id, form) in Bodies)
+            assets.battleHolder.AddAsset(id, form, named.Add());
         yield return named;
         Sheets.Register(Stage?.AmbientSound);
         foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Form)))
@@ -73,14 +89,17 @@ public sealed class BattleAssetLoader : IWait
             Sheets.Register(data?.uniqueSoundCueSheetName);
             Sheets.Register(data?.uniqueVoiceCueSheetName);
         }
-        foreach (var sheet in Sheets.GetCueSheetNameList()) assets.loader.Run(assets.StreamingLoading(sheet, loads.Add()));
+        foreach (var sheet in Sheets.GetCueSheetNameList())
+            assets.loader.Run(assets.StreamingLoading(sheet, loads.Add()));
         onFinish();
     }
 
     /// <summary>Everybody in each of his forms, or null when somebody could not be had.</summary>
     public Dictionary<(int Id, int Form, int Lender), BattleCast>? Cast()
     {
-        var people = Forms.Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form, fighter.Lender)).OfType<BattleCast>()
+        var people = Forms
+            .Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form, fighter.Lender))
+            .OfType<BattleCast>()
             .ToDictionary(static cast => (cast.Id, cast.FormId, cast.Lender?.Id ?? 0));
         return people.Count == Forms.Count ? people : null;
     }

@@ -12,15 +12,25 @@ namespace Vortan.Game.Battle;
 /// <summary>One fighter as a battle shows him.</summary>
 /// <param name="FormId">0 for the one in which everybody knows him.</param>
 /// <param name="Attribute">Names his colours and his sign.</param>
-public sealed record BattleCast(int Id, int FormId, string Name, string Attribute, BattleCharacterData Data, FigureModel Model,
-    IReadOnlyList<MotionClip> Clips)
+public sealed record BattleCast(
+    int Id,
+    int FormId,
+    string Name,
+    string Attribute,
+    BattleCharacterData Data,
+    FigureModel Model,
+    IReadOnlyList<MotionClip> Clips
+)
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
+
     /// <summary>Whose special arts he does, and moves as he does meanwhile.</summary>
     public BattleCast? Lender { get; private init; }
     public required Sprite Portrait { get; init; }
+
     /// <summary>The number of his build.</summary>
     public required int Size { get; init; }
+
     /// <summary>By the kind of their cards: strike, shot, special, extra, ultimate.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
@@ -34,20 +44,24 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     public CameraClip? FindCamera(string name)
     {
         foreach (var movement in Cameras)
-            if (movement.Name == name) return movement;
+            if (movement.Name == name)
+                return movement;
         return null;
     }
 
     /// <summary>Null as long as the holders lack something of him, or of whoever lends him his arts.</summary>
     public static BattleCast? Find(World world, int characterId, int formId, int lender)
     {
-        if (lender <= 0) return Find(world, characterId, formId);
-        if (Find(world, characterId, formId) is not { } own || Find(world, lender, formId: 0) is not { } other) return null;
+        if (lender <= 0)
+            return Find(world, characterId, formId);
+        if (Find(world, characterId, formId) is not { } own || Find(world, lender, formId: 0) is not { } other)
+            return null;
         // Everybody's movements carry the height of his own hips.
         var size = Hips(own) / Hips(other);
         return own with
         {
-            Lender = other, Data = own.Data.WithArtsOf(other.Data),
+            Lender = other,
+            Data = own.Data.WithArtsOf(other.Data),
             Clips = [.. own.Clips, .. other.Clips.Select(clip => clip.For(LentArts.NameOf(clip.Name), size))],
             Cameras = [.. own.Cameras, .. other.Cameras.Select(static clip => clip.Named(LentArts.NameOf(clip.Name)))],
             ArtsNames = [.. own.ArtsNames.Select((name, kind) => kind == (int)ArtsType.Special ? other.ArtsNames[kind] : name)],
@@ -60,16 +74,46 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     {
         var battle = AssetHolderRoot.Instance.battleHolder;
         var bodies = AssetHolderRoot.Instance.characterModelHolder;
-        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data
-            || data.LoadDocument().GetRootObject() == null || battle.GetPortrait(characterId, formId) is not { } portrait
-            || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
+        if (
+            OriginalMasterCharacter.Get_property_master(characterId) is not { } row
+            || battle.GetAsset(characterId, formId) is not { } data
+            || data.LoadDocument().GetRootObject() == null
+            || battle.GetPortrait(characterId, formId) is not { } portrait
+            || bodies.GetModel(characterId, formId) is not { } model
+            || bodies.GetMotions(characterId, formId) is not { } motions
+        )
+            return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
-        int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id, spec.ultimate_arts_spec_id];
-        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id),
-            Emblem.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
+        int[] arts =
+            spec == null
+                ? []
+                :
+                [
+                    spec.strike_arts_spec_id,
+                    spec.shot_arts_spec_id,
+                    spec.special_arts_spec_id,
+                    spec.extra_arts_spec_id,
+                    spec.ultimate_arts_spec_id,
+                ];
+        return new BattleCast(
+            characterId,
+            formId,
+            Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id),
+            Emblem.Attribute(row.character_attribute_id).Name!,
+            data,
+            model,
+            motions.Clips
+        )
         {
-            Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
-            ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
+            Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [],
+            Portrait = portrait,
+            Size = row.character_size,
+            ArtsNames =
+            [
+                .. arts.Select(id =>
+                    Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1)
+                ),
+            ],
         };
     }
 }

@@ -10,74 +10,263 @@ public sealed partial class BattleEffects
     private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
     private static readonly Curve shrinking = Curve.Linear(0, 1, 1, 0);
 
-    private static Component[]? GreatParts(string name, Color color, Color light) => name switch
-    {
-        "Blast" => [new Explosion { Color = color, Size = 2.1f, Duration = .9f }, Flying(36, 9, .10f, light)],
-        "BlastHuge" => [new Explosion { Color = color, Size = 3.2f, Duration = 1 }, Flying(60, 13, .13f, light), Smoke(18, 5, 1.1f)],
-        "Spike" => [new Pillar { Color = color, Height = 1.5f, HalfWidth = .30f }, Flying(8, 4, .06f, light)],
-        "Pillar" => [new Pillar { Color = color, Height = 8, HalfWidth = .85f, Duration = .9f }, Flying(30, 8, .10f, light), Smoke(12, 3.5f, .8f)],
-        "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
-        "Sun" => [new Orbs { Color = color, Size = .75f }],
-        "Petals" => [new Orbs { Color = color, Size = .13f, Count = 7, Spread = 1.05f }],
-        "TrailLong" =>
-        [
-            new Trail { Time = .35f, Width = .24f, Colors = new Gradient(Color.White.WithAlpha(.45f), light.WithAlpha(.3f), color.WithAlpha(0)), IsEmitting = false },
-            new TrailSupport { life_time = 1.6f, life_fade_time = .6f },
-        ],
-        "Slash" => [new Slash { Color = color }],
-        "SlashHuge" => [new Slash { Color = color, Size = 3, Duration = .45f }],
-        "Crater" => [new Explosion { Color = color, Size = .9f, Duration = .45f }, Smoke(26, 6, .9f), Stones(22)],
-        "Element_RED" => [Rising(34, color, .24f, 7), Rising(30, light, .11f, 9), new Lit { Color = color }],
-        "Element_YEL" => [new Lightning { Color = color, Radius = .95f, Bolts = 6 }, Rising(24, light, .05f, 8), new Lit { Color = color }],
-        "Element_PUR" => [Circling(80, color, .07f), new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f }, new Lit { Color = color }],
-        "Element_GRN" => [Leaves(color), new ParticleField { vortex_enable = true, vortex_magnitude = 3.2f, noise_enable = true, noise_magnitude = 1.5f }, new Lit { Color = color }],
-        "Element_BLU" => [Drops(color, light), Rising(30, light, .06f, 3), new Lit { Color = color }],
-        "Element_LGT" => [new Lit { Color = color, Rays = 14 }, Rising(44, light, .07f, 2.5f)],
-        "Element_DRK" => [Rising(60, Color.Hex(0x3A2A6E), .46f, 4, isDark: true), Rising(30, Color.Hex(0xA98CFF), .05f, 6), new Lit { Color = Color.Hex(0x8A6CF0) }],
-        _ => null,
-    };
+    private static Component[]? GreatParts(string name, Color color, Color light) =>
+        name switch
+        {
+            "Blast" =>
+            [
+                new Explosion
+                {
+                    Color = color,
+                    Size = 2.1f,
+                    Duration = .9f,
+                },
+                Flying(36, 9, .10f, light),
+            ],
+            "BlastHuge" =>
+            [
+                new Explosion
+                {
+                    Color = color,
+                    Size = 3.2f,
+                    Duration = 1,
+                },
+                Flying(60, 13, .13f, light),
+                Smoke(18, 5, 1.1f),
+            ],
+            "Spike" =>
+            [
+                new Pillar
+                {
+                    Color = color,
+                    Height = 1.5f,
+                    HalfWidth = .30f,
+                },
+                Flying(8, 4, .06f, light),
+            ],
+            "Pillar" =>
+            [
+                new Pillar
+                {
+                    Color = color,
+                    Height = 8,
+                    HalfWidth = .85f,
+                    Duration = .9f,
+                },
+                Flying(30, 8, .10f, light),
+                Smoke(12, 3.5f, .8f),
+            ],
+            "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
+            "Sun" => [new Orbs { Color = color, Size = .75f }],
+            "Petals" =>
+            [
+                new Orbs
+                {
+                    Color = color,
+                    Size = .13f,
+                    Count = 7,
+                    Spread = 1.05f,
+                },
+            ],
+            "TrailLong" =>
+            [
+                new Trail
+                {
+                    Time = .35f,
+                    Width = .24f,
+                    Colors = new Gradient(Color.White.WithAlpha(.45f), light.WithAlpha(.3f), color.WithAlpha(0)),
+                    IsEmitting = false,
+                },
+                new TrailSupport { life_time = 1.6f, life_fade_time = .6f },
+            ],
+            "Slash" => [new Slash { Color = color }],
+            "SlashHuge" =>
+            [
+                new Slash
+                {
+                    Color = color,
+                    Size = 3,
+                    Duration = .45f,
+                },
+            ],
+            "Crater" =>
+            [
+                new Explosion
+                {
+                    Color = color,
+                    Size = .9f,
+                    Duration = .45f,
+                },
+                Smoke(26, 6, .9f),
+                Stones(22),
+            ],
+            "Element_RED" => [Rising(34, color, .24f, 7), Rising(30, light, .11f, 9), new Lit { Color = color }],
+            "Element_YEL" =>
+            [
+                new Lightning
+                {
+                    Color = color,
+                    Radius = .95f,
+                    Bolts = 6,
+                },
+                Rising(24, light, .05f, 8),
+                new Lit { Color = color },
+            ],
+            "Element_PUR" =>
+            [
+                Circling(80, color, .07f),
+                new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f },
+                new Lit { Color = color },
+            ],
+            "Element_GRN" =>
+            [
+                Leaves(color),
+                new ParticleField
+                {
+                    vortex_enable = true,
+                    vortex_magnitude = 3.2f,
+                    noise_enable = true,
+                    noise_magnitude = 1.5f,
+                },
+                new Lit { Color = color },
+            ],
+            "Element_BLU" => [Drops(color, light), Rising(30, light, .06f, 3), new Lit { Color = color }],
+            "Element_LGT" => [new Lit { Color = color, Rays = 14 }, Rising(44, light, .07f, 2.5f)],
+            "Element_DRK" =>
+            [
+                Rising(60, Color.Hex(0x3A2A6E), .46f, 4, isDark: true),
+                Rising(30, Color.Hex(0xA98CFF), .05f, 6),
+                new Lit { Color = Color.Hex(0x8A6CF0) },
+            ],
+            _ => null,
+        };
 
-    private static ParticleSystem Flying(int count, float speed, float size, Color tint) => new()
-    {
-        Burst = count, MostParticles = count, Duration = .05f, Life = new(.35f, .9f), StartSpeed = new(speed * .4f, speed), StartSize = new(size * .5f, size), Stretch = .05f, Drag = 2.2f, Gravity = new(0, -5, 0),
-        StartColor = tint, ColorOverLife = vanishes,
-    };
+    private static ParticleSystem Flying(int count, float speed, float size, Color tint) =>
+        new()
+        {
+            Burst = count,
+            MostParticles = count,
+            Duration = .05f,
+            Life = new(.35f, .9f),
+            StartSpeed = new(speed * .4f, speed),
+            StartSize = new(size * .5f, size),
+            Stretch = .05f,
+            Drag = 2.2f,
+            Gravity = new(0, -5, 0),
+            StartColor = tint,
+            ColorOverLife = vanishes,
+        };
 
-    private static ParticleSystem Smoke(int count, float speed, float size) => new()
-    {
-        Burst = count, MostParticles = count, Duration = .05f, Life = new(.6f, 1.3f), StartSpeed = new(speed * .3f, speed), StartSize = new(size * .5f, size), Drag = 3.5f, Gravity = new(0, .9f, 0), Radius = .5f, Light = 0,
-        StartColor = dust, ColorOverLife = vanishes, SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.7f)), Spin = new(-1, 1),
-    };
+    private static ParticleSystem Smoke(int count, float speed, float size) =>
+        new()
+        {
+            Burst = count,
+            MostParticles = count,
+            Duration = .05f,
+            Life = new(.6f, 1.3f),
+            StartSpeed = new(speed * .3f, speed),
+            StartSize = new(size * .5f, size),
+            Drag = 3.5f,
+            Gravity = new(0, .9f, 0),
+            Radius = .5f,
+            Light = 0,
+            StartColor = dust,
+            ColorOverLife = vanishes,
+            SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.7f)),
+            Spin = new(-1, 1),
+        };
 
-    private static ParticleSystem Stones(int count) => new()
-    {
-        Burst = count, MostParticles = count, Duration = .05f, Life = new(.6f, 1.1f), StartSpeed = new(3, 8), StartSize = new(.06f, .18f), StartRotation = new(0, 3), Spin = new(-8, 8), Gravity = new(0, -11, 0), Light = 0, Edge = Edge.Hard,
-        StartColor = Color.Hex(0x7A68A8), SizeOverLife = shrinking,
-    };
+    private static ParticleSystem Stones(int count) =>
+        new()
+        {
+            Burst = count,
+            MostParticles = count,
+            Duration = .05f,
+            Life = new(.6f, 1.1f),
+            StartSpeed = new(3, 8),
+            StartSize = new(.06f, .18f),
+            StartRotation = new(0, 3),
+            Spin = new(-8, 8),
+            Gravity = new(0, -11, 0),
+            Light = 0,
+            Edge = Edge.Hard,
+            StartColor = Color.Hex(0x7A68A8),
+            SizeOverLife = shrinking,
+        };
 
-    private static ParticleSystem Rising(int rate, Color tint, float size, float lift, bool isDark = false) => new()
-    {
-        Rate = rate, MostParticles = rate + 16, Duration = 3, Loops = true, Life = new(.4f, .9f), StartSpeed = new(.2f, .9f), Radius = .7f, StartSize = new(size * .5f, size), Gravity = new(0, lift, 0), Light = isDark ? 0 : 1,
-        Stretch = size < .15f ? .05f : 0, StartColor = tint.WithAlpha(isDark ? .55f : .7f), ColorOverLife = vanishes, SizeOverLife = shrinking,
-    };
+    private static ParticleSystem Rising(int rate, Color tint, float size, float lift, bool isDark = false) =>
+        new()
+        {
+            Rate = rate,
+            MostParticles = rate + 16,
+            Duration = 3,
+            Loops = true,
+            Life = new(.4f, .9f),
+            StartSpeed = new(.2f, .9f),
+            Radius = .7f,
+            StartSize = new(size * .5f, size),
+            Gravity = new(0, lift, 0),
+            Light = isDark ? 0 : 1,
+            Stretch = size < .15f ? .05f : 0,
+            StartColor = tint.WithAlpha(isDark ? .55f : .7f),
+            ColorOverLife = vanishes,
+            SizeOverLife = shrinking,
+        };
 
-    private static ParticleSystem Circling(int rate, Color tint, float size) => new()
-    {
-        Rate = rate, MostParticles = rate, Duration = 3, Loops = true, Life = new(.6f, 1), StartSpeed = new(.5f, 1.5f), Radius = 1, StartSize = new(size * .5f, size), Gravity = new(0, 1.5f, 0), Stretch = .07f, StartColor = tint,
-        ColorOverLife = vanishes,
-    };
+    private static ParticleSystem Circling(int rate, Color tint, float size) =>
+        new()
+        {
+            Rate = rate,
+            MostParticles = rate,
+            Duration = 3,
+            Loops = true,
+            Life = new(.6f, 1),
+            StartSpeed = new(.5f, 1.5f),
+            Radius = 1,
+            StartSize = new(size * .5f, size),
+            Gravity = new(0, 1.5f, 0),
+            Stretch = .07f,
+            StartColor = tint,
+            ColorOverLife = vanishes,
+        };
 
-    private static ParticleSystem Leaves(Color tint) => new()
-    {
-        Rate = 34, MostParticles = 48, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.3f, .9f), Radius = .9f, StartSize = new(.03f, .065f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
-        StartColor = Color.Lerp(tint, Color.Hex(0xCBF52F), .5f), SizeOverLife = shrinking,
-    };
+    private static ParticleSystem Leaves(Color tint) =>
+        new()
+        {
+            Rate = 34,
+            MostParticles = 48,
+            Duration = 3,
+            Loops = true,
+            Life = new(.7f, 1.2f),
+            StartSpeed = new(.3f, .9f),
+            Radius = .9f,
+            StartSize = new(.03f, .065f),
+            StartRotation = new(0, 3),
+            Spin = new(-7, 7),
+            Gravity = new(0, 2, 0),
+            Light = .2f,
+            Edge = Edge.Hard,
+            StartColor = Color.Lerp(tint, Color.Hex(0xCBF52F), .5f),
+            SizeOverLife = shrinking,
+        };
 
-    private static ParticleSystem Drops(Color tint, Color light) => new()
-    {
-        Rate = 64, MostParticles = 80, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(2, 4.5f), Radius = .5f, StartSize = new(.05f, .12f), Gravity = new(0, -7, 0), Stretch = .045f, Light = .5f,
-        StartColor = Color.Lerp(tint, light, .5f), ColorOverLife = vanishes,
-    };
+    private static ParticleSystem Drops(Color tint, Color light) =>
+        new()
+        {
+            Rate = 64,
+            MostParticles = 80,
+            Duration = 3,
+            Loops = true,
+            Life = new(.5f, .9f),
+            StartSpeed = new(2, 4.5f),
+            Radius = .5f,
+            StartSize = new(.05f, .12f),
+            Gravity = new(0, -7, 0),
+            Stretch = .045f,
+            Light = .5f,
+            StartColor = Color.Lerp(tint, light, .5f),
+            ColorOverLife = vanishes,
+        };
 
     /// <summary>Light behind a figure that gathers its strength, with rays for those whom the sun likes.</summary>
     private sealed class Lit : Effect
@@ -89,7 +278,8 @@ public sealed partial class BattleEffects
 
         public override void Build(FreeMesh mesh, Camera camera)
         {
-            if (!IsPlaying) return;
+            if (!IsPlaying)
+                return;
             var brush = new Brush(mesh, camera);
             var place = Transform.Position + Vector3.Normalize(Transform.Position - brush.Eye) * .6f;
             brush.Glow(place, 1.2f + .1f * MathF.Sin(Time * 11), Color.WithAlpha(.34f));
@@ -97,7 +287,13 @@ public sealed partial class BattleEffects
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Rays + Time * .35f);
                 var way = brush.Right * cos + brush.Up * sin;
-                brush.Band([new(place + way * .5f, .03f, Color.WithAlpha(.8f)), new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0))], .8f);
+                brush.Band(
+                    [
+                        new(place + way * .5f, .03f, Color.WithAlpha(.8f)),
+                        new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0)),
+                    ],
+                    .8f
+                );
             }
         }
     }
@@ -110,7 +306,8 @@ public sealed partial class BattleEffects
         protected override void OnUpdate()
         {
             var time = (float)(World.Clock.Time % 100);
-            Owner.Get<Beam>()!.To = Transform.Position + Vector3.Transform(Vector3.UnitZ, Transform.Rotation) * (Way + .08f * MathF.Sin(time * 9));
+            Owner.Get<Beam>()!.To =
+                Transform.Position + Vector3.Transform(Vector3.UnitZ, Transform.Rotation) * (Way + .08f * MathF.Sin(time * 9));
         }
     }
 
@@ -128,7 +325,8 @@ public sealed partial class BattleEffects
 
         public override void Build(FreeMesh mesh, Camera camera)
         {
-            if (!IsPlaying) return;
+            if (!IsPlaying)
+                return;
             var brush = new Brush(mesh, camera);
             var grown = 1 - MathF.Pow(1 - MathF.Min(1, Time / Growing), 2);
             for (var i = 0; i < Count; i++)

@@ -9,16 +9,19 @@ namespace Vortan.Game.Battle;
 /// <summary>The effects that actions name, each drawn in its fighter's colour and used again and again.</summary>
 public sealed partial class BattleEffects
 {
-    private static readonly Color dust = Color.Hex(0xF4ECFF, .55f), guard = Color.Hex(0x8CF0FF);
+    private static readonly Color dust = Color.Hex(0xF4ECFF, .55f),
+        guard = Color.Hex(0x8CF0FF);
 
     /// <summary>Seconds by which an effect may be late without being seen to be.</summary>
     public const float Noticeable = .03f;
 
-    private readonly SceneObject root, templates;
+    private readonly SceneObject root,
+        templates;
     private readonly TemplateInstanceGenerator<Effect> pool;
     private readonly TemplateInstanceGenerator<Effect>.Change begin;
     private readonly Dictionary<(string, Color), SceneObject?> known = [];
-    private readonly DeltaTime clock, ownTime;
+    private readonly DeltaTime clock,
+        ownTime;
 
     /// <param name="delta">The fight's time, which is slow now and then.</param>
     /// <param name="ownDelta">For blasts: they open while somebody still hangs in the air.</param>
@@ -41,18 +44,37 @@ public sealed partial class BattleEffects
 
     public SceneObject? Play(string name, Color color, Vector3 place, Quaternion turn, SceneObject? parent = null, object? owner = null)
     {
-        if (!known.TryGetValue((name, color), out var template)) known[(name, color)] = template = Make(name, color);
-        if (template == null) return null;
-        if (name is "Trail" or "TrailLong") return Follow(template, place, parent);
-        return pool.GenerateTemplateInstance(template, owner, place, turn, parent, begin, onUpdate: IsPlaying, onDeactivate: End,
-            onWaitTerminate: HasEnded);
+        if (!known.TryGetValue((name, color), out var template))
+            known[(name, color)] = template = Make(name, color);
+        if (template == null)
+            return null;
+        if (name is "Trail" or "TrailLong")
+            return Follow(template, place, parent);
+        return pool.GenerateTemplateInstance(
+            template,
+            owner,
+            place,
+            turn,
+            parent,
+            begin,
+            onUpdate: IsPlaying,
+            onDeactivate: End,
+            onWaitTerminate: HasEnded
+        );
     }
 
     public void Stop(SceneObject instance, bool isImmediate = false)
     {
-        if (!instance.Exists()) return;
-        if (instance.Get<Trail>() is { } trail) { trail.IsEmitting = false; return; }
-        if (isImmediate) foreach (var effect in instance.AllInChildren<Effect>()) effect.Stop(clear: true);
+        if (!instance.Exists())
+            return;
+        if (instance.Get<Trail>() is { } trail)
+        {
+            trail.IsEmitting = false;
+            return;
+        }
+        if (isImmediate)
+            foreach (var effect in instance.AllInChildren<Effect>())
+                effect.Stop(clear: true);
         pool.TerminateByInstanceId(pool.GetInstanceId(instance));
     }
 
@@ -61,7 +83,8 @@ public sealed partial class BattleEffects
     /// <summary>Shows an effect as it is some time after its beginning.</summary>
     public static void Skip(SceneObject instance, float seconds)
     {
-        foreach (var effect in instance.AllInChildren<Effect>()) effect.Simulate(seconds);
+        foreach (var effect in instance.AllInChildren<Effect>())
+            effect.Simulate(seconds);
     }
 
     /// <summary>An effect to be worn like a part of the body: the wind around a ghost, or around somebody in another form.</summary>
@@ -69,15 +92,22 @@ public sealed partial class BattleEffects
         Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
     private static bool IsPlaying(SceneObject instance, Effect[] effects) => Array.Exists(effects, static effect => effect.IsPlaying);
+
     private static bool HasEnded(SceneObject instance, Effect[] effects) => !IsPlaying(instance, effects);
-    private static void End(SceneObject instance, Effect[] effects) { foreach (var effect in effects) effect.Stop(); }
+
+    private static void End(SceneObject instance, Effect[] effects)
+    {
+        foreach (var effect in effects)
+            effect.Stop();
+    }
 
     // Trails are few: one for each limb that ever swings.
     private readonly Dictionary<(SceneObject Template, SceneObject Parent), SceneObject> trails = [];
 
     private SceneObject? Follow(SceneObject template, Vector3 place, SceneObject? parent)
     {
-        if (parent == null) return null;
+        if (parent == null)
+            return null;
         if (!trails.TryGetValue((template, parent), out var trail) || !trail.Exists())
         {
             trails[(template, parent)] = trail = template.Clone(parent);
@@ -99,30 +129,232 @@ public sealed partial class BattleEffects
         var shrinks = Curve.Linear(0, 1, 1, 0);
         Component[]? parts = name switch
         {
-            "Hit_Light" => [new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) }, Sparks(14, 5, .05f, Color.Hex(0xFFD27A)), Confetti(8, 3)],
-            "Hit_Heavy" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .42f }, Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), Confetti(20, 5), Dust(8, 2.4f, .5f)],
+            "Hit_Light" =>
+            [
+                new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) },
+                Sparks(14, 5, .05f, Color.Hex(0xFFD27A)),
+                Confetti(8, 3),
+            ],
+            "Hit_Heavy" =>
+            [
+                new HitBurst
+                {
+                    Size = .72f,
+                    Color = Color.Hex(0xFF7A1E),
+                    Duration = .42f,
+                },
+                Sparks(30, 8, .07f, Color.Hex(0xFFD27A)),
+                Confetti(20, 5),
+                Dust(8, 2.4f, .5f),
+            ],
             // Gone before the picture turns to the fighter's face.
-            "Hit_Short" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .2f }, Sparks(20, 8, .06f, Color.Hex(0xFFD27A))],
-            "Hit_Energy" => [new HitBurst { Size = .58f, Color = color, Duration = .36f }, Sparks(22, 6, .07f, light)],
-            "Guard_Hit" => [new HitBurst { Size = .34f, Color = guard, Duration = .26f }, Sparks(10, 4, .04f, guard)],
-            "Clash" => [new HitBurst { Size = .9f, Color = Color.Hex(0xFFE27A), Duration = .5f }, Sparks(40, 9, .07f, Color.Hex(0xFFF2B0))],
-            "Sparks" => [new ParticleSystem { Rate = 60, MostParticles = 48, Duration = 2, Loops = true, Life = new(.15f, .35f), StartSpeed = new(2, 6), StartSize = .04f, Stretch = .04f, StartColor = light, ColorOverLife = fades }],
+            "Hit_Short" =>
+            [
+                new HitBurst
+                {
+                    Size = .72f,
+                    Color = Color.Hex(0xFF7A1E),
+                    Duration = .2f,
+                },
+                Sparks(20, 8, .06f, Color.Hex(0xFFD27A)),
+            ],
+            "Hit_Energy" =>
+            [
+                new HitBurst
+                {
+                    Size = .58f,
+                    Color = color,
+                    Duration = .36f,
+                },
+                Sparks(22, 6, .07f, light),
+            ],
+            "Guard_Hit" =>
+            [
+                new HitBurst
+                {
+                    Size = .34f,
+                    Color = guard,
+                    Duration = .26f,
+                },
+                Sparks(10, 4, .04f, guard),
+            ],
+            "Clash" =>
+            [
+                new HitBurst
+                {
+                    Size = .9f,
+                    Color = Color.Hex(0xFFE27A),
+                    Duration = .5f,
+                },
+                Sparks(40, 9, .07f, Color.Hex(0xFFF2B0)),
+            ],
+            "Sparks" =>
+            [
+                new ParticleSystem
+                {
+                    Rate = 60,
+                    MostParticles = 48,
+                    Duration = 2,
+                    Loops = true,
+                    Life = new(.15f, .35f),
+                    StartSpeed = new(2, 6),
+                    StartSize = .04f,
+                    Stretch = .04f,
+                    StartColor = light,
+                    ColorOverLife = fades,
+                },
+            ],
             "Dust" => [Dust(9, 1.8f, .35f)],
             "DustBig" => [Dust(22, 4, .7f), new HitBurst { Size = .01f, Duration = .1f }],
-            "Vanish" => [Sparks(18, 3.2f, .06f, light), new HitBurst { Size = .3f, Color = color, Duration = .2f }],
-            "Gather" => [new ParticleSystem { Rate = 70, MostParticles = 64, Duration = 3, Loops = true, Life = new(.2f, .4f), StartSpeed = new(-2.2f, -1.2f), Radius = .75f, StartSize = new(.04f, .1f), StartColor = light, SizeOverLife = shrinks, Space = Space.Local }],
+            "Vanish" =>
+            [
+                Sparks(18, 3.2f, .06f, light),
+                new HitBurst
+                {
+                    Size = .3f,
+                    Color = color,
+                    Duration = .2f,
+                },
+            ],
+            "Gather" =>
+            [
+                new ParticleSystem
+                {
+                    Rate = 70,
+                    MostParticles = 64,
+                    Duration = 3,
+                    Loops = true,
+                    Life = new(.2f, .4f),
+                    StartSpeed = new(-2.2f, -1.2f),
+                    Radius = .75f,
+                    StartSize = new(.04f, .1f),
+                    StartColor = light,
+                    SizeOverLife = shrinks,
+                    Space = Space.Local,
+                },
+            ],
             // Around somebody who gathers his strength; the others stay as long as their reason.
             "Aura" => [new Wisps { Color = color, Mist = .4f }, Embers(30, light, 9), new Aura(), FromAfar()],
             // The camera is near: nothing flies before a face.
             "GreatAura" => [new Wisps { Color = color, Mist = .3f }, new Aura()],
-            "FormAura" => [new Wisps { Color = color, Power = .5f, PerSource = 2, Mist = 0 }, Embers(16, light, 6), new Aura(), FromAfar()],
-            "GhostAura" => [new Wisps { Color = Color.Hex(0x8FA8F0), Power = .55f, PerSource = 2, Mist = .5f }, Mist(Color.Hex(0xDCE6FF, .5f)), new Aura(), FromAfar()],
-            "GhostAura2" => [new Wisps { Color = Color.Hex(0x4A2E9C), Power = .8f, PerSource = 2, Mist = .6f }, Mist(Color.Hex(0x6A4AC8, .5f)), new Lightning { Color = Color.Hex(0xB8A0FF), Radius = .8f, Bolts = 2 }, new Aura(), FromAfar()],
-            "GhostAura3" => [new Wisps { Color = color, Power = .6f, PerSource = 2, Mist = .25f }, Mist(light.WithAlpha(.4f)), Embers(16, light, 6), new Aura(), FromAfar()],
-            "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.6f, 2.2f), Spread = .3f, Radius = .22f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
-            "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
-            "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
-            "Armor_Break" => [new HitBurst { Size = .9f, Color = guard, Duration = .45f }, Sparks(44, 8, .08f, Color.White), Confetti(14, 5)],
+            "FormAura" =>
+            [
+                new Wisps
+                {
+                    Color = color,
+                    Power = .5f,
+                    PerSource = 2,
+                    Mist = 0,
+                },
+                Embers(16, light, 6),
+                new Aura(),
+                FromAfar(),
+            ],
+            "GhostAura" =>
+            [
+                new Wisps
+                {
+                    Color = Color.Hex(0x8FA8F0),
+                    Power = .55f,
+                    PerSource = 2,
+                    Mist = .5f,
+                },
+                Mist(Color.Hex(0xDCE6FF, .5f)),
+                new Aura(),
+                FromAfar(),
+            ],
+            "GhostAura2" =>
+            [
+                new Wisps
+                {
+                    Color = Color.Hex(0x4A2E9C),
+                    Power = .8f,
+                    PerSource = 2,
+                    Mist = .6f,
+                },
+                Mist(Color.Hex(0x6A4AC8, .5f)),
+                new Lightning
+                {
+                    Color = Color.Hex(0xB8A0FF),
+                    Radius = .8f,
+                    Bolts = 2,
+                },
+                new Aura(),
+                FromAfar(),
+            ],
+            "GhostAura3" =>
+            [
+                new Wisps
+                {
+                    Color = color,
+                    Power = .6f,
+                    PerSource = 2,
+                    Mist = .25f,
+                },
+                Mist(light.WithAlpha(.4f)),
+                Embers(16, light, 6),
+                new Aura(),
+                FromAfar(),
+            ],
+            "Move_Wind" =>
+            [
+                new ParticleSystem
+                {
+                    Rate = 26,
+                    MostParticles = 24,
+                    Duration = 2,
+                    Loops = true,
+                    Life = new(.25f, .5f),
+                    StartSpeed = new(.6f, 2.2f),
+                    Spread = .3f,
+                    Radius = .22f,
+                    StartSize = new(.08f, .2f),
+                    Drag = 3,
+                    Gravity = new(0, 1, 0),
+                    Light = 0,
+                    StartColor = dust,
+                    ColorOverLife = fades,
+                    SizeOverLife = swells,
+                },
+            ],
+            "Armor" =>
+            [
+                new ParticleSystem
+                {
+                    Rate = 40,
+                    MostParticles = 48,
+                    Duration = 3,
+                    Loops = true,
+                    Life = new(.3f, .6f),
+                    StartSpeed = new(.2f, .6f),
+                    Radius = .65f,
+                    StartSize = new(.06f, .16f),
+                    StartColor = guard.WithAlpha(.5f),
+                    ColorOverLife = fades,
+                    Space = Space.Local,
+                },
+            ],
+            "Armor_Hit" =>
+            [
+                new HitBurst
+                {
+                    Size = .5f,
+                    Color = guard,
+                    Duration = .3f,
+                },
+                Sparks(18, 5, .05f, guard),
+            ],
+            "Armor_Break" =>
+            [
+                new HitBurst
+                {
+                    Size = .9f,
+                    Color = guard,
+                    Duration = .45f,
+                },
+                Sparks(44, 8, .08f, Color.White),
+                Confetti(14, 5),
+            ],
             // The blow that tears them has a flash of its own.
             "Body_Break" => [Confetti(34, 6), Sparks(16, 6, .06f, Color.Hex(0xE8E0F4))],
             // What an ailment or a changed strength looks like on whoever has it.
@@ -130,11 +362,47 @@ public sealed partial class BattleEffects
             "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .22f, up: .1f, radius: .32f, spin: 5)],
             "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .24f, up: 1.3f, radius: .45f)],
             "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .17f, up: 2, radius: .45f)],
-            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f), new Wisps { Color = Color.Hex(0x3FD6A0), Power = .22f, PerSource = 2, Mist = 0 }],
+            "Status_Up" =>
+            [
+                Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f),
+                new Wisps
+                {
+                    Color = Color.Hex(0x3FD6A0),
+                    Power = .22f,
+                    PerSource = 2,
+                    Mist = 0,
+                },
+            ],
             "Status_Down" => [Around(30, Color.Hex(0xFF6A8A), .08f, up: -4, radius: .6f, stretch: .2f)],
-            "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
-            "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
-            "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],
+            "Muzzle" =>
+            [
+                new HitBurst
+                {
+                    Size = .24f,
+                    Color = color,
+                    Duration = .16f,
+                },
+            ],
+            "MuzzleBig" =>
+            [
+                new HitBurst
+                {
+                    Size = .8f,
+                    Color = color,
+                    Duration = .4f,
+                },
+                Sparks(40, 7, .07f, light),
+            ],
+            "Trail" =>
+            [
+                new Trail
+                {
+                    Time = .16f,
+                    Width = .16f,
+                    Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)),
+                    IsEmitting = false,
+                },
+            ],
             _ => GreatParts(name, color, light),
         };
         if (parts == null)
@@ -143,40 +411,130 @@ public sealed partial class BattleEffects
             return null;
         }
         var template = new SceneObject(name, templates);
-        foreach (var part in parts) template.Add(part);
+        foreach (var part in parts)
+            template.Add(part);
         return template;
 
-        ParticleSystem Sparks(int count, float speed, float size, Color tint) => new()
-        {
-            Burst = count, MostParticles = count, Duration = .05f, Life = new(.16f, .42f), StartSpeed = new(speed * .4f, speed), StartSize = new(size * .6f, size), Stretch = .035f, Drag = 3, Gravity = new(0, -6, 0),
-            StartColor = tint, ColorOverLife = fades,
-        };
+        ParticleSystem Sparks(int count, float speed, float size, Color tint) =>
+            new()
+            {
+                Burst = count,
+                MostParticles = count,
+                Duration = .05f,
+                Life = new(.16f, .42f),
+                StartSpeed = new(speed * .4f, speed),
+                StartSize = new(size * .6f, size),
+                Stretch = .035f,
+                Drag = 3,
+                Gravity = new(0, -6, 0),
+                StartColor = tint,
+                ColorOverLife = fades,
+            };
         // Scraps of the ring's own colour, which sail on after the flash is gone.
-        ParticleSystem Confetti(int count, float speed) => new()
-        {
-            Burst = count, MostParticles = count, Duration = .05f, Life = new(.45f, .9f), StartSpeed = new(speed * .4f, speed), StartSize = new(.025f, .05f), StartRotation = new(0, 3), Spin = new(-9, 9), Drag = 2.5f,
-            Gravity = new(0, -2.5f, 0), Light = 0, Edge = Edge.Hard, StartColor = Color.Hex(0xC8F02A), ColorOverLife = fades,
-        };
-        ParticleSystem Around(float rate, Color tint, float size, float up, float radius, float stretch = 0, float speed = .25f, float spin = 0) => new()
-        {
-            Rate = rate, MostParticles = 32, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(speed * .3f, speed), Radius = radius, StartSize = new(size * .6f, size), Gravity = new(0, up, 0),
-            Stretch = stretch, Spin = new(-spin, spin), Light = 0, StartColor = tint, ColorOverLife = fades, SizeOverLife = shrinks,
-        };
-        ScaleChangerByDistance FromAfar() => new() { distanceMin = 3.5f, distanceMax = 10, maxScale = new(1.4f) };
-        ParticleSystem Embers(int rate, Color tint, float lift) => new()
-        {
-            Rate = rate, MostParticles = rate + 10, Duration = 3, Loops = true, Life = new(.3f, .8f), StartSpeed = new(.3f, 1.2f), Radius = .7f, StartSize = .032f, Gravity = new(0, lift, 0), Stretch = .055f, StartColor = tint,
-        };
+        ParticleSystem Confetti(int count, float speed) =>
+            new()
+            {
+                Burst = count,
+                MostParticles = count,
+                Duration = .05f,
+                Life = new(.45f, .9f),
+                StartSpeed = new(speed * .4f, speed),
+                StartSize = new(.025f, .05f),
+                StartRotation = new(0, 3),
+                Spin = new(-9, 9),
+                Drag = 2.5f,
+                Gravity = new(0, -2.5f, 0),
+                Light = 0,
+                Edge = Edge.Hard,
+                StartColor = Color.Hex(0xC8F02A),
+                ColorOverLife = fades,
+            };
+        ParticleSystem Around(
+            float rate,
+            Color tint,
+            float size,
+            float up,
+            float radius,
+            float stretch = 0,
+            float speed = .25f,
+            float spin = 0
+        ) =>
+            new()
+            {
+                Rate = rate,
+                MostParticles = 32,
+                Duration = 3,
+                Loops = true,
+                Life = new(.5f, .9f),
+                StartSpeed = new(speed * .3f, speed),
+                Radius = radius,
+                StartSize = new(size * .6f, size),
+                Gravity = new(0, up, 0),
+                Stretch = stretch,
+                Spin = new(-spin, spin),
+                Light = 0,
+                StartColor = tint,
+                ColorOverLife = fades,
+                SizeOverLife = shrinks,
+            };
+        ScaleChangerByDistance FromAfar() =>
+            new()
+            {
+                distanceMin = 3.5f,
+                distanceMax = 10,
+                maxScale = new(1.4f),
+            };
+        ParticleSystem Embers(int rate, Color tint, float lift) =>
+            new()
+            {
+                Rate = rate,
+                MostParticles = rate + 10,
+                Duration = 3,
+                Loops = true,
+                Life = new(.3f, .8f),
+                StartSpeed = new(.3f, 1.2f),
+                Radius = .7f,
+                StartSize = .032f,
+                Gravity = new(0, lift, 0),
+                Stretch = .055f,
+                StartColor = tint,
+            };
         // It runs down and drifts away over the ground.
-        ParticleSystem Mist(Color tint) => new()
-        {
-            Rate = 12, MostParticles = 20, Duration = 3, Loops = true, Life = new(.9f, 1.5f), StartSpeed = new(.1f, .5f), Radius = .45f, StartSize = new(.22f, .42f), Gravity = new(.3f, -.9f, 0), Light = 0, StartColor = tint,
-            ColorOverLife = fades, SizeOverLife = swells, Spin = new(-1, 1),
-        };
-        ParticleSystem Dust(int count, float speed, float size) => new()
-        {
-            Burst = count, MostParticles = count, Duration = .05f, Life = new(.3f, .7f), StartSpeed = new(speed * .3f, speed), StartSize = new(size * .5f, size), Drag = 5, Gravity = new(0, .8f, 0), Radius = .25f, Light = 0,
-            StartColor = dust, ColorOverLife = fades, SizeOverLife = swells, Spin = new(-1, 1),
-        };
+        ParticleSystem Mist(Color tint) =>
+            new()
+            {
+                Rate = 12,
+                MostParticles = 20,
+                Duration = 3,
+                Loops = true,
+                Life = new(.9f, 1.5f),
+                StartSpeed = new(.1f, .5f),
+                Radius = .45f,
+                StartSize = new(.22f, .42f),
+                Gravity = new(.3f, -.9f, 0),
+                Light = 0,
+                StartColor = tint,
+                ColorOverLife = fades,
+                SizeOverLife = swells,
+                Spin = new(-1, 1),
+            };
+        ParticleSystem Dust(int count, float speed, float size) =>
+            new()
+            {
+                Burst = count,
+                MostParticles = count,
+                Duration = .05f,
+                Life = new(.3f, .7f),
+                StartSpeed = new(speed * .3f, speed),
+                StartSize = new(size * .5f, size),
+                Drag = 5,
+                Gravity = new(0, .8f, 0),
+                Radius = .25f,
+                Light = 0,
+                StartColor = dust,
+                ColorOverLife = fades,
+                SizeOverLife = swells,
+                Spin = new(-1, 1),
+            };
     }
 }

@@ -10,28 +10,49 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
 {
-    private const float HoldTime = .2f, FlickTime = .3f, FlickWay = 100, Still = 20, WalkTime = .2f;
-    private static readonly (Key Key, Vector2 Way)[] ways = [(Key.W, new(0, 1)), (Key.S, new(0, -1)), (Key.A, new(-1, 0)), (Key.D, new(1, 0))];
+    private const float HoldTime = .2f,
+        FlickTime = .3f,
+        FlickWay = 100,
+        Still = 20,
+        WalkTime = .2f;
+    private static readonly (Key Key, Vector2 Way)[] ways =
+    [
+        (Key.W, new(0, 1)),
+        (Key.S, new(0, -1)),
+        (Key.A, new(-1, 0)),
+        (Key.D, new(1, 0)),
+    ];
     private static readonly Key[] cards = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly float[] held = new float[ways.Length];
-    private Vector2 from, at;
+    private Vector2 from,
+        at;
     private float time;
-    private bool isDown, isWalking;
+    private bool isDown,
+        isWalking;
 
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
     public bool IsOff { get; set; }
+
     /// <summary>Where the finger is, or was last. Units of the picture.</summary>
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
     private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
+
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
+
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
 
-    public enum Wish { Card, Change, Ability, Finish }
+    public enum Wish
+    {
+        Card,
+        Change,
+        Ability,
+        Finish,
+    }
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -40,78 +61,104 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     }
 
     public void OnPointerUp(PointerEvent pointer) => Leave(pointer.Position);
+
     public void OnDrag(PointerEvent pointer) => at = pointer.Position;
+
     public void OnEndDrag(PointerEvent pointer) => Leave(pointer.Position);
 
     private void Leave(Vector2 end)
     {
-        if (!isDown) return;
+        if (!isDown)
+            return;
         isDown = false;
         var way = end - from;
         var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
-        if (IsIdle || wasHeld) return;
-        if (time < FlickTime && way.Length() >= FlickWay) Controller.OnFlick(way);
-        else if (time < HoldTime && way.Length() < Still) Controller.OnTap();
+        if (IsIdle || wasHeld)
+            return;
+        if (time < FlickTime && way.Length() >= FlickWay)
+            Controller.OnFlick(way);
+        else if (time < HoldTime && way.Length() < Still)
+            Controller.OnTap();
     }
 
     // One thumb walks while the other plays cards.
     protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+
     protected override void OnDisable() => InputQueue.Of(World).MultiTouch = false;
 
     protected override void OnUpdate()
     {
         if (IsIdle)
         {
-            if (isDown || Controller.isHold) Controller.OnTouchEnd();
+            if (isDown || Controller.isHold)
+                Controller.OnTouchEnd();
             return;
         }
         time += World.Clock.UnscaledDelta;
         if (isDown)
         {
-            if ((at - from).Length() >= Still) Controller.OnSwipe(at - from);
-            else if (time >= HoldTime && !Controller.isHold) Controller.OnHold();
+            if ((at - from).Length() >= Still)
+                Controller.OnSwipe(at - from);
+            else if (time >= HoldTime && !Controller.isHold)
+                Controller.OnHold();
         }
         var input = InputQueue.Of(World);
         Walk(input);
-        if (input.WasPressed(Key.J)) Controller.OnTap();
-        if (input.WasPressed(Key.K)) Controller.OnHold();
-        if (input.WasReleased(Key.K)) Controller.OnTouchEnd();
+        if (input.WasPressed(Key.J))
+            Controller.OnTap();
+        if (input.WasPressed(Key.K))
+            Controller.OnHold();
+        if (input.WasReleased(Key.K))
+            Controller.OnTouchEnd();
         for (var i = 0; i < cards.Length; i++)
-            if (input.WasPressed(cards[i])) PlayCard(i);
-        if (input.WasPressed(Key.Q)) Change(1);
-        if (input.WasPressed(Key.E)) Change(2);
-        if (input.WasPressed(Key.F)) UseAbility();
-        if (input.WasPressed(Key.R)) Finish();
+            if (input.WasPressed(cards[i]))
+                PlayCard(i);
+        if (input.WasPressed(Key.Q))
+            Change(1);
+        if (input.WasPressed(Key.E))
+            Change(2);
+        if (input.WasPressed(Key.F))
+            UseAbility();
+        if (input.WasPressed(Key.R))
+            Finish();
     }
 
     /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if (IsIdle || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) return;
-        if (!Team.arts.ReserveArtsSlot(slot)) Refused?.Invoke(Wish.Card, slot);
+        if (IsIdle || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
+            return;
+        if (!Team.arts.ReserveArtsSlot(slot))
+            Refused?.Invoke(Wish.Card, slot);
     }
 
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
     {
-        if (IsIdle || place >= Team.charaCount) return;
+        if (IsIdle || place >= Team.charaCount)
+            return;
         Team.OnClickCharaButton(place);
-        if (Team.reservedCharaIndexToChange < 0) Refused?.Invoke(Wish.Change, place);
+        if (Team.reservedCharaIndexToChange < 0)
+            Refused?.Invoke(Wish.Change, place);
     }
 
     public void UseAbility()
     {
-        if (IsIdle) return;
+        if (IsIdle)
+            return;
         Team.OnClickMainAbilityButton();
-        if (!Team.status.isActiveCharaMainAbilityReserved) Refused?.Invoke(Wish.Ability, 0);
+        if (!Team.status.isActiveCharaMainAbilityReserved)
+            Refused?.Invoke(Wish.Ability, 0);
     }
 
     public void Finish()
     {
-        if (IsIdle) return;
+        if (IsIdle)
+            return;
         Team.OnStartRisingRush();
-        if (!Team.status.varTeamStatus.isRisingRushReserved) Refused?.Invoke(Wish.Finish, 0);
+        if (!Team.status.varTeamStatus.isRisingRushReserved)
+            Refused?.Invoke(Wish.Finish, 0);
     }
 
     private void Walk(InputQueue input)
@@ -123,16 +170,20 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             if (input.IsHeld(key))
             {
                 held[i] += World.Clock.UnscaledDelta;
-                if (held[i] > WalkTime) walk += way;
+                if (held[i] > WalkTime)
+                    walk += way;
             }
             else
             {
-                if (input.WasReleased(key) && held[i] <= WalkTime) Controller.OnFlick(way * 100);
+                if (input.WasReleased(key) && held[i] <= WalkTime)
+                    Controller.OnFlick(way * 100);
                 held[i] = 0;
             }
         }
-        if (walk != Vector2.Zero) Controller.OnSwipe(walk * 100);
-        else if (isWalking) Team.MoveChara(Vector2.Zero);
+        if (walk != Vector2.Zero)
+            Controller.OnSwipe(walk * 100);
+        else if (isWalking)
+            Team.MoveChara(Vector2.Zero);
         isWalking = walk != Vector2.Zero;
     }
 }

@@ -10,14 +10,26 @@ using Vortan.Game.Battle.Together;
 namespace Vortan.Game.Battle;
 
 /// <summary>Parts of the display that can be explained one by one.</summary>
-public enum HudPart { Fighters, Finisher, Ability, Cards, Energy, Evade, Partner, Heat, Taunt }
+public enum HudPart
+{
+    Fighters,
+    Finisher,
+    Ability,
+    Cards,
+    Energy,
+    Evade,
+    Partner,
+    Heat,
+    Taunt,
+}
 
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
     private readonly BattleRing ring;
     private readonly HudFrame frame;
-    private Text word = null!, autoWord = null!;
+    private Text word = null!,
+        autoWord = null!;
     private Animator wordPop = null!;
     private Image autoFace = null!;
 
@@ -27,6 +39,7 @@ public sealed class BattleHud : Component
     public Happenings Happenings { get; private set; } = null!;
     public CardAnswer RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
+
     /// <summary>Where things are, for whoever explains them.</summary>
     public Dictionary<HudPart, SceneObject> Parts { get; } = [];
 
@@ -67,7 +80,8 @@ public sealed class BattleHud : Component
         Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
         frame.Head(HudGroup.Clock, hud.autoFace, 465, 250);
-        if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto) hud.SetAuto(isOn: true);
+        if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
+            hud.SetAuto(isOn: true);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
@@ -79,7 +93,11 @@ public sealed class BattleHud : Component
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
         frame.Foot(HudGroup.Hand, EvadeSign.Build(ui, player), 0, 900);
-        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (plate.Owner, finisher.Owner, ability.Owner);
+        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (
+            plate.Owner,
+            finisher.Owner,
+            ability.Owner
+        );
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         hands.Refused += (what, place) =>
@@ -87,22 +105,38 @@ public sealed class BattleHud : Component
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
             switch (what)
             {
-                case BattleHands.Wish.Card: arts.Refuse(place); break;
-                case BattleHands.Wish.Change: plate.Refuse(place); break;
-                case BattleHands.Wish.Finish: finisher.Get<HeadShake>()!.Play(); break;
-                case BattleHands.Wish.Ability: ability.Get<HeadShake>()!.Play(); break;
+                case BattleHands.Wish.Card:
+                    arts.Refuse(place);
+                    break;
+                case BattleHands.Wish.Change:
+                    plate.Refuse(place);
+                    break;
+                case BattleHands.Wish.Finish:
+                    finisher.Get<HeadShake>()!.Play();
+                    break;
+                case BattleHands.Wish.Ability:
+                    ability.Get<HeadShake>()!.Play();
+                    break;
             }
         };
 
-        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, frame, root,
-            [finisher.Owner, ability.Owner, arts.Owner], castOf);
+        if (battle.playerSubTeam != null)
+            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
         hud.RushDamage = CardAnswer.Build(ui, root, ring);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
         numbers.Owner.SetParent(root, keepWorld: false);
-        hud.Happenings = new Happenings(ring, numbers) { Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent } };
-        var style = new TextStyle(190, 900) { Lean = .2f, Spacing = -.01f, Outline = 16 };
+        hud.Happenings = new Happenings(ring, numbers)
+        {
+            Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
+        };
+        var style = new TextStyle(190, 900)
+        {
+            Lean = .2f,
+            Spacing = -.01f,
+            Outline = 16,
+        };
         hud.word = ui.Label("", style, Tint.LimeHigh, 960, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;
         var announce = ui.Node("announce", 1080, 240, hud.word);
@@ -125,21 +159,27 @@ public sealed class BattleHud : Component
     {
         (word.Content, word.Color) = (text, Color.Hex(color));
         wordPop.Play("show");
-        if (cue is { } sound) ring.HudSounds.PlayCommonHudSound(sound);
+        if (cue is { } sound)
+            ring.HudSounds.PlayCommonHudSound(sound);
     }
 
     /// <param name="seconds">0 for the usual time.</param>
     public void Announce(BattleAnnounce.Type type, float seconds = 0)
     {
-        if (!type.IsPlayable(ring.Setting.mode)) return;
+        if (!type.IsPlayable(ring.Setting.mode))
+            return;
         var call = Announcement.Of(type);
         Announce(Words.Of(World, call.Words), color: call.Color);
-        if (seconds > 0) wordPop.AddState("long", Calling(seconds)).Play("long");
-        foreach (var cue in call.Cues) ring.HudSounds.PlayCommonHudSound(cue);
+        if (seconds > 0)
+            wordPop.AddState("long", Calling(seconds)).Play("long");
+        foreach (var cue in call.Cues)
+            ring.HudSounds.PlayCommonHudSound(cue);
     }
 
     private static Move Calling(float seconds) =>
-        Move.Fade(0, 1, .06f).With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(Math.Max(0, seconds - .34f)))
+        Move.Fade(0, 1, .06f)
+            .With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic))
+            .Then(Move.Hold(Math.Max(0, seconds - .34f)))
             .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
 
     public bool IsAnnouncing => !wordPop.IsOver();
@@ -150,13 +190,15 @@ public sealed class BattleHud : Component
     private VisibleKind Wanted()
     {
         var battle = ring.Battle;
-        if (battle.dokabakiManager.isActive) return VisibleKind.Hide;
+        if (battle.dokabakiManager.isActive)
+            return VisibleKind.Hide;
         if (battle.comboModeManager is { isActive: true } rush)
         {
             // Whoever was seen through is the one who is struck in the end.
             var isPlayerStruck = rush.isPlayerOffenseGroup != rush.isShow;
             return !isPlayerStruck ? VisibleKind.RisingRush_EnemyGaugeShow
-                : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow : VisibleKind.RisingRush_BuddyGaugeShow;
+                : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow
+                : VisibleKind.RisingRush_BuddyGaugeShow;
         }
         var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
         var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;

@@ -7,7 +7,8 @@ namespace Vortan.Game.Battle;
 public sealed class BattleMenu : Component
 {
     private readonly UiKit ui;
-    private readonly Action onResume, onGiveUp;
+    private readonly Action onResume,
+        onGiveUp;
     private readonly TextId question;
     private SceneObject? box;
 
@@ -26,8 +27,20 @@ public sealed class BattleMenu : Component
         return menu;
     }
 
-    private void ShowPause() => Show(800, ui.Of(Texts.Btl.Pause), ui.Of(Texts.Btl.Continue), onResume, ui.Of(Texts.Btl.GiveUp), ShowQuestion, ui.Of(Texts.Btl.ControlsHint), ui.Of(Texts.Btl.KeysHint));
-    private void ShowQuestion() => Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(question));
+    private void ShowPause() =>
+        Show(
+            800,
+            ui.Of(Texts.Btl.Pause),
+            ui.Of(Texts.Btl.Continue),
+            onResume,
+            ui.Of(Texts.Btl.GiveUp),
+            ShowQuestion,
+            ui.Of(Texts.Btl.ControlsHint),
+            ui.Of(Texts.Btl.KeysHint)
+        );
+
+    private void ShowQuestion() =>
+        Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(question));
 
     private void Show(float height, Phrase heading, Phrase main, Action onMain, Phrase other, Action onOther, params Phrase[] words)
     {
@@ -36,7 +49,13 @@ public sealed class BattleMenu : Component
         resume.AddOnClickEvent(onMain);
         giveUp.AddOnClickEvent(onOther);
         var text = ui.Column(28, [.. words.Select(line => (Element)ui.Paragraph(line, 800, align: Engine.Text.Align.Center))]);
-        (box, var title) = ui.DialogBox(940, height, UiKit.At(text, .5f, .5f, 0, 20), UiKit.At(giveUp, .5f, 0, -250, 110), UiKit.At(resume, .5f, 0, 190, 110));
+        (box, var title) = ui.DialogBox(
+            940,
+            height,
+            UiKit.At(text, .5f, .5f, 0, 20),
+            UiKit.At(giveUp, .5f, 0, -250, 110),
+            UiKit.At(resume, .5f, 0, 190, 110)
+        );
         title.Content = heading;
         box.SetParent(Owner, keepWorld: false);
         UiKit.At(box, .5f, .5f);

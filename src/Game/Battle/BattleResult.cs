@@ -7,19 +7,43 @@ namespace Vortan.Game.Battle;
 /// <summary>The word of the day, how well it went, who took part, and the way on.</summary>
 public sealed class BattleResult : Component
 {
-    private const int FastTime = 90, Margin = 28, PageWidth = 1024, GoalGap = 10, GoalLine = 74;
+    private const int FastTime = 90,
+        Margin = 28,
+        PageWidth = 1024,
+        GoalGap = 10,
+        GoalLine = 74;
 
-    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, IReadOnlyList<BattleGoal>? goals, Action onNext,
-        Action? onAgain)
+    public static BattleResult Build(
+        UiKit ui,
+        SceneObject parent,
+        BattleRing ring,
+        IReadOnlyList<BattleGoal>? goals,
+        Action onNext,
+        Action? onAgain
+    )
     {
         var battle = ring.Battle;
         var isWon = battle.battleResult == Result.Win;
         var root = ui.Node("result", 0, 0);
         root.SetParent(parent, keepWorld: false);
         root.Rect.Stretch();
-        var ground = ui.Picture(Surfaces.Paint("result ground", 8, 1100, default, 0, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x6A4AC0, Tint.Night800), 0, .96f)));
+        var ground = ui.Picture(
+            Surfaces.Paint(
+                "result ground",
+                8,
+                1100,
+                default,
+                0,
+                (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x6A4AC0, Tint.Night800), 0, .96f)
+            )
+        );
         ground.Owner.SetParent(root, keepWorld: false);
-        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (default, new(1, 0), new(0, 1100), new(0, 550));
+        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
+            default,
+            new(1, 0),
+            new(0, 1100),
+            new(0, 550)
+        );
 
         var page = ui.Node("page", 1080, 1920);
         page.SetParent(root, keepWorld: false);
@@ -31,13 +55,22 @@ public sealed class BattleResult : Component
             element.Object.SetParent(page, keepWorld: false);
             var animator = element.Object.Add(new Animator());
             animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(from, default, .26f, Eases.OutBack)).After(delay));
-            if (element.Object.Get<CanvasGroup>() == null) element.Object.Add(new CanvasGroup { Alpha = 0 });
+            if (element.Object.Get<CanvasGroup>() == null)
+                element.Object.Add(new CanvasGroup { Alpha = 0 });
             animator.Play("in");
             delay += .09f;
         }
 
         var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
-        var word = ui.BigWord(battle.battleResult switch { Result.Win => ui.Of(Texts.Btl.Victory), Result.Draw => ui.Of(Texts.Btl.Draw), _ => ui.Of(Texts.Btl.Defeat) }, isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver);
+        var word = ui.BigWord(
+            battle.battleResult switch
+            {
+                Result.Win => ui.Of(Texts.Btl.Victory),
+                Result.Draw => ui.Of(Texts.Btl.Draw),
+                _ => ui.Of(Texts.Btl.Defeat),
+            },
+            isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver
+        );
         word.Owner.SetParent(sail.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));
@@ -69,7 +102,12 @@ public sealed class BattleResult : Component
     {
         var isWon = battle.battleResult == Result.Win;
         var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
-        return [new(ui.Of(Texts.Btl.Win), isWon), new(ui.Of(Texts.Btl.NoFighterDown), isWon && lost == 0), new(ui.Of(Texts.Btl.UnderSeconds, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
+        return
+        [
+            new(ui.Of(Texts.Btl.Win), isWon),
+            new(ui.Of(Texts.Btl.NoFighterDown), isWon && lost == 0),
+            new(ui.Of(Texts.Btl.UnderSeconds, FastTime), isWon && battle.elapsedBattleTime < FastTime),
+        ];
     }
 
     private static Image Goal(UiKit ui, BattleGoal goal, float width)
@@ -87,7 +125,8 @@ public sealed class BattleResult : Component
         var panel = ui.Surface(Surfaces.Paper(46), 1024, 262);
         var place = 0;
         foreach (var team in (Vortan.Battle.Teams.TeamManager?[])[ring.Battle.playerTeam, ring.Battle.playerSubTeam])
-            for (var slot = 0; slot < (team?.charaCount ?? 0); slot++) Member(team!, slot, 40 + place++ * 326);
+            for (var slot = 0; slot < (team?.charaCount ?? 0); slot++)
+                Member(team!, slot, 40 + place++ * 326);
         return panel;
 
         void Member(Vortan.Battle.Teams.TeamManager team, int slot, float x)
@@ -95,13 +134,23 @@ public sealed class BattleResult : Component
             var status = team.status.varCharaStatus[slot];
             var cast = ring.ViewOf(team.GetCharacter(slot)!)!.Cast;
             var portrait = ui.Picture(BattleLooks.Portrait(cast, 144), 144, 144);
-            if (status.isDead) portrait.Color = Color.Hex(0x7A6E98);
+            if (status.isDead)
+                portrait.Color = Color.Hex(0x7A6E98);
             var (bar, fill, left) = ui.Gauge(290, 26, (0xA8FF9A, 0x18B860));
             left.Enabled = false;
             fill.FillAmount = status.isDead ? 0 : status.healthRate;
             Put(portrait, x, 28);
             Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
-            Put(ui.Label(status.isDead ? ui.Of(Texts.Btl.IsDown) : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
+            Put(
+                ui.Label(
+                    status.isDead ? ui.Of(Texts.Btl.IsDown) : $"{Math.Max(1, (int)(status.healthRate * 100))} %",
+                    new TextStyle(32, 800),
+                    status.isDead ? Tint.CoralDeep : Tint.Soft,
+                    140
+                ),
+                x + 158,
+                112
+            );
             Put(bar, x - 4, 196);
         }
 
@@ -115,13 +164,14 @@ public sealed class BattleResult : Component
         var top = height > 230 ? Heading : 0;
         var battle = ring.Battle;
         var stats = ring.Battle.playerTeam.statsMgr;
-        if (top > 0) UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        if (top > 0)
+            UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
         (Phrase Name, string Value)[] facts =
         [
-            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Texts.Btl.Taken),
-                Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
-            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Texts.Btl.Duration),
-                ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
+            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))),
+            (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))),
+            (ui.Of(Texts.Btl.Duration), ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
         ];
         for (var i = 0; i < facts.Length; i++)
         {
@@ -129,7 +179,9 @@ public sealed class BattleResult : Component
             var value = ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 206, align: Align.Center);
             value.Overflow = Overflow.Fit;
             UiKit.TopLeft(value, x + 12, top + 28).SetParent(panel.Owner, keepWorld: false);
-            UiKit.TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, top + 110).SetParent(panel.Owner, keepWorld: false);
+            UiKit
+                .TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, top + 110)
+                .SetParent(panel.Owner, keepWorld: false);
         }
         return panel;
 

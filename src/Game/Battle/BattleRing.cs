@@ -16,12 +16,16 @@ namespace Vortan.Game.Battle;
 public sealed class BattleRing : Component, IActorPresentation
 {
     private const int GuardSound = 6;
+
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
     private const float SparksGoOn = .7f;
-    private const float HurryAfter = .3f, HurryPace = 5;
+    private const float HurryAfter = .3f,
+        HurryPace = 5;
+
     /// <summary>Half an hour of fighting in all.</summary>
-    private const int TicksCaughtUpInFrame = 600, MostCaughtUp = 180;
+    private const int TicksCaughtUpInFrame = 600,
+        MostCaughtUp = 180;
 
     private readonly List<FighterView> fighters = [];
     private readonly IReadOnlyDictionary<(int Id, int Form, int Lender), BattleCast> people;
@@ -30,7 +34,11 @@ public sealed class BattleRing : Component, IActorPresentation
     private Spectators? spectators;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
-    public BattleRing(IReadOnlyDictionary<(int Id, int Form, int Lender), BattleCast> people, IBattlePresentation presentation, StageModel stage)
+    public BattleRing(
+        IReadOnlyDictionary<(int Id, int Form, int Lender), BattleCast> people,
+        IBattlePresentation presentation,
+        StageModel stage
+    )
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
         bodies = new BattleField(sheet => this.people[BattleCast.KeyOf(sheet)].Data, this);
@@ -48,16 +56,20 @@ public sealed class BattleRing : Component, IActorPresentation
     public BattleSession Session { get; private set; } = null!;
     public BattleManager Battle => Session.Manager;
     public KelvoCamera Camera { get; private set; } = null!;
+
     /// <summary>Only where somebody may rise again.</summary>
     public GhostController? Ghost { get; private set; }
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
+
     /// <summary>How far the place has taken on the dark colour, 0 to 1.</summary>
     public float Darkness { get; set; }
     public Color DarkColor { get; set; } = Color.White;
+
     /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
+
     /// <summary>From behind whom the fight is seen.</summary>
     public FighterView? Followed => Session == null ? null : ViewOf(Battle.worldOrgTeam);
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
@@ -72,7 +84,8 @@ public sealed class BattleRing : Component, IActorPresentation
         {
             var wish = VisibleKind.Show;
             foreach (var fighter in fighters)
-                if (fighter.Chara.isActiveChara && fighter.HudWish > wish) wish = fighter.HudWish;
+                if (fighter.Chara.isActiveChara && fighter.HudWish > wish)
+                    wish = fighter.HudWish;
             return wish;
         }
     }
@@ -83,7 +96,8 @@ public sealed class BattleRing : Component, IActorPresentation
         get
         {
             foreach (var shot in bodies.shots.All)
-                if (shot.WithBeam) return true;
+                if (shot.WithBeam)
+                    return true;
             return false;
         }
     }
@@ -91,6 +105,7 @@ public sealed class BattleRing : Component, IActorPresentation
     public event Action<FighterView, FighterView, DamageReactionType, bool>? Hit;
 
     public FighterView? ViewOf(TeamManager team) => ViewOf(team.activeChara);
+
     public FighterView? ViewOf(IBattleCharacter chara) => fighters.Find(f => f.Chara == chara);
 
     public IKelvoDriver CreateDriver(CharacterBase chara)
@@ -100,26 +115,49 @@ public sealed class BattleRing : Component, IActorPresentation
         return view.Driver;
     }
 
-    public void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction,
-        bool isLastHitInAction)
+    public void OnHit(
+        CharacterBase attacker,
+        CharacterBase target,
+        DamageReactionType type,
+        in HitReaction reaction,
+        bool isLastHitInAction
+    )
     {
-        if (ViewOf(attacker) is not { } by || ViewOf(target) is not { } struck) return;
+        if (ViewOf(attacker) is not { } by || ViewOf(target) is not { } struck)
+            return;
         var isHeavy = reaction.effect == "Hit_Heavy" || (isLastHitInAction && reaction.effect == "Hit_Energy");
         var place = Vector3.Lerp(target.chest, attacker.chest, .14f) + new Vector3(Spread(), Spread(), 0);
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
         // What flies at somebody in his close-up is not there for the picture.
         if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
-            foreach (var star in burst.AllInChildren<HitBurst>()) (star.Direction, star.Seed) = (Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)), World.Random.Next(1000));
-        if (type == DamageReactionType.Armor) Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
+            foreach (var star in burst.AllInChildren<HitBurst>())
+                (star.Direction, star.Seed) = (
+                    Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)),
+                    World.Random.Next(1000)
+                );
+        if (type == DamageReactionType.Armor)
+            Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
         // The weight of a blow: both stand still for a breath, then the picture gives way.
-        by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
-        Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
+        by.Stun = struck.Stun =
+            type == DamageReactionType.AutoGuard ? .03f
+            : isHeavy ? .10f
+            : .045f;
+        Camera.Shake(
+            type == DamageReactionType.AutoGuard ? .3f
+            : isHeavy ? 1.5f
+            : .55f
+        );
         if (isHeavy && type != DamageReactionType.AutoGuard)
         {
             Camera.Strike(target.chest, HeavyBlur);
-            foreach (var view in (ReadOnlySpan<FighterView>)[by, struck]) view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
+            foreach (var view in (ReadOnlySpan<FighterView>)[by, struck])
+                view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
         }
-        spectators?.Cheer(type == DamageReactionType.AutoGuard ? .35f : isHeavy ? 1 : .55f);
+        spectators?.Cheer(
+            type == DamageReactionType.AutoGuard ? .35f
+            : isHeavy ? 1
+            : .55f
+        );
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
@@ -139,41 +177,83 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void OnFired(Projectile projectile)
     {
-        if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by, Effects) { Clock = () => Delta });
+        if (ViewOf(projectile.owner) is { } by)
+            new SceneObject("shot", Owner).Add(new ShotView(projectile, by, Effects) { Clock = () => Delta });
     }
 
     public void OnCounterbalanced(Projectile projectile)
     {
-        if (HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect && ViewOf(projectile.owner) is { } by) Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation);
+        if (HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect && ViewOf(projectile.owner) is { } by)
+            Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation);
     }
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
+
     public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
+
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
         ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
     {
-        const float Aside = .56f, Behind = -.8f, Inwards = 12;
-        if (Battle.battleResult is not (Result.Win or Result.Lose)) return;
-        var team = Battle.battleResult == Result.Lose ? Battle.enemyTeam : Battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } left } ? left : Battle.playerTeam;
-        var others = Enumerable.Range(0, team.charaCount).Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead).Select(slot => ViewOf(team.GetCharacter(slot)!)!)
+        const float Aside = .56f,
+            Behind = -.8f,
+            Inwards = 12;
+        if (Battle.battleResult is not (Result.Win or Result.Lose))
+            return;
+        var team =
+            Battle.battleResult == Result.Lose ? Battle.enemyTeam
+            : Battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } left } ? left
+            : Battle.playerTeam;
+        var others = Enumerable
+            .Range(0, team.charaCount)
+            .Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead)
+            .Select(slot => ViewOf(team.GetCharacter(slot)!)!)
             .Concat(team.SubTeam is { IsActiveCharaOut: false } partner ? [ViewOf(partner)!] : []);
         var place = new SceneObject("line-up", Owner);
         (place.Transform.Position, place.Transform.Rotation) = (ViewOf(team)!.Chara.position, ViewOf(team)!.Chara.rotation);
-        place.Add(new PhotoStudio { Effects = Effects, charaData = [.. others.Select(static (view, i) => i == 0 ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards) : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards))] });
+        place.Add(
+            new PhotoStudio
+            {
+                Effects = Effects,
+                charaData =
+                [
+                    .. others.Select(
+                        static (view, i) =>
+                            i == 0
+                                ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards)
+                                : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
+                    ),
+                ],
+            }
+        );
     }
 
     protected override void OnCreate()
     {
         spectators = StageModel.Build(Owner).Get<Spectators>();
         // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
-        Effects = new BattleEffects(Owner, () => Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn : Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
-        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link,
-            recorder: Recorder, partnerInput: Partner);
-        Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
-        if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
+        Effects = new BattleEffects(
+            Owner,
+            () => Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn : Delta,
+            () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta
+        );
+        Session = BattleSession.Create(
+            Setting,
+            Content,
+            bodies,
+            enemyInput: Opponent,
+            presentation: Presentation,
+            link: Link,
+            recorder: Recorder,
+            partnerInput: Partner
+        );
+        Camera = new SceneObject("battle camera", Owner).Add(
+            new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) }
+        );
+        if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0))
+            Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }
@@ -183,12 +263,14 @@ public sealed class BattleRing : Component, IActorPresentation
     /// </summary>
     public IEnumerator CatchUp()
     {
-        if (!Battle.isRestoring) yield break;
+        if (!Battle.isRestoring)
+            yield break;
         for (var left = MostCaughtUp; Battle.isRestoring && !Session.HasEnded && left > 0; left--)
         {
             try
             {
-                for (var tick = 0; tick < TicksCaughtUpInFrame && Battle.isRestoring && !Session.HasEnded; tick++) Session.Step(BattleManager.TickTime);
+                for (var tick = 0; tick < TicksCaughtUpInFrame && Battle.isRestoring && !Session.HasEnded; tick++)
+                    Session.Step(BattleManager.TickTime);
             }
             catch (Exception error)
             {
@@ -198,7 +280,8 @@ public sealed class BattleRing : Component, IActorPresentation
             yield return null;
         }
         // They stand there when the curtain opens.
-        foreach (var fighter in fighters) fighter.Update(0);
+        foreach (var fighter in fighters)
+            fighter.Update(0);
     }
 
     protected override void OnUpdate()
@@ -208,12 +291,19 @@ public sealed class BattleRing : Component, IActorPresentation
         Session.Step(seconds);
         // Sparks fly as fast as the quickest body moves.
         var pace = 0f;
-        foreach (var team in battle.Sides()) pace = Math.Max(pace, team.deltaTimeMultiplier);
-        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
-        foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
+        foreach (var team in battle.Sides())
+            pace = Math.Max(pace, team.deltaTimeMultiplier);
+        Delta = battle.IsPaused(PauseFlag.Logic)
+            ? 0
+            : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
+        foreach (var fighter in fighters)
+            fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);
-        light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness),
-            1 - MathF.Exp(-14 * World.Clock.Delta));
+        light.StageColor = Color.Lerp(
+            light.StageColor,
+            Color.Lerp(Color.White, DarkColor, Darkness),
+            1 - MathF.Exp(-14 * World.Clock.Delta)
+        );
     }
 
     /// <summary>
@@ -222,7 +312,11 @@ public sealed class BattleRing : Component, IActorPresentation
     private float Pace()
     {
         var input = InputQueue.Of(World);
-        var isHurried = IsShow && !Battle.isNetwork && !Battle.dokabakiManager.isActive && !Battle.comboModeManager.isInput
+        var isHurried =
+            IsShow
+            && !Battle.isNetwork
+            && !Battle.dokabakiManager.isActive
+            && !Battle.comboModeManager.isInput
             && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
         hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
         return hurried > HurryAfter ? HurryPace : 1;
@@ -230,7 +324,8 @@ public sealed class BattleRing : Component, IActorPresentation
 
     protected override void OnLateUpdate()
     {
-        foreach (var fighter in fighters) fighter.Driver.LateUpdate();
+        foreach (var fighter in fighters)
+            fighter.Driver.LateUpdate();
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;

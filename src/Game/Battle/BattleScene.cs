@@ -14,7 +14,8 @@ namespace Vortan.Game.Battle;
 public sealed class BattleScene : SceneBase, IBattlePresentation
 {
     /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
-    private const float MostReading = 6, ShortReading = 1.5f;
+    private const float MostReading = 6,
+        ShortReading = 1.5f;
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
@@ -24,12 +25,16 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private GoalBanner? banner;
     private const int FirstFrames = 4;
 
-    private bool isSkipped, hasLeft, hasBegun, isResting;
+    private bool isSkipped,
+        hasLeft,
+        hasBegun,
+        isResting;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
     private BattleDemoVoiceManager voices = null!;
 
     public required SceneObject content { get; init; }
+
     /// <summary>Null until everything is loaded.</summary>
     public BattleRing? Ring { get; private set; }
     public BattleHud Hud => hud;
@@ -39,7 +44,17 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         var content = ui.Node("battle", 0, 0);
         content.Rect.Stretch();
-        return ui.Screen(animation => new BattleScene { sceneType = SceneType.Battle, animationContller = animation, content = content, isCheckReturnTitle = false, isUnloadAsset = true }, content);
+        return ui.Screen(
+            animation => new BattleScene
+            {
+                sceneType = SceneType.Battle,
+                animationContller = animation,
+                content = content,
+                isCheckReturnTitle = false,
+                isUnloadAsset = true,
+            },
+            content
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -51,8 +66,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             yield return assets;
-            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning
-                || assets.Abilities is not { } abilities || assets.Plans is not { } plans)
+            if (
+                assets.Cast() is not { } people
+                || assets.Stage is not { } stage
+                || assets.Tuning is not { } tuning
+                || assets.Abilities is not { } abilities
+                || assets.Plans is not { } plans
+            )
             {
                 Log.Error("The battle could not be loaded");
                 CommonLoad(loadEvent);
@@ -81,7 +101,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 banner?.OnTap();
             };
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. A fight wants no pause for that.
-            for (var frame = 0; frame < FirstFrames; frame++) yield return null;
+            for (var frame = 0; frame < FirstFrames; frame++)
+                yield return null;
             yield return Root.Host.UnloadAssets();
             yield return FreeMemory.GiveBack();
             CommonLoad(loadEvent);
@@ -89,7 +110,17 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             BattleRing Open()
             {
                 place = new SceneObject("ring");
-                var ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = content, Opponent = order.Opponent, Link = order.Link, Partner = order.Partner, Recorder = order.Recorder });
+                var ring = place.Add(
+                    new BattleRing(people, this, stage)
+                    {
+                        Setting = order.Setting,
+                        Content = content,
+                        Opponent = order.Opponent,
+                        Link = order.Link,
+                        Partner = order.Partner,
+                        Recorder = order.Recorder,
+                    }
+                );
                 ring.Enabled = false;
                 return ring;
             }
@@ -110,36 +141,51 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void Begin()
     {
-        if (hasBegun || Ring == null) return;
+        if (hasBegun || Ring == null)
+            return;
         hasBegun = Ring.Enabled = true;
-        if (PaceKeeper.IsWanted) Owner.Add(new PaceKeeper());
+        if (PaceKeeper.IsWanted)
+            Owner.Add(new PaceKeeper());
         order.OnBegin?.Invoke(this);
     }
 
     public override void SceneUpdate()
     {
-        if (Ring == null || hasLeft) return;
-        if (World.IsInBackground && !IsOnline) Pause();
-        if (InputQueue.Of(World).WasPressed(Key.Back) && result == null) { if (menu == null) Pause(); else Resume(); }
-        if (Ring.Session.HasEnded && result == null) Leave(null);
+        if (Ring == null || hasLeft)
+            return;
+        if (World.IsInBackground && !IsOnline)
+            Pause();
+        if (InputQueue.Of(World).WasPressed(Key.Back) && result == null)
+        {
+            if (menu == null)
+                Pause();
+            else
+                Resume();
+        }
+        if (Ring.Session.HasEnded && result == null)
+            Leave(null);
     }
 
     // What the battle tells
 
     void IBattlePresentation.OnFlow(BattleFlow flow)
     {
-        if (Ring?.Session == null) return;
+        if (Ring?.Session == null)
+            return;
         var battle = Ring.Battle;
         isSkipped = false;
         // A show fight says nothing of its own.
-        if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight) return;
+        if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight)
+            return;
         switch (flow)
         {
             // The opponent comes first, so that the player's own fighter has the last word.
             case BattleFlow.IntroAction:
-                foreach (var team in battle.Players()) team.activeChara.visible = false;
+                foreach (var team in battle.Players())
+                    team.activeChara.visible = false;
                 battle.enemyTeam.activeChara.PlayAction(IsBoss(battle.enemyTeam) ? "BossIntroAction" : "DemoStart", "", isForce: true);
-                if (IsBoss(battle.enemyTeam)) hud.Announce(BattleAnnounce.Type.UltimateShowdown);
+                if (IsBoss(battle.enemyTeam))
+                    hud.Announce(BattleAnnounce.Type.UltimateShowdown);
                 break;
             case BattleFlow.IntroDemo:
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
@@ -151,16 +197,20 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
                 break;
             case BattleFlow.Ready:
-                foreach (var team in battle.Players()) team.activeChara.PlayAction(0, 0, isForce: true);
+                foreach (var team in battle.Players())
+                    team.activeChara.PlayAction(0, 0, isForce: true);
                 if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
                     banner = GoalBanner.Build(Root.Ui, content, aims, battle.playerTeam.inputSource == null ? MostReading : ShortReading);
-                else SayReady();
+                else
+                    SayReady();
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 hud.Happenings.SayWind();
                 break;
-            case BattleFlow.RoundFinish: SayWhoFell(battle); break;
+            case BattleFlow.RoundFinish:
+                SayWhoFell(battle);
+                break;
             case BattleFlow.Result:
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
@@ -168,8 +218,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Ring.Camera.Lift = 10;
                 Ring.LineUp();
                 hud.Hands.IsOff = true;
-                result = BattleResult.Build(Root.Ui, content, Ring, order.Goals?.Invoke(Outcome()), onNext: () => Leave(Outcome()),
-                    onAgain: order.OnEnd == null ? Again : null);
+                result = BattleResult.Build(
+                    Root.Ui,
+                    content,
+                    Ring,
+                    order.Goals?.Invoke(Outcome()),
+                    onNext: () => Leave(Outcome()),
+                    onAgain: order.OnEnd == null ? Again : null
+                );
                 var (call, music) = battle.battleResult switch
                 {
                     Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
@@ -177,26 +233,36 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                     _ => (CommonHudCue.AnnounceLose, MenuSounds.BgmState.BattleResult_Lose),
                 };
                 Ring.HudSounds.PlayCommonHudSound(call);
-                if (GeneralRoot.IsExist) GeneralRoot.Instance.Sounds.PlayBgm(music);
-                if (battle.earlyEnd != EarlyEnd.None) Root.Run(Root.Notice(Words.Of(World, battle.earlyEnd switch
-                {
-                    EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
-                    EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
-                    _ => Texts.Btl.OpponentGaveUp,
-                })));
+                if (GeneralRoot.IsExist)
+                    GeneralRoot.Instance.Sounds.PlayBgm(music);
+                if (battle.earlyEnd != EarlyEnd.None)
+                    Root.Run(
+                        Root.Notice(
+                            Words.Of(
+                                World,
+                                battle.earlyEnd switch
+                                {
+                                    EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
+                                    EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
+                                    _ => Texts.Btl.OpponentGaveUp,
+                                }
+                            )
+                        )
+                    );
                 break;
         }
     }
 
-    bool IBattlePresentation.IsFlowFinished(BattleFlow flow) => flow switch
-    {
-        BattleFlow.Preload or BattleFlow.Restore => hasBegun,
-        BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
-        BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
-        BattleFlow.Ready => IsAimKnown(),
-        BattleFlow.Result => hasLeft,
-        _ => true,
-    };
+    bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>
+        flow switch
+        {
+            BattleFlow.Preload or BattleFlow.Restore => hasBegun,
+            BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
+            BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+            BattleFlow.Ready => IsAimKnown(),
+            BattleFlow.Result => hasLeft,
+            _ => true,
+        };
 
     private void SayReady()
     {
@@ -206,8 +272,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private bool IsAimKnown()
     {
-        if (banner is { IsRead: false }) return false;
-        if (banner != null) SayReady();
+        if (banner is { IsRead: false })
+            return false;
+        if (banner != null)
+            SayReady();
         banner = null;
         return true;
     }
@@ -217,24 +285,40 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (type == ChangeType.FormChange)
         {
             var (sheet, isOwnWill) = (after.charaMaster, after.charaMaster.form_change_condition == FormChangeCondition.MainAbility);
-            hud.Announce(isOwnWill ? Words.Of(World, Kind.CHARACTER_STATNAME, sheet.character_id * 100 + sheet.form_id).ToUpperInvariant() : Words.Of(World, Texts.Btl.UpAgain),
-                isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery);
+            hud.Announce(
+                isOwnWill
+                    ? Words.Of(World, Kind.CHARACTER_STATNAME, sheet.character_id * 100 + sheet.form_id).ToUpperInvariant()
+                    : Words.Of(World, Texts.Btl.UpAgain),
+                isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery
+            );
         }
-        if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
+        if (team.isLocalTeam)
+            Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
     void IBattlePresentation.PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish)
     {
-        if (Ring?.ViewOf(character) is not { } view) { onFinish?.Invoke(); return; }
+        if (Ring?.ViewOf(character) is not { } view)
+        {
+            onFinish?.Invoke();
+            return;
+        }
         view.Sounds.PlayMainAbilityCutInVoice();
         Ring.HudSounds.PlayCommonHudSound(CommonHudCue.AbilityCutIn);
         var battle = Ring.Battle;
         battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
-        CutIn.Play(Root.Ui, content, view.Cast, BattleCast.AbilityOf(World, character.charaMaster.main_ability_id), isRight: !character.teamManager.isLocalTeam, onFinish: () =>
-        {
-            battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
-            onFinish?.Invoke();
-        });
+        CutIn.Play(
+            Root.Ui,
+            content,
+            view.Cast,
+            BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
+            isRight: !character.teamManager.isLocalTeam,
+            onFinish: () =>
+            {
+                battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
+                onFinish?.Invoke();
+            }
+        );
     }
 
     void IBattlePresentation.PlayAnnounce(BattleAnnounce.Type type, float seconds) => hud.Announce(type, seconds);
@@ -242,9 +326,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     void IBattlePresentation.PlayRisingRushCutIn(TeamManager by, bool isTogether)
     {
         var isOwn = by.side != TeamSide.Enemy;
-        var type = isTogether ? BattleAnnounce.Type.UltraRisingRushCutIn : isOwn ? BattleAnnounce.Type.RisingRushCutIn
+        var type =
+            isTogether ? BattleAnnounce.Type.UltraRisingRushCutIn
+            : isOwn ? BattleAnnounce.Type.RisingRushCutIn
             : BattleAnnounce.Type.RisingRushCutInOpponent;
-        if (!type.IsPlayable(order.Setting.mode) || Ring!.ViewOf(by) is not { } view) return;
+        if (!type.IsPlayable(order.Setting.mode) || Ring!.ViewOf(by) is not { } view)
+            return;
         CutIn.Play(Root.Ui, content, view.Cast, Words.Of(World, Announcement.Of(type).Words), isRight: !isOwn, stays: .6f);
         Ring.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
     }
@@ -253,10 +340,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
         hud.Happenings.Say(team, charaIndex, text);
+
     void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
         hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
+
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
         hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
+
     void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) =>
         hud.Happenings.SayHealth(team, charaIndex, kind, value);
 
@@ -264,7 +354,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
     /// <summary>He has more than one gauge, or gets up again.</summary>
-    private static bool IsBoss(TeamManager team) => team.teamInfo.battleCharaForms.Any(static form => form.IsSecondWind) || team.status.FormOf(0).formHealthGaugeNum > 1;
+    private static bool IsBoss(TeamManager team) =>
+        team.teamInfo.battleCharaForms.Any(static form => form.IsSecondWind) || team.status.FormOf(0).formHealthGaugeNum > 1;
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
     private void SayItIsOver(BattleAnnounce.Type type)
@@ -281,19 +372,28 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         var isOtherDown = other.activeCharaVarStatusRef.isDead;
         var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
         var isLost = own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
-        if (isLost || other.GetAliveCharacterNum() == 0) SayItIsOver(
-            battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
-            : !isByFinisher ? BattleAnnounce.Type.Finish
-            : isLost ? BattleAnnounce.Type.RisingFinishOpponent : BattleAnnounce.Type.RisingFinishPlayer);
-        else if (isOwnDown) hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
-        else if (isOtherDown) hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
-        else if (other.activeCharaVarStatusRef.isDeadFormChanged) hud.Announce(BattleAnnounce.Type.GaugeBreak);
+        if (isLost || other.GetAliveCharacterNum() == 0)
+            SayItIsOver(
+                battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
+                : !isByFinisher ? BattleAnnounce.Type.Finish
+                : isLost ? BattleAnnounce.Type.RisingFinishOpponent
+                : BattleAnnounce.Type.RisingFinishPlayer
+            );
+        else if (isOwnDown)
+            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
+        else if (isOtherDown)
+            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
+        else if (other.activeCharaVarStatusRef.isDeadFormChanged)
+            hud.Announce(BattleAnnounce.Type.GaugeBreak);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
     {
         SayItIsOver(BattleAnnounce.Type.TimeUp);
-        if (order.Setting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage })
+        if (
+            order.Setting.winLossCondition is
+            { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage }
+        )
             judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
     }
 
@@ -301,18 +401,33 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     /// <summary>Another player does not wait: the battle goes on behind the menu.</summary>
     private bool IsOnline => order.Setting.mode == Mode.Online || order.Setting.isNetwork;
+
     /// <summary>Beside a partner whom the computer plays, the fight may rest like any other.</summary>
     private bool HasMenu => IsOnline || order.Setting.IsEnablePause() || order.Setting.mode == Mode.Dop;
 
     private void Pause()
     {
-        if (menu != null || isResting || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
-            || !HasMenu) return;
-        if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        if (
+            menu != null
+            || isResting
+            || !hasBegun
+            || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
+            || !HasMenu
+        )
+            return;
+        if (!IsOnline)
+            Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
-        if (order.Rest is { } rest && !IsOnline) Root.Run(Steps());
-        else menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp,
-            order.Setting.mode == Mode.Online ? Texts.Btl.GiveUpDuelQuestion : Texts.Btl.GiveUpQuestion);
+        if (order.Rest is { } rest && !IsOnline)
+            Root.Run(Steps());
+        else
+            menu = BattleMenu.Build(
+                Root.Ui,
+                content,
+                Resume,
+                GiveUp,
+                order.Setting.mode == Mode.Online ? Texts.Btl.GiveUpDuelQuestion : Texts.Btl.GiveUpQuestion
+            );
 
         IEnumerator Steps()
         {
@@ -327,13 +442,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             }
             isResting = false;
             GoOn();
-            if (isOver) GiveUp();
+            if (isOver)
+                GiveUp();
         }
     }
 
     private void Resume()
     {
-        if (menu == null) return;
+        if (menu == null)
+            return;
         menu.Owner.Destroy();
         menu = null;
         GoOn();
@@ -349,14 +466,17 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void GiveUp()
     {
         Resume();
-        if (Ring!.Battle.isNetwork) Ring.Battle.RequestSurrender();
-        else Ring.Battle.Terminate(Result.Undecided);
+        if (Ring!.Battle.isNetwork)
+            Ring.Battle.RequestSurrender();
+        else
+            Ring.Battle.Terminate(Result.Undecided);
     }
 
     /// <summary>Only where nobody waits for the outcome: a second fight could lose what the first has won.</summary>
     private void Again()
     {
-        if (hasLeft) return;
+        if (hasLeft)
+            return;
         hasLeft = true;
         Root.ChangeScene("Battle");
     }
@@ -365,18 +485,33 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void Leave(BattleOutcome? outcome)
     {
-        if (hasLeft) return;
+        if (hasLeft)
+            return;
         hasLeft = true;
         order.IsFought = true;
-        if (outcome == null && Ring != null) outcome = Outcome();
+        if (outcome == null && Ring != null)
+            outcome = Outcome();
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.
-        var next = outcome == null ? order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home" : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
-        Root.ChangeScene(next, onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
+        var next =
+            outcome == null
+                ? order.OnEnd == null && order.Way == null
+                    ? order.ReturnTag ?? "Home"
+                    : "Home"
+                : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
+        Root.ChangeScene(
+            next,
+            onLoad: () =>
+            {
+                if (outcome != null)
+                    order.OnEnd?.Invoke(outcome);
+            }
+        );
     }
 
     public override void Dispose()
     {
-        if (place.Exists()) place.Destroy();
+        if (place.Exists())
+            place.Destroy();
         sheets?.Dispose();
         BattleAssetLoader.Release();
         base.Dispose();

@@ -12,6 +12,7 @@ namespace Vortan.Game.Battle;
 public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, BattleManager Manager)
 {
     public bool IsWon => Result == Result.Win;
+
     /// <summary>False when the player gave up or the battle was cut off: then it counts for nothing.</summary>
     public bool IsDecided => Result != Result.Undecided;
 }
@@ -24,34 +25,47 @@ public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>
     public string? ReturnTag { get; init; }
+
     /// <summary>The same, where it depends on the outcome.</summary>
     public Func<BattleOutcome, string>? Way { get; init; }
+
     /// <summary>The screen behind which everything is made ready.</summary>
     public string LoadingTag { get; init; } = "BeforeBattleLoad";
+
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
+
     /// <summary>Called as soon as the outcome stands, before the player reads it: who leaves then has won all the same.</summary>
     public Action<BattleOutcome>? OnDecided { get; init; }
+
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
+
     /// <summary>Told before the fight; the first one wins it. Nothing is told where the player knows it all.</summary>
     public Func<IReadOnlyList<BattleGoal>>? Aims { get; init; }
+
     /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
+
     /// <summary>
     /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.
     /// </summary>
     public Func<Action<bool>, IEnumerator>? Rest { get; init; }
+
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
+
     /// <summary>
     /// The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.
     /// </summary>
     public IBattleLink? Link { get; init; }
+
     /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }
+
     /// <summary>Plays the team at the player's side, where two fight together.</summary>
     public IPhaseInputSource? Partner { get; init; }
+
     /// <summary>Keeps what happens, so that the battle survives the end of the program.</summary>
     public BattleRecorder? Recorder { get; init; }
 }
@@ -71,8 +85,10 @@ public static class BattleStart
     {
         var screens = SceneRoot.Instance;
         // Everybody may watch his team play, and nobody meets an opponent who only stands there.
-        if (order.Setting.playerTeam.aiDataAssetName == "") order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
-        if (order.Setting.enemyTeam.aiDataAssetName == "") order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
+        if (order.Setting.playerTeam.aiDataAssetName == "")
+            order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
+        if (order.Setting.enemyTeam.aiDataAssetName == "")
+            order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
         return screens.ChangeScene(order.LoadingTag);
     }
@@ -82,7 +98,8 @@ public static class BattleStart
     /// </summary>
     public static BattleOrder Next(World world)
     {
-        if (world.FindService<BattleOrder>() is { IsFought: false } order) return order;
+        if (world.FindService<BattleOrder>() is { IsFought: false } order)
+            return order;
         order = Practice(world) with { ReturnTag = SceneRoot.Instance.beforeSceneTag is "" ? null : SceneRoot.Instance.beforeSceneTag };
         world.AddService(order);
         return order;
@@ -95,14 +112,27 @@ public static class BattleStart
         return Between(chosen[..size], chosen[size..(size * 2)], world.Random.Next(1, 1 << 30));
     }
 
-    public static BattleOrder Between(int[] own, int[] others, int seed, int stage = 0) => new(new BattleSetting
-    {
-        playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue, AiData.Sparring), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
-        winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
-    });
+    public static BattleOrder Between(int[] own, int[] others, int seed, int stage = 0) =>
+        new(
+            new BattleSetting
+            {
+                playerTeam = Team(own, seed),
+                enemyTeam = Team(others, ~seed & int.MaxValue, AiData.Sparring),
+                mode = Mode.Ranker,
+                playerInitiative = true,
+                stage = new StageSetting(stage, false),
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+                hasIntroAction = true,
+            }
+        );
 
     private static TeamInfo Team(int[] people, int seed, string plan = AiData.AutoMode) =>
-        new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)], aiDataAssetName = plan };
+        new()
+        {
+            randomSeed = seed,
+            battleCharacters = [.. people.Select(Sheet)],
+            aiDataAssetName = plan,
+        };
 
     private static FighterSheet Sheet(int id) => new CharacterMasterProxy(id, PracticeLevel, rank: 0, plentyRank: 0).ToSheet();
 }

@@ -6,13 +6,16 @@ namespace Vortan.Game.Battle;
 /// <summary>Marks the finger on free screen space: a spark for a tap, and a ring that turns for as long as he gathers energy.</summary>
 public sealed class BattleTapEffect : Component
 {
-    private const float Turns = 3, Breathes = 9;
+    private const float Turns = 3,
+        Breathes = 9;
 
     private readonly BattleHands hands;
-    private readonly SceneObject tap, hold;
+    private readonly SceneObject tap,
+        hold;
     private readonly Animator bursting;
 
-    private BattleTapEffect(BattleHands hands, SceneObject tap, SceneObject hold, Animator bursting) => (this.hands, this.tap, this.hold, this.bursting) = (hands, tap, hold, bursting);
+    private BattleTapEffect(BattleHands hands, SceneObject tap, SceneObject hold, Animator bursting) =>
+        (this.hands, this.tap, this.hold, this.bursting) = (hands, tap, hold, bursting);
 
     public static SceneObject Build(UiKit ui, BattleHands hands)
     {
@@ -45,7 +48,8 @@ public sealed class BattleTapEffect : Component
         var group = hold.Get<CanvasGroup>()!;
         var isHeld = hands.IsHeldByFinger;
         group.Alpha = Math.Clamp(group.Alpha + (isHeld ? 8 : -8) * World.Clock.Delta, 0, 1);
-        if (!isHeld) return;
+        if (!isHeld)
+            return;
         Place(hold);
         var time = (float)(World.Clock.Time % 1000);
         hold.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -time * Turns);

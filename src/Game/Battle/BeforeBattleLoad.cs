@@ -7,7 +7,8 @@ namespace Vortan.Game.Battle;
 /// <summary>Who meets whom, while bodies and ring are made ready.</summary>
 public sealed class BeforeBattleLoad : SceneBase
 {
-    private const float ShortestLook = 1.2f, LastLook = .6f;
+    private const float ShortestLook = 1.2f,
+        LastLook = .6f;
 
     public required SceneObject content { get; init; }
     public required Image progress { get; init; }
@@ -21,15 +22,36 @@ public sealed class BeforeBattleLoad : SceneBase
         UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
         var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
         lost.Enabled = false;
-        var ground = ui.Backdrop(Surfaces.Paint("versus", 1080, 1920, default, 0, (p, box) =>
-        {
-            p.Day(9);
-            using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
-            p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
-            p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
-        }));
-        return ui.Screen(animation => new BeforeBattleLoad { sceneType = SceneType.Loading, animationContller = animation, content = content, progress = fill, isCheckReturnTitle = false },
-            ground, content, UiKit.At(sail, .5f, .5f, 0, 0), UiKit.At(bar, .5f, 0, 0, 120));
+        var ground = ui.Backdrop(
+            Surfaces.Paint(
+                "versus",
+                1080,
+                1920,
+                default,
+                0,
+                (p, box) =>
+                {
+                    p.Day(9);
+                    using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
+                    p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
+                    p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
+                }
+            )
+        );
+        return ui.Screen(
+            animation => new BeforeBattleLoad
+            {
+                sceneType = SceneType.Loading,
+                animationContller = animation,
+                content = content,
+                progress = fill,
+                isCheckReturnTitle = false,
+            },
+            ground,
+            content,
+            UiKit.At(sail, .5f, .5f, 0, 0),
+            UiKit.At(bar, .5f, 0, 0, 120)
+        );
     }
 
     public override void DoneStart()
@@ -55,7 +77,8 @@ public sealed class BeforeBattleLoad : SceneBase
 
             void Show(IReadOnlyList<FighterSheet> fighters, float y, bool isOwn)
             {
-                foreach (var (i, member) in fighters.Take(3).Index()) Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
+                foreach (var (i, member) in fighters.Take(3).Index())
+                    Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
             }
         }
     }
@@ -66,7 +89,8 @@ public sealed class BeforeBattleLoad : SceneBase
         BattleCast? cast;
         while ((cast = BattleCast.Find(World, characterId, formId: 0)) == null)
         {
-            if (assets.IsDone) yield break;
+            if (assets.IsDone)
+                yield break;
             yield return null;
         }
         var ui = Root.Ui;

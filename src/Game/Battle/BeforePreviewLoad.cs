@@ -14,12 +14,31 @@ public sealed class BeforePreviewLoad : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var card = ui.DetailedCard(760, 1080);
-        var ground = ui.Backdrop(Surfaces.Paint("preview", 1080, 1920, default, 0, static (p, _) =>
-        {
-            p.Day(9);
-            p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
-        }));
-        return ui.Screen(animation => new BeforePreviewLoad { sceneType = SceneType.Loading, animationContller = animation, card = card, isCheckReturnTitle = false }, ground, UiKit.At(card, .5f, .5f, 0, 40));
+        var ground = ui.Backdrop(
+            Surfaces.Paint(
+                "preview",
+                1080,
+                1920,
+                default,
+                0,
+                static (p, _) =>
+                {
+                    p.Day(9);
+                    p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
+                }
+            )
+        );
+        return ui.Screen(
+            animation => new BeforePreviewLoad
+            {
+                sceneType = SceneType.Loading,
+                animationContller = animation,
+                card = card,
+                isCheckReturnTitle = false,
+            },
+            ground,
+            UiKit.At(card, .5f, .5f, 0, 40)
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)

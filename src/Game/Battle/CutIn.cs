@@ -6,7 +6,8 @@ namespace Vortan.Game.Battle;
 /// <summary>A sail with a fighter's face and a few words blows across the picture.</summary>
 public sealed class CutIn : Component
 {
-    private const int Width = 900, Height = 190;
+    private const int Width = 900,
+        Height = 190;
     private const float Way = 1000;
 
     private readonly Animator sailing;
@@ -18,11 +19,25 @@ public sealed class CutIn : Component
     /// <param name="fromTop">Units from the upper edge to its middle.</param>
     /// <param name="onFinish">Called in every case, also when the battle is left meanwhile.</param>
     public static void Play(
-        UiKit ui, SceneObject parent, BattleCast cast, string words, bool isRight, float fromTop = 520, float stays = .95f, Action? onFinish = null)
+        UiKit ui,
+        SceneObject parent,
+        BattleCast cast,
+        string words,
+        bool isRight,
+        float fromTop = 520,
+        float stays = .95f,
+        Action? onFinish = null
+    )
     {
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
         // Who only shows his face is called by his name.
-        var name = ui.Label(words == "" ? cast.Name : words, new TextStyle(64, 900) { Lean = .2f, Outline = 7 }, Tint.White, 620, Align.Left);
+        var name = ui.Label(
+            words == "" ? cast.Name : words,
+            new TextStyle(64, 900) { Lean = .2f, Outline = 7 },
+            Tint.White,
+            620,
+            Align.Left
+        );
         name.Overflow = Overflow.Fit;
         var kicker = ui.Label(words == "" ? "" : cast.Name, new TextStyle(32, 800) { Lean = .14f }, Tint.LimeHigh, 620, Align.Left);
         var sail = ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height);
@@ -35,15 +50,21 @@ public sealed class CutIn : Component
         UiKit.At(band, .5f, 1, isRight ? 90 : -90, -fromTop);
         var from = new Vector2(isRight ? Way : -Way, 0);
         var sailing = band.Add(new Animator());
-        sailing.AddState("sail", Move.Slide(from, default, .18f, Eases.OutCubic).With(Move.Fade(0, 1, .1f)).Then(Move.Hold(stays))
-            .Then(Move.Slide(default, -from * .4f, .2f, Eases.InCubic).With(Move.Fade(1, 0, .2f))));
+        sailing.AddState(
+            "sail",
+            Move.Slide(from, default, .18f, Eases.OutCubic)
+                .With(Move.Fade(0, 1, .1f))
+                .Then(Move.Hold(stays))
+                .Then(Move.Slide(default, -from * .4f, .2f, Eases.InCubic).With(Move.Fade(1, 0, .2f)))
+        );
         sailing.Play("sail");
         band.Add(new CutIn(sailing, onFinish));
     }
 
     protected override void OnUpdate()
     {
-        if (sailing.IsOver()) Owner.Destroy();
+        if (sailing.IsOver())
+            Owner.Destroy();
     }
 
     protected override void OnDestroy() => onFinish?.Invoke();

@@ -18,10 +18,17 @@ public sealed class DamageJudgement : Component
     public static DamageJudgement Build(UiKit ui, SceneObject parent, int own, int other)
     {
         var panel = ui.Surface(Surfaces.Glass(46), 940, 220);
-        var caption = ui.Label(Localization.GetLocText(Localization.Id.SentDmgJudgement_SentDamage) ?? "", Style.Kicker, Tint.Mist, 600,
-            Align.Center);
+        var caption = ui.Label(
+            Localization.GetLocText(Localization.Id.SentDmgJudgement_SentDamage) ?? "",
+            Style.Kicker,
+            Tint.Mist,
+            600,
+            Align.Center
+        );
         UiKit.At(caption, .5f, 1, 0, -44).Owner.SetParent(panel.Owner, keepWorld: false);
-        var judgement = panel.Owner.Add(new DamageJudgement([Side(own, (0xEBFF86, Tint.Lime), -1), Side(other, (0xFFB0A0, Tint.Coral), 1)]));
+        var judgement = panel.Owner.Add(
+            new DamageJudgement([Side(own, (0xEBFF86, Tint.Lime), -1), Side(other, (0xFFB0A0, Tint.Coral), 1)])
+        );
         panel.Owner.SetParent(parent, keepWorld: false);
         UiKit.At(panel, .5f, .42f);
         ui.States(panel.Owner, ("in", Move.Fade(0, 1, .15f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack)))).Play("in");
@@ -32,7 +39,8 @@ public sealed class DamageJudgement : Component
             var (bar, fill, lost) = ui.Gauge(420, 40, color, 0);
             lost.Enabled = false;
             // Both grow from the middle.
-            if (side < 0) bar.Transform.LocalScale = new(-1, 1, 1);
+            if (side < 0)
+                bar.Transform.LocalScale = new(-1, 1, 1);
             var sum = ui.Label("0", new TextStyle(64, 900) { Lean = .2f }, width: 400, align: Align.Center);
             UiKit.At(bar, .5f, 0, side * 222, 44).SetParent(panel.Owner, keepWorld: false);
             UiKit.At(sum, .5f, 0, side * 222, 108).Owner.SetParent(panel.Owner, keepWorld: false);
@@ -42,9 +50,11 @@ public sealed class DamageJudgement : Component
 
     protected override void OnUpdate()
     {
-        if (age >= Races) return;
+        if (age >= Races)
+            return;
         age = Math.Min(Races, age + World.Clock.Delta);
-        float most = Math.Max(1, sides.Max(side => side.Damage)), reached = most * Eases.OutCubic(age / Races);
+        float most = Math.Max(1, sides.Max(side => side.Damage)),
+            reached = most * Eases.OutCubic(age / Races);
         foreach (var (bar, sum, damage) in sides)
         {
             var now = Math.Min(damage, reached);

@@ -8,23 +8,32 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class DamageNumbers : Component
 {
-    private const float Life = .95f, Joins = .36f, Leaves = .14f;
+    private const float Life = .95f,
+        Joins = .36f,
+        Leaves = .14f;
+
     /// <summary>From a number to the word above it, with or without its own, and from word to word.</summary>
     private const float SignSize = 84;
-    private const float AboveNumber = 92, AboveKind = 122, Line = 60;
+    private const float AboveNumber = 92,
+        AboveKind = 122,
+        Line = 60;
 
     private sealed class Number(SceneObject root, Text value, Text kind, Image sign)
     {
         public readonly Image Sign = sign;
         public readonly SceneObject Root = root;
-        public readonly Text Value = value, Kind = kind;
+        public readonly Text Value = value,
+            Kind = kind;
         public FighterView? Of;
         public Vector3 Place;
-        public float Age = Life, Size = 1;
-        public int Sum, Row;
+        public float Age = Life,
+            Size = 1;
+        public int Sum,
+            Row;
     }
 
-    private readonly Number[] numbers = new Number[10], words = new Number[6];
+    private readonly Number[] numbers = new Number[10],
+        words = new Number[6];
 
     public required KelvoCamera Camera { get; init; }
 
@@ -33,15 +42,41 @@ public sealed class DamageNumbers : Component
         var root = ui.Node("numbers", 1080, 1920);
         root.Rect.Stretch();
         var all = new DamageNumbers { Camera = camera };
-        for (var i = 0; i < all.numbers.Length; i++) all.numbers[i] = Make(Color.Hex(0x8A1C3A));
-        for (var i = 0; i < all.words.Length; i++) all.words[i] = Make(Color.Hex(Tint.Ink));
+        for (var i = 0; i < all.numbers.Length; i++)
+            all.numbers[i] = Make(Color.Hex(0x8A1C3A));
+        for (var i = 0; i < all.words.Length; i++)
+            all.words[i] = Make(Color.Hex(Tint.Ink));
         return root.Add(all);
 
         Number Make(Color outline)
         {
-            var value = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.02f, Outline = 9, OutlineColor = outline, Shadow = new(0, 8) }, width: 700, align: Align.Center, height: 110);
-            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = outline }, 0xFFE27A,
-                400, Align.Center);
+            var value = ui.Label(
+                "",
+                new TextStyle(92, 900)
+                {
+                    Lean = .2f,
+                    Spacing = -.02f,
+                    Outline = 9,
+                    OutlineColor = outline,
+                    Shadow = new(0, 8),
+                },
+                width: 700,
+                align: Align.Center,
+                height: 110
+            );
+            var kind = ui.Label(
+                "",
+                new TextStyle(38, 900)
+                {
+                    Lean = .2f,
+                    Spacing = .04f,
+                    Outline = 6,
+                    OutlineColor = outline,
+                },
+                0xFFE27A,
+                400,
+                Align.Center
+            );
             var number = ui.Node("number", 700, 110, value, UiKit.At(kind, .5f, .5f, 10, 64));
             var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
             UiKit.At(sign, .5f, .5f).Owner.SetParent(number, keepWorld: false);
@@ -55,24 +90,36 @@ public sealed class DamageNumbers : Component
     /// <param name="isFavourable">The player's wind is the stronger one.</param>
     public void Show(FighterView target, int damage, bool isCritical, bool isGuarded, bool isFavourable)
     {
-        if (damage <= 0) return;
+        if (damage <= 0)
+            return;
         var number = Array.Find(numbers, n => n.Of == target && n.Age < Joins);
         if (number == null)
         {
             // The one before makes room.
             foreach (var before in numbers)
-                if (before.Of == target) before.Age = Math.Max(before.Age, Life - Leaves);
+                if (before.Of == target)
+                    before.Age = Math.Max(before.Age, Life - Leaves);
             number = numbers.MaxBy(n => n.Age)!;
             number.Of = target;
             number.Sum = 0;
-            number.Place = target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f,
-                .25f + World.Random.NextSingle() * .2f, 0);
+            number.Place =
+                target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f, .25f + World.Random.NextSingle() * .2f, 0);
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
-        number.Kind.Content = isGuarded ? Words.Of(World, Texts.Btl.Guard) : isCritical ? Words.Of(World, Texts.Btl.Critical) : isFavourable ? Vortan.Battle.Btl.Localization.GetLocText(Vortan.Battle.Btl.Localization.Id.Btl_EffectivenessGood) ?? "" : "";
-        number.Value.Color = isGuarded ? Color.Hex(0xCFEFFF) : isCritical ? Color.Hex(0xFFF0B8) : Color.White;
-        number.Size = target.Chara.teamManager.isLocalTeam ? .72f : isCritical ? 1.12f : .95f;
+        number.Kind.Content =
+            isGuarded ? Words.Of(World, Texts.Btl.Guard)
+            : isCritical ? Words.Of(World, Texts.Btl.Critical)
+            : isFavourable ? Vortan.Battle.Btl.Localization.GetLocText(Vortan.Battle.Btl.Localization.Id.Btl_EffectivenessGood) ?? ""
+            : "";
+        number.Value.Color =
+            isGuarded ? Color.Hex(0xCFEFFF)
+            : isCritical ? Color.Hex(0xFFF0B8)
+            : Color.White;
+        number.Size =
+            target.Chara.teamManager.isLocalTeam ? .72f
+            : isCritical ? 1.12f
+            : .95f;
         number.Root.Active = true;
     }
 
@@ -86,16 +133,19 @@ public sealed class DamageNumbers : Component
         word.Place = of.Chara.chest + new Vector3(0, .62f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
         word.Root.Active = true;
-        if (word.Sign.Enabled = sign != null) (word.Sign.Sprite, word.Sign.Owner.Rect.AnchoredPosition) = (sign, new(-word.Value.PreferredSize.X / 2 - SignSize * .6f, 0));
+        if (word.Sign.Enabled = sign != null)
+            (word.Sign.Sprite, word.Sign.Owner.Rect.AnchoredPosition) = (sign, new(-word.Value.PreferredSize.X / 2 - SignSize * .6f, 0));
     }
 
     protected override void OnLateUpdate()
     {
-        foreach (var number in numbers) Step(number);
+        foreach (var number in numbers)
+            Step(number);
         foreach (var word in words)
         {
             Step(word);
-            if (word.Root.Active) MakeRoom(word);
+            if (word.Root.Active)
+                MakeRoom(word);
         }
     }
 
@@ -104,25 +154,33 @@ public sealed class DamageNumbers : Component
     {
         var at = word.Root.Rect.AnchoredPosition;
         foreach (var number in numbers)
-            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y,
-                number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
+            if (number.Of == word.Of && number.Root.Active)
+                at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
         word.Root.Rect.AnchoredPosition = at + new Vector2(0, word.Row * Line);
     }
 
     private void Step(Number number)
     {
-        if (!number.Root.Active) return;
+        if (!number.Root.Active)
+            return;
         // A close-up of the one who struck leaves nothing to which it would belong.
-        if (number.Of is { Body.Active: false }) number.Age = Math.Max(number.Age, Life - Leaves);
+        if (number.Of is { Body.Active: false })
+            number.Age = Math.Max(number.Age, Life - Leaves);
         number.Age += World.Clock.Delta;
-        if (number.Age >= Life) { number.Root.Active = false; return; }
+        if (number.Age >= Life)
+        {
+            number.Root.Active = false;
+            return;
+        }
         var seen = Camera.Place(number.Place);
         var room = Owner.Rect.Size;
         // On the left they stay below the count of hits.
         var x = Math.Clamp(seen.X, .2f, .8f);
         var top = float.Lerp(.6f, .76f, Math.Clamp((seen.X - .35f) * 5, 0, 1));
-        number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X,
-            (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
+        number.Root.Rect.AnchoredPosition = new(
+            (x - .5f) * room.X,
+            (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age)
+        );
         var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
         number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
         var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);

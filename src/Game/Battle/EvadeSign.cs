@@ -19,14 +19,20 @@ public sealed class EvadeSign : Component
     private readonly Text word;
     private bool isToStrike;
 
-    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Text word) => (this.team, this.group, this.arrows, this.word) = (team, group, arrows, word);
+    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Text word) =>
+        (this.team, this.group, this.arrows, this.word) = (team, group, arrows, word);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
         var root = ui.Node("evade", 900, 200);
         var group = root.Add(new CanvasGroup { Alpha = 0 });
-        Image[] arrows = [ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130), ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130)];
-        foreach (var arrow in arrows) UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        Image[] arrows =
+        [
+            ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130),
+            ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130),
+        ];
+        foreach (var arrow in arrows)
+            UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         var word = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(64, 900) { Lean = .2f, Outline = 9 }, Tint.Coral, 900, Align.Center);
         UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(root, keepWorld: false);
         root.Add(new EvadeSign(team, group, arrows, word));
@@ -44,15 +50,22 @@ public sealed class EvadeSign : Component
         var isDue = mustStrike || IsDue(team);
         // It comes at once and leaves gently.
         group.Alpha = isDue ? 1 : Math.Max(0, group.Alpha - World.Clock.Delta * 6);
-        if (group.Alpha <= 0) return;
-        if (isDue) isToStrike = mustStrike;
+        if (group.Alpha <= 0)
+            return;
+        if (isDue)
+            isToStrike = mustStrike;
         word.Enabled = isToStrike;
         var way = Reach * (float)(World.Clock.Time * 3.2 % 1);
         for (var i = 0; i < arrows.Length; i++)
         {
             var side = i == 0 ? -1 : 1;
             arrows[i].Sprite = BattleLooks.Arrows(isToStrike);
-            arrows[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, isToStrike ? MathF.PI / 2 : i == 0 ? MathF.PI : 0);
+            arrows[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(
+                Vector3.UnitZ,
+                isToStrike ? MathF.PI / 2
+                    : i == 0 ? MathF.PI
+                    : 0
+            );
             arrows[i].Owner.Rect.AnchoredPosition = isToStrike ? new(side * 300, way) : new(side * (330 + way), 0);
         }
     }

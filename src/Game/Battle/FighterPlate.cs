@@ -9,30 +9,59 @@ public sealed class FighterPlate : Component
 {
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly Image portrait, wind;
+    private readonly Image portrait,
+        wind;
     private readonly HealthBar bar;
-    private readonly Text name, health;
+    private readonly Text name,
+        health;
     private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind, Image Lock, WaitingMark Mark)> waiting = [];
     private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
     private static readonly Blend2 well = (0xA8FF9A, 0x18B860);
 
-    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, HealthBar bar, Image wind, Text name, Text health) =>
-        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (team, castOf, portrait, bar, wind, name, health);
+    private FighterPlate(
+        TeamManager team,
+        Func<FighterSheet, BattleCast> castOf,
+        Image portrait,
+        HealthBar bar,
+        Image wind,
+        Text name,
+        Text health
+    ) =>
+        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (
+            team,
+            castOf,
+            portrait,
+            bar,
+            wind,
+            name,
+            health
+        );
 
     /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
     public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? onChange)
     {
-        const float Width = 448, Icon = 132;
+        const float Width = 448,
+            Icon = 132;
         var root = ui.Node("plate", Width, 240);
-        void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
+        void Put(Element element, float x, float y)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(root, keepWorld: false);
+        }
 
-        float gauge = isRight ? 0 : Icon + 6, width = Width - Icon - 6;
+        float gauge = isRight ? 0 : Icon + 6,
+            width = Width - Icon - 6;
         var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), (int)Icon), Icon, Icon);
         var bar = HealthBar.Build(ui, team, width + 12, 46, isRight);
         var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 160, align: isRight ? Align.Right : Align.Left);
-        var health = ui.Label("", new TextStyle(28, 800) { Lean = .1f, Outline = 4 }, width: 170, align: isRight ? Align.Left : Align.Right);
+        var health = ui.Label(
+            "",
+            new TextStyle(28, 800) { Lean = .1f, Outline = 4 },
+            width: 170,
+            align: isRight ? Align.Left : Align.Right
+        );
         Put(bar, gauge - 6, 44);
         Put(portrait, isRight ? Width - Icon : 0, 0);
         name.Overflow = Overflow.Fit;
@@ -92,21 +121,27 @@ public sealed class FighterPlate : Component
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {
         for (var i = 0; i < waiting.Count; i++)
-            if (SlotOf(i) == charaIndex && !team.status.varCharaStatus[charaIndex].isDead) waiting[i].Mark.Add(kind);
+            if (SlotOf(i) == charaIndex && !team.status.varCharaStatus[charaIndex].isDead)
+                waiting[i].Mark.Add(kind);
     }
 
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
-        if (shownForm != team.activeCharaFormIndex) ShowWho();
+        if (shownForm != team.activeCharaFormIndex)
+            ShowWho();
         var forms = team.charaFormInfo[team.activeCharaIndex];
         var left = 0;
         for (var i = forms.currentForm + 1; i < forms.charaFormIndexes.Length; i++)
-            if (team.teamInfo.battleCharaForms[forms.charaFormIndexes[i]].IsSecondWind) left++;
-        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < left;
+            if (team.teamInfo.battleCharaForms[forms.charaFormIndexes[i]].IsSecondWind)
+                left++;
+        for (var i = 0; i < stocks.Count; i++)
+            stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
-        if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
-        for (var i = 0; i < waiting.Count; i++) ShowWaiting(i);
+        if (shownHealth != status.health)
+            health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+        for (var i = 0; i < waiting.Count; i++)
+            ShowWaiting(i);
     }
 
     private void ShowWho()
@@ -116,23 +151,34 @@ public sealed class FighterPlate : Component
         (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
         bar.Forget();
         for (var i = 0; i < waiting.Count; i++)
-            if (SlotOf(i) is >= 0 and var slot) waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), 78);
+            if (SlotOf(i) is >= 0 and var slot)
+                waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), 78);
     }
 
-    private int SlotOf(int place) => place + 1 < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place + 1]) : -1;
+    private int SlotOf(int place) =>
+        place + 1 < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place + 1]) : -1;
 
     private void ShowWaiting(int place)
     {
         var slot = SlotOf(place);
-        if (slot < 0) return;
+        if (slot < 0)
+            return;
         var (status, cell) = (team.status.varCharaStatus[slot], waiting[place]);
         ShowWind(cell.Wind, status.effectivenessRisePer);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
         var isWanted = team.reservedCharaIndexToChange == slot;
-        cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
-        var text = status.isDead ? Words.Of(World, Texts.Btl.Ko) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
-        if (cell.Wait.Content != text) cell.Wait.Content = text;
+        cell.Portrait.Color =
+            status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A)
+            : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh)
+            : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4)
+            : Engine.Drawing.Color.White;
+        var text =
+            status.isDead ? Words.Of(World, Texts.Btl.Ko)
+            : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds)
+            : "";
+        if (cell.Wait.Content != text)
+            cell.Wait.Content = text;
         cell.Lock.Enabled = !status.isDead && text == "" && team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
     }
 
@@ -140,6 +186,7 @@ public sealed class FighterPlate : Component
     private static void ShowWind(Image sign, int rise)
     {
         sign.Enabled = rise != 0;
-        if (rise != 0) sign.Sprite = BattleLooks.Wind(rise);
+        if (rise != 0)
+            sign.Sprite = BattleLooks.Wind(rise);
     }
 }

@@ -13,31 +13,61 @@ public sealed partial class FighterView
 
     /// <summary>In all his forms: they are bodies of their own, of which one is seen.</summary>
     private IEnumerable<FighterView> Forms =>
-        from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view
-        && view != this select ring.ViewOf(form);
+        from form in chara.teamManager.charaList
+        where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view && view != this
+        select ring.ViewOf(form);
 
     private bool IsOwn => chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000;
 
     /// <summary>The player's own fighter comes in what he wears; equal opponents can still be told apart.</summary>
-    internal int Palette => IsOwn ? FigureView.OwnPalette : chara.is1pColor ? 0 : 1;
+    internal int Palette =>
+        IsOwn ? FigureView.OwnPalette
+        : chara.is1pColor ? 0
+        : 1;
 
     private void Dress()
     {
         var isOther = Cast.FormId > 0;
         var data = chara.battleCharaData;
         Model.SetDeltaTimeDelegate(() => Delta);
-        Model.PlayEffect = (effect, at) => { if (!chara.field.battle.isRestoring) ring.Effects.Play(effect, Color, at.Position, chara.rotation); };
+        Model.PlayEffect = (effect, at) =>
+        {
+            if (!chara.field.battle.isRestoring)
+                ring.Effects.Play(effect, Color, at.Position, chara.rotation);
+        };
         Model.afterImageColor = Color.WithAlpha(.42f);
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
         var figure = ModelOrderData.FormOf(Cast.Model, data.accesory);
-        if (IsOwn && UserDataRoot.IsExist
-            && AssetHolderRoot.Instance.characterModelHolder.GetAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId) is { } worn)
-            figure = figure with { accesory1ModelList = new(new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }) };
-        Model.Initialize(new(figure with
-        {
-            formCondition = data.formCondition, auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
-            initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,
-        }), Palette, chara.charaMaster.miasma_type);
+        if (
+            IsOwn
+            && UserDataRoot.IsExist
+            && AssetHolderRoot.Instance.characterModelHolder.GetAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId)
+                is { } worn
+        )
+            figure = figure with
+            {
+                accesory1ModelList = new(
+                    new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }
+                ),
+            };
+        Model.Initialize(
+            new(
+                figure with
+                {
+                    formCondition = data.formCondition,
+                    auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
+                    initializers = isOther
+                        ?
+                        [
+                            .. data.initializers,
+                            new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize))),
+                        ]
+                        : data.initializers,
+                }
+            ),
+            Palette,
+            chara.charaMaster.miasma_type
+        );
         Glow();
     }
 
@@ -47,8 +77,23 @@ public sealed partial class FighterView
     /// <summary>Who has an aura glows, and again when an action has let him burn.</summary>
     internal void Glow()
     {
-        if (HasAura) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f,
-            .45f, .9f, .55f);
+        if (HasAura)
+            Model.SetAuraMaterialShaderParam(
+                true,
+                true,
+                Color,
+                Color.Lerp(Color, Color.White, .6f),
+                0,
+                0,
+                5,
+                .5f,
+                0,
+                1.4f,
+                1.25f,
+                .45f,
+                .9f,
+                .55f
+            );
     }
 
     private void FeelBlows()
@@ -56,15 +101,21 @@ public sealed partial class FighterView
         foreach (var accesory in Model.accesories)
         {
             chara.onReceivedDamage += accesory.OnReceiveDamage;
-            accesory.onPlay += played => { foreach (var form in Forms) form.Model.PlayAccesories(played.Owner.Name); };
+            accesory.onPlay += played =>
+            {
+                foreach (var form in Forms)
+                    form.Model.PlayAccesories(played.Owner.Name);
+            };
         }
-        if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null) return;
+        if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null)
+            return;
         var body = Body.Add(new FunctionableBody(function));
         chara.onReceivedDamage += result => body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
         body.onPlay += () =>
         {
             Sounds.PlayUniqueSound(function.uniqueSoundID);
-            foreach (var form in Forms) form.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
+            foreach (var form in Forms)
+                form.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
         };
     }
 }

@@ -13,14 +13,22 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed partial class FighterView
 {
-    private const float MostDrift = .12f, CatchUp = 16;
+    private const float MostDrift = .12f,
+        CatchUp = 16;
+
     /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
-    private const float speedInterpolate = .15f, directionInterpolate = .3f, HeardSpeed = .3f;
+    private const float speedInterpolate = .15f,
+        directionInterpolate = .3f,
+        HeardSpeed = .3f;
+
     /// <summary>Share of health below which everybody sees that he is near his end.</summary>
     private const float Exhausted = .25f;
+
     /// <summary>Metres in one frame that nobody runs.</summary>
     private const float Jump = .7f;
-    private const float BlastWind = 55, BlastTime = .35f;
+    private const float BlastWind = 55,
+        BlastTime = .35f;
+
     /// <summary>Turns hair and scarves, which fly to the left, out of the way of a camera that stands there.</summary>
     private const float SideWind = 42;
 
@@ -28,11 +36,20 @@ public sealed partial class FighterView
     private readonly CharacterBase chara;
     private readonly Animator animator;
     private readonly StatusMarks marks;
-    private string wantedClip = "", shownClip = "", stance = "Idle";
-    private float wantedTime, wantedSpeed = 1, changeOver, clipTime;
-    private SceneObject? wind, armor;
+    private string wantedClip = "",
+        shownClip = "",
+        stance = "Idle";
+    private float wantedTime,
+        wantedSpeed = 1,
+        changeOver,
+        clipTime;
+    private SceneObject? wind,
+        armor;
+
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
-    private Vector3 lag, lastPlace, blast;
+    private Vector3 lag,
+        lastPlace,
+        blast;
     private float gust;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
@@ -42,9 +59,10 @@ public sealed partial class FighterView
         Body = new SceneObject(cast.Name, ring.Owner);
         Body.Transform.LocalScale = new(chara.size);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });
-        foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
-        foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand,
-            new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
+        foreach (var clip in cast.Clips)
+            animator.AddState(clip.Name, clip);
+        foreach (var stand in new[] { "Idle", "IdleTired" })
+            animator.AddState(stand, new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
         animator.Event += OnClipEvent;
         Model = Body.Add(new CharacterModelManager { commonModelList = name => ring.Effects.GetModel(name, Color) });
         Dress();
@@ -68,19 +86,25 @@ public sealed partial class FighterView
     public CharacterModelManager Model { get; }
     public KelvoDriver Driver { get; }
     public CharacterSoundPlayer Sounds { get; }
+
     /// <summary>Of his energy, shots and sparks.</summary>
     public Color Color { get; }
+
     /// <summary>A blow holds both bodies for a moment: that is its weight.</summary>
     public float Stun { get; set; }
+
     /// <summary>What his action leaves of the display.</summary>
     public VisibleKind HudWish { get; set; }
     private bool IsStunned => Stun > 0;
+
     /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
-    private float Delta => IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
+    private float Delta =>
+        IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn) =>
         (wantedClip, wantedTime, wantedSpeed, changeOver) = (clip, seconds, speed, comesIn);
+
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
     /// <summary>How he stands while he does nothing.</summary>
@@ -91,12 +115,21 @@ public sealed partial class FighterView
     {
         // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
         var isSeen = chara.active && (chara.visible || (ring.Camera.isPairShown && !chara.IsDead()));
-        var isSetElsewhere = Body.Active && isSeen && chara.field.battle.currentFlowRole == FlowRole.Round
+        var isSetElsewhere =
+            Body.Active
+            && isSeen
+            && chara.field.battle.currentFlowRole == FlowRole.Round
             && Vector3.Distance(chara.position, lastPlace) > Jump;
-        if (Body.Active != isSeen) Body.Active = isSeen;
+        if (Body.Active != isSeen)
+            Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
-        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false }
-            && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
+        Keep(
+            ref wind,
+            "Move_Wind",
+            isSeen
+                && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false }
+                && animator.GetFloat(WalkClip.Speed) > HeardSpeed
+        );
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
@@ -108,8 +141,12 @@ public sealed partial class FighterView
             lag = default;
             return;
         }
-        Sounds.Place(chara.teamManager, Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest),
-            ring.Camera.defaultCameraController.cameraOffsetXRate, ring.Camera.positionBlendRate);
+        Sounds.Place(
+            chara.teamManager,
+            Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest),
+            ring.Camera.defaultCameraController.cameraOffsetXRate,
+            ring.Camera.positionBlendRate
+        );
         Stun = Math.Max(0, Stun - seconds);
         // Whom the rules set to another place at once is seen to make the way.
         lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
@@ -117,8 +154,15 @@ public sealed partial class FighterView
         Walk();
         Pose();
         if (chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false })
-            Model.wind.Set(new(SWindSetting.WindType.Linear, SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate, Vector3.Transform(new(-.8f, 0, -.6f), chara.rotation)));
-        if (gust == 0) return;
+            Model.wind.Set(
+                new(
+                    SWindSetting.WindType.Linear,
+                    SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate,
+                    Vector3.Transform(new(-.8f, 0, -.6f), chara.rotation)
+                )
+            );
+        if (gust == 0)
+            return;
         gust = Math.Max(0, gust - seconds);
         Model.wind.Set(new(SWindSetting.WindType.Circular, BlastWind * gust / BlastTime, position: blast));
     }
@@ -132,28 +176,37 @@ public sealed partial class FighterView
         var way = Vector3.Transform(chara.position - lastPlace, Quaternion.Conjugate(chara.rotation));
         lastPlace = chara.position;
         var ticks = Delta / BattleManager.TickTime;
-        if (ticks <= 0) return;
+        if (ticks <= 0)
+            return;
         var speed = chara.isActionInProgress ? 0 : Math.Min(1, new Vector2(way.X, way.Z).Length() / (ticks * CharacterBase.maxSpeed));
         animator.SetFloat(WalkClip.Speed, float.Lerp(animator.GetFloat(WalkClip.Speed), speed, Math.Min(1, ticks * speedInterpolate)));
-        if (speed < .05f) return;
+        if (speed < .05f)
+            return;
         var before = animator.GetFloat(WalkClip.Direction);
         var turn = MathF.Atan2(way.Z, -way.X) / MathF.Tau + .5f;
         // The shorter way around.
-        animator.SetFloat(WalkClip.Direction, before + (turn - before - MathF.Round(turn - before)) * Math.Min(1, ticks * directionInterpolate));
+        animator.SetFloat(
+            WalkClip.Direction,
+            before + (turn - before - MathF.Round(turn - before)) * Math.Min(1, ticks * directionInterpolate)
+        );
     }
 
     private void OnClipEvent(ClipEvent moment)
     {
-        if (moment.Name == MotionClip.FootEvent && Body.Active && (wantedClip != "" || animator.GetFloat(WalkClip.Speed) > HeardSpeed)) Sounds.PlayFootstep();
+        if (moment.Name == MotionClip.FootEvent && Body.Active && (wantedClip != "" || animator.GetFloat(WalkClip.Speed) > HeardSpeed))
+            Sounds.PlayFootstep();
     }
 
     private void Pose()
     {
-        var clip = wantedClip != "" ? wantedClip : stance == "Idle"
-            && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired" : stance;
+        var clip =
+            wantedClip != "" ? wantedClip
+            : stance == "Idle" && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired"
+            : stance;
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
-        if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned)) return;
+        if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned))
+            return;
         animator.Speed = isAction ? wantedSpeed : 1;
         animator.CrossFade(clip, changeOver, startSeconds: isAction ? wantedTime : 0);
         shownClip = clip;
@@ -163,8 +216,18 @@ public sealed partial class FighterView
     /// <summary>An effect that is there exactly as long as its reason.</summary>
     private void Keep(ref SceneObject? shown, string effect, bool isWanted)
     {
-        if (isWanted == (shown != null)) return;
-        if (shown != null) ring.Effects.Stop(shown);
-        shown = isWanted ? ring.Effects.Play(effect, Color, Body.Transform.Position + (effect == "Armor" ? chara.chest - chara.position : default), chara.rotation, Body) : null;
+        if (isWanted == (shown != null))
+            return;
+        if (shown != null)
+            ring.Effects.Stop(shown);
+        shown = isWanted
+            ? ring.Effects.Play(
+                effect,
+                Color,
+                Body.Transform.Position + (effect == "Armor" ? chara.chest - chara.position : default),
+                chara.rotation,
+                Body
+            )
+            : null;
     }
 }

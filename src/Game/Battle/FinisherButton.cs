@@ -11,7 +11,8 @@ public sealed class FinisherButton : Component
     private const int Size = 160;
 
     private readonly TeamManager team;
-    private readonly Image face, glow;
+    private readonly Image face,
+        glow;
     private readonly Text word;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
     private int lastBalls = -1;
@@ -29,7 +30,9 @@ public sealed class FinisherButton : Component
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -50).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit
+            .At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106)
+            .Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
         _ = BattleLooks.Pennant(isThere: true);
@@ -55,19 +58,31 @@ public sealed class FinisherButton : Component
         // It waits for the fighter's next free moment.
         var isChosen = isReady && team.status.varTeamStatus.isRisingRushReserved;
         glow.Enabled = isReady;
-        if (isReady) glow.Color = isChosen ? Color.Hex(Tint.Lime) : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
-        if (balls == lastBalls && last == (isInvited, isChosen)) return;
+        if (isReady)
+            glow.Color = isChosen
+                ? Color.Hex(Tint.Lime)
+                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
+        if (balls == lastBalls && last == (isInvited, isChosen))
+            return;
         var before = Math.Max(lastBalls, 0);
         for (var i = 0; i < pennants.Length; i++)
         {
             var isThere = (balls >> i & 1) != 0;
-            if (isThere == ((before >> i & 1) != 0)) continue;
+            if (isThere == ((before >> i & 1) != 0))
+                continue;
             pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
             pennants[i].Pop.Play(isThere ? "gain" : "loss");
         }
         (lastBalls, last) = (balls, (isInvited, isChosen));
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = isReady ? Words.Of(World, isChosen ? Texts.Btl.Chosen : isInvited ? Texts.Btl.JoinIn : Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Content = isReady
+            ? Words.Of(
+                World,
+                isChosen ? Texts.Btl.Chosen
+                    : isInvited ? Texts.Btl.JoinIn
+                    : Texts.Btl.Ready
+            )
+            : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 }

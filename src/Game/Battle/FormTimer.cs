@@ -10,7 +10,8 @@ public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) 
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
-        const int width = 112, height = 48;
+        const int width = 112,
+            height = 48;
         var plate = ui.Surface(Surfaces.Slat("form timer", height, (0x3A2C70, 0x241A4C), edge: .6f), width, height);
         var sign = ui.Icon("kite", 36, Tint.Lime, Tint.White);
         var seconds = ui.Label("", new TextStyle(36, 900) { Lean = .1f }, width: 56, align: Align.Center);
@@ -24,9 +25,11 @@ public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) 
         var (form, status) = (team.status.FormOf(team.activeCharaIndex), team.status.activeCharaVarStatusRef);
         var isForAWhile = form.formReturnCond == FormReturnCondition.Time && !status.isDead;
         var left = isForAWhile ? (int)MathF.Ceiling(status.formReturnTime) : 0;
-        if (left == shown) return;
+        if (left == shown)
+            return;
         shown = left;
         root.Active = left > 0;
-        if (left > 0) seconds.Content = Counts.Of(left);
+        if (left > 0)
+            seconds.Content = Counts.Of(left);
     }
 }

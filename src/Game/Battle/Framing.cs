@@ -9,8 +9,15 @@ namespace Vortan.Game.Battle;
 public sealed class Framing
 {
     // Between the bars above and the cards below, in halves of the picture from its middle.
-    private const float Side = .86f, Top = .66f, Bottom = -.46f, Covered = -.14f;
-    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.9f, Softness = 8, Haste = 18;
+    private const float Side = .86f,
+        Top = .66f,
+        Bottom = -.46f,
+        Covered = -.14f;
+    private const float Shoulder = .30f,
+        Nearest = .6f,
+        MostZoom = 1.9f,
+        Softness = 8,
+        Haste = 18;
 
     private Vector2 turn;
     private float zoom = 1;
@@ -22,11 +29,14 @@ public sealed class Framing
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
     {
-        var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people, float.Lerp(Bottom, Covered, Cover));
+        var (wantedTurn, wantedZoom, _) =
+            people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people, float.Lerp(Bottom, Covered, Cover));
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
-        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())),
-            float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom)));
+        (turn, zoom) = (
+            Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())),
+            float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom))
+        );
         return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
     }
 
@@ -38,20 +48,28 @@ public sealed class Framing
     public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) =>
         people.Length == 0 ? 1 : Wanted(view, aspect, people, Bottom).Share;
 
-    private static (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float bottom)
+    private static (Vector2 Turn, float Zoom, float Share) Wanted(
+        in CameraFrame view,
+        float aspect,
+        ReadOnlySpan<Vector3> people,
+        float bottom
+    )
     {
-        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        Vector2 low = new(float.MaxValue),
+            high = new(float.MinValue);
         var back = Quaternion.Conjugate(view.Rotation);
         foreach (var person in people)
         {
             var at = Vector3.Transform(person - view.Position, back);
             var depth = Math.Max(at.Z, Nearest);
             // Seen along +z, the picture's right hand side is -x.
-            Vector2 place = new(-at.X / depth, at.Y / depth), size = new(Shoulder / depth);
+            Vector2 place = new(-at.X / depth, at.Y / depth),
+                size = new(Shoulder / depth);
             (low, high) = (Vector2.Min(low, place - size), Vector2.Max(high, place + size));
         }
         var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
-        Vector2 least = new(-Side * half * aspect, bottom * half), most = new(Side * half * aspect, Top * half);
+        Vector2 least = new(-Side * half * aspect, bottom * half),
+            most = new(Side * half * aspect, Top * half);
         var share = (high - low) / (most - least);
         var wanted = Math.Max(share.X, share.Y);
         var zoom = Math.Clamp(wanted, 1, MostZoom);

@@ -19,9 +19,20 @@ public sealed class GhostCamera : Component
     public required Camera PlayerCamera { get; init; }
     public override int Stage => Engine.Stage.Cameras + 1;
 
-    protected override void OnCreate() => own = Owner.Add(new Camera { Mask = 1u << Seen, Depth = PlayerCamera.Depth - 1, Target = new RenderTarget(Owner.Name, 360, 640) });
+    protected override void OnCreate() =>
+        own = Owner.Add(
+            new Camera
+            {
+                Mask = 1u << Seen,
+                Depth = PlayerCamera.Depth - 1,
+                Target = new RenderTarget(Owner.Name, 360, 640),
+            }
+        );
+
     protected override void OnEnable() => own.Enabled = true;
+
     protected override void OnDisable() => own.Enabled = false;
+
     protected override void OnLateUpdate() =>
         (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
 }
@@ -33,18 +44,31 @@ public sealed class GhostController : Component
 {
     private static readonly GhostAnimationData defaultAnimData = new()
     {
-        time = 2.4f, colorAlpha0 = Curve.Constant(.16f), colorAlpha1 = Waves(.5f, .8f), scale = Waves(1.10f, 1.24f), posOffsetY = Waves(-4, -12), distortionIntensity = Waves(.012f, .03f),
-        distortionUVScrollY = Curve.Linear(0, 0, 1, -2), luminanceRef = Curve.Constant(.2f),
+        time = 2.4f,
+        colorAlpha0 = Curve.Constant(.16f),
+        colorAlpha1 = Waves(.5f, .8f),
+        scale = Waves(1.10f, 1.24f),
+        posOffsetY = Waves(-4, -12),
+        distortionIntensity = Waves(.012f, .03f),
+        distortionUVScrollY = Curve.Linear(0, 0, 1, -2),
+        luminanceRef = Curve.Constant(.2f),
     };
     private static readonly GhostAnimationData damageAnimData = new()
     {
-        time = .45f, colorAlpha0 = Curve.Linear(0, .5f, 1, 0), colorAlpha1 = Curve.Linear(0, .9f, 1, 0), scale = Curve.Linear(0, 1.05f, 1, 1.7f), distortionIntensity = Curve.Linear(0, .02f, 1, .09f), luminanceRef = Curve.Constant(.35f),
+        time = .45f,
+        colorAlpha0 = Curve.Linear(0, .5f, 1, 0),
+        colorAlpha1 = Curve.Linear(0, .9f, 1, 0),
+        scale = Curve.Linear(0, 1.05f, 1, 1.7f),
+        distortionIntensity = Curve.Linear(0, .02f, 1, .09f),
+        luminanceRef = Curve.Constant(.35f),
     };
 
     private GhostFilter filter = null!;
-    private GhostCamera ghostCamera = null!, coverCamera = null!;
+    private GhostCamera ghostCamera = null!,
+        coverCamera = null!;
     private GhostAnimationData animData = defaultAnimData;
-    private FighterView? seen, cover;
+    private FighterView? seen,
+        cover;
     private float timer;
 
     public required BattleRing Ring { get; init; }
@@ -55,24 +79,34 @@ public sealed class GhostController : Component
     protected override void OnCreate()
     {
         ghostCamera = new SceneObject("ghost camera", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera });
-        coverCamera = new SceneObject("ghost cover", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera, Seen = GhostCamera.CoverLayer });
-        filter = Owner.Add(new GhostFilter
-        {
-            GhostCamera = ghostCamera.Get<Camera>()!, CoverCamera = coverCamera.Get<Camera>()!, BaseTransform = () =>
-                seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
-            _distortionTexture = Ripples(), _distortionUvRepeatCount = new(1, 2),
-        });
+        coverCamera = new SceneObject("ghost cover", Owner).Add(
+            new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera, Seen = GhostCamera.CoverLayer }
+        );
+        filter = Owner.Add(
+            new GhostFilter
+            {
+                GhostCamera = ghostCamera.Get<Camera>()!,
+                CoverCamera = coverCamera.Get<Camera>()!,
+                BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis),
+                _ghostBlendType = BlendMode.SCREEN,
+                _distortionTexture = Ripples(),
+                _distortionUvRepeatCount = new(1, 2),
+            }
+        );
         Watch(null);
     }
 
     protected override void OnUpdate()
     {
         var wanted = Ring.Enemy is { Chara.charaMaster.miasma_type: > 0, Body.Active: true } enemy ? enemy : null;
-        if (wanted != seen) Watch(wanted);
-        if (seen == null) return;
+        if (wanted != seen)
+            Watch(wanted);
+        if (seen == null)
+            return;
         Cover();
         timer += Ring.Delta;
-        if (timer > animData.time) PlayAnimation(defaultAnimData, isLoop ? timer % animData.time : 0);
+        if (timer > animData.time)
+            PlayAnimation(defaultAnimData, isLoop ? timer % animData.time : 0);
         Apply(timer / animData.time);
     }
 
@@ -85,13 +119,15 @@ public sealed class GhostController : Component
             cover?.Body.SetLayer(GhostCamera.CoverLayer);
         }
         var eye = Ring.Camera.sceneCamera.Transform.Position;
-        coverCamera.Enabled = cover is { Body.Active: true }
+        coverCamera.Enabled =
+            cover is { Body.Active: true }
             && Vector3.DistanceSquared(eye, cover.Chara.chest) < Vector3.DistanceSquared(eye, seen!.Chara.chest);
     }
 
     private void Watch(FighterView? wanted)
     {
-        if (seen != null) seen.Chara.onReceivedDamage -= OnReceivedDamage;
+        if (seen != null)
+            seen.Chara.onReceivedDamage -= OnReceivedDamage;
         seen = wanted;
         filter.Enabled = ghostCamera.Enabled = seen != null;
         if (seen == null)
@@ -105,22 +141,31 @@ public sealed class GhostController : Component
 
     private void OnReceivedDamage(HitResult.Type result)
     {
-        if (result == HitResult.Type.Hit) PlayAnimation(damageAnimData);
+        if (result == HitResult.Type.Hit)
+            PlayAnimation(damageAnimData);
     }
 
     private void Apply(float t)
     {
         float At(Curve? curve, float otherwise) => curve?.Evaluate(t) ?? otherwise;
-        filter._ghostColor = new([(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))],
-            [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]);
+        filter._ghostColor = new(
+            [(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))],
+            [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]
+        );
         filter._ghostPosOffset = new(At(animData.posOffsetX, filter._ghostPosOffset.X), At(animData.posOffsetY, filter._ghostPosOffset.Y));
         filter._ghostScale = At(animData.scale, filter._ghostScale);
-        if (animData.luminanceRef is { } luminance) filter._luminanceRef = luminance.Evaluate(t);
-        if (animData.distortionIntensity is { } intensity) filter._distortionIntensity = intensity.Evaluate(t);
-        filter._distortionUvRepeatCount = new(At(animData.distortionUVRepeatCountX, filter._distortionUvRepeatCount.X),
-            At(animData.distortionUVRepeatCountY, filter._distortionUvRepeatCount.Y));
-        filter._distortionUvScroll = new(At(animData.distortionUVScrollX, filter._distortionUvScroll.X),
-            At(animData.distortionUVScrollY, filter._distortionUvScroll.Y));
+        if (animData.luminanceRef is { } luminance)
+            filter._luminanceRef = luminance.Evaluate(t);
+        if (animData.distortionIntensity is { } intensity)
+            filter._distortionIntensity = intensity.Evaluate(t);
+        filter._distortionUvRepeatCount = new(
+            At(animData.distortionUVRepeatCountX, filter._distortionUvRepeatCount.X),
+            At(animData.distortionUVRepeatCountY, filter._distortionUvRepeatCount.Y)
+        );
+        filter._distortionUvScroll = new(
+            At(animData.distortionUVScrollX, filter._distortionUvScroll.X),
+            At(animData.distortionUVScrollY, filter._distortionUvScroll.Y)
+        );
     }
 
     /// <summary>Between two values and back.</summary>
@@ -132,15 +177,15 @@ public sealed class GhostController : Component
         const int side = 64;
         var texture = new Texture("ripples", side, side);
         for (var y = 0; y < side; y++)
-            for (var x = 0; x < side; x++)
-            {
-                var u = x * MathF.Tau / side;
-                var v = y * MathF.Tau / side;
-                var at = (y * side + x) * 4;
-                texture.Pixels[at] = (byte)(127 + 100 * MathF.Sin(v * 3 + MathF.Sin(u)));
-                texture.Pixels[at + 1] = (byte)(127 + 60 * MathF.Sin(u * 2 + v));
-                texture.Pixels[at + 3] = 255;
-            }
+        for (var x = 0; x < side; x++)
+        {
+            var u = x * MathF.Tau / side;
+            var v = y * MathF.Tau / side;
+            var at = (y * side + x) * 4;
+            texture.Pixels[at] = (byte)(127 + 100 * MathF.Sin(v * 3 + MathF.Sin(u)));
+            texture.Pixels[at + 1] = (byte)(127 + 60 * MathF.Sin(u * 2 + v));
+            texture.Pixels[at + 3] = 255;
+        }
         return texture;
     }
 }

@@ -7,7 +7,11 @@ namespace Vortan.Game.Battle;
 /// <summary>Says before a fight what wins it and what else it is about. A tap begins; whoever does not tap is not kept waiting for ever.</summary>
 public sealed class GoalBanner : Component
 {
-    private const float Width = 920, Line = 64, Head = 190, Foot = 96;
+    private const float Width = 920,
+        Line = 64,
+        Head = 190,
+        Foot = 96;
+
     /// <summary>Nobody reads faster than that. Seconds.</summary>
     private const float Shortest = .5f;
 
@@ -16,7 +20,8 @@ public sealed class GoalBanner : Component
     private readonly float longest;
     private float age;
 
-    private GoalBanner(Animator moving, SceneObject hint, float longest) => (this.moving, this.hint, this.longest) = (moving, hint, longest);
+    private GoalBanner(Animator moving, SceneObject hint, float longest) =>
+        (this.moving, this.hint, this.longest) = (moving, hint, longest);
 
     /// <param name="goals">The first one wins the fight.</param>
     /// <param name="longest">Seconds after which it leaves by itself.</param>
@@ -36,7 +41,12 @@ public sealed class GoalBanner : Component
             Put(ui.Picture(BattleLooks.Tick(goals[i].IsReached), 38, 38), 62, Head + (i - 1) * Line - 2);
             Put(words, 122, Head + (i - 1) * Line - 6);
         }
-        var hint = ui.Node("hint", 600, 44, UiKit.At(ui.Label(Texts.Btl.TapToBegin, new TextStyle(32, 800), Tint.LimeHigh, 600, Align.Center), .5f, .5f));
+        var hint = ui.Node(
+            "hint",
+            600,
+            44,
+            UiKit.At(ui.Label(Texts.Btl.TapToBegin, new TextStyle(32, 800), Tint.LimeHigh, 600, Align.Center), .5f, .5f)
+        );
         hint.Add(new CanvasGroup { Alpha = 0 });
         UiKit.At(hint, .5f, 0, 0, 46).SetParent(panel, keepWorld: false);
         panel.SetParent(parent, keepWorld: false);
@@ -56,12 +66,14 @@ public sealed class GoalBanner : Component
     /// <summary>Taps before anybody can have read it belong to the entrance.</summary>
     public void OnTap()
     {
-        if (age > Shortest) Leave();
+        if (age > Shortest)
+            Leave();
     }
 
     private void Leave()
     {
-        if (IsRead) return;
+        if (IsRead)
+            return;
         IsRead = true;
         moving.Play("out");
     }
@@ -70,9 +82,12 @@ public sealed class GoalBanner : Component
     {
         age += World.Clock.Delta;
         var input = InputQueue.Of(World);
-        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.J)) OnTap();
-        if (age > longest) Leave();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.J))
+            OnTap();
+        if (age > longest)
+            Leave();
         hint.Get<CanvasGroup>()!.Alpha = age > Shortest ? .65f + .35f * MathF.Cos(age * 5) : 0;
-        if (IsRead && moving.IsOver()) Owner.Destroy();
+        if (IsRead && moving.IsOver())
+            Owner.Destroy();
     }
 }

@@ -9,7 +9,9 @@ namespace Vortan.Game.Battle;
 /// <summary>Tells in a word what numbers do not: who evaded, what was blocked, how much came back.</summary>
 public sealed class Happenings
 {
-    private const uint Good = Tint.LimeHigh, Bad = 0xFFB0A0, Plain = 0xE6DCFF;
+    private const uint Good = Tint.LimeHigh,
+        Bad = 0xFFB0A0,
+        Plain = 0xE6DCFF;
 
     private readonly BattleRing ring;
     private readonly DamageNumbers numbers;
@@ -24,11 +26,20 @@ public sealed class Happenings
         (this.ring, this.numbers) = (ring, numbers);
         ring.Hit += OnHit;
         var player = ring.Battle.playerTeam;
-        player.status.onChangeStatus += change => { if (change.type == SChangeStatusEvent.Type.Effectiveness && change.charaIndex == player.activeCharaIndex && player.battle.currentFlowRole == FlowRole.Round) SayWind((int)change.after); };
+        player.status.onChangeStatus += change =>
+        {
+            if (
+                change.type == SChangeStatusEvent.Type.Effectiveness
+                && change.charaIndex == player.activeCharaIndex
+                && player.battle.currentFlowRole == FlowRole.Round
+            )
+                SayWind((int)change.after);
+        };
         player.onChangeActiveChara += (_, _, _) => SayWind();
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
-            team.status.onReservePhaseProgress_UniqueSpend += (slot, _) => Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
+            team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
+                Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
         }
@@ -41,7 +52,8 @@ public sealed class Happenings
         team.status.onEndVariation += () =>
         {
             var isNow = team.status.currentConditionFlag.Has(condition);
-            if (isNow && !was) Say(team, team.activeCharaIndex, Words.Of(ring.World, words), team.isLocalTeam ? Good : Plain);
+            if (isNow && !was)
+                Say(team, team.activeCharaIndex, Words.Of(ring.World, words), team.isLocalTeam ? Good : Plain);
             was = isNow;
         };
     }
@@ -52,14 +64,27 @@ public sealed class Happenings
     private void SayWind(int rise)
     {
         var player = ring.Battle.playerTeam;
-        if (rise != 0) Say(player, player.activeCharaIndex, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
-            rise > 0 ? Good : Bad, BattleLooks.Wind(rise));
+        if (rise != 0)
+            Say(
+                player,
+                player.activeCharaIndex,
+                Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
+                rise > 0 ? Good : Bad,
+                BattleLooks.Wind(rise)
+            );
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
+
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank)
     {
-        Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad, BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank)));
+        Say(
+            team,
+            charaIndex,
+            Localization.GetAilmentLocText(ailment, rank),
+            Bad,
+            BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank))
+        );
         Sound(CommonHudCue.StatusAilment);
     }
 
@@ -73,7 +98,8 @@ public sealed class Happenings
     private void Sound(CommonHudCue cue)
     {
         const double pause = .25;
-        if (ring.World.Clock.Time - lastSound < pause) return;
+        if (ring.World.Clock.Time - lastSound < pause)
+            return;
         lastSound = ring.World.Clock.Time;
         ring.HudSounds.PlayCommonHudSound(cue);
     }
@@ -82,7 +108,13 @@ public sealed class Happenings
     {
         if (value > 0 && charaIndex != team.activeCharaIndex && kind == HealthPopUp.Recovery && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, WaitingMark.Kind.SupportBuff);
-        else if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);
+        else if (value > 0)
+            Say(
+                team,
+                charaIndex,
+                (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture),
+                kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad
+            );
     }
 
     /// <summary>Above the one who is in the ring for a team.</summary>
@@ -91,12 +123,15 @@ public sealed class Happenings
     /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
     private void Say(TeamManager team, int charaIndex, string? text, uint color, Sprite? sign = null)
     {
-        if (text is null or "") return;
+        if (text is null or "")
+            return;
         if (charaIndex == team.activeCharaIndex)
         {
-            if (team.activeChara.visible && ring.ViewOf(team) is { } view) numbers.Say(view, text, color, sign);
+            if (team.activeChara.visible && ring.ViewOf(team) is { } view)
+                numbers.Say(view, text, color, sign);
         }
-        else if (sign != null && Plates.TryGetValue(team, out var plate)) plate.Mark(charaIndex, color == Good ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
+        else if (sign != null && Plates.TryGetValue(team, out var plate))
+            plate.Mark(charaIndex, color == Good ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
 
     private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)

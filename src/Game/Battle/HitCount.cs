@@ -9,12 +9,14 @@ namespace Vortan.Game.Battle;
 public sealed class HitCount : Component
 {
     private const int Most = 99;
-    private const float Stays = 2, Leaves = 4;
+    private const float Stays = 2,
+        Leaves = 4;
 
     private readonly CanvasGroup group;
     private readonly TeamManager target;
     private readonly Image wind;
-    private readonly Text count, total;
+    private readonly Text count,
+        total;
     private readonly SceneObject sum;
     private readonly Animator pop;
     private float age = 99;
@@ -28,8 +30,18 @@ public sealed class HitCount : Component
         var (bright, size) = target.isLocalTeam ? (Tint.Coral, .68f) : (Tint.Lime, 1);
         var align = target.isLocalTeam ? Align.Right : Align.Left;
         var root = ui.Node("hits", 320, 310);
-        var count = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 },
-            target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0, 320, align);
+        var count = ui.Label(
+            "",
+            new TextStyle(130, 900)
+            {
+                Lean = .2f,
+                Spacing = -.03f,
+                Outline = 9,
+            },
+            target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0,
+            320,
+            align
+        );
         var total = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, 320, align);
         var caption = ui.Label(Texts.Btl.TotalDamage, new TextStyle(26, 900) { Lean = .2f, Outline = 5 }, bright, 320, align);
         var sum = ui.Node("total", 320, 100, UiKit.TopLeft(caption, 0, 0), UiKit.TopLeft(total, 0, 30));
@@ -45,9 +57,12 @@ public sealed class HitCount : Component
         var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), count, total, wind, sum, pop));
         target.status.onChangeStatus += change =>
         {
-            if (target.battle.isRestoring) return;
-            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: > 1 }) shown.Count((int)change.after);
-            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 }) shown.AddUp((int)change.before);
+            if (target.battle.isRestoring)
+                return;
+            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: > 1 })
+                shown.Count((int)change.after);
+            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 })
+                shown.AddUp((int)change.before);
         };
         return shown;
     }
@@ -63,11 +78,13 @@ public sealed class HitCount : Component
     /// <summary>A single blow has told its damage already.</summary>
     private void AddUp(int damage)
     {
-        if (age >= Stays) return;
+        if (age >= Stays)
+            return;
         sum.Active = true;
         // Whose wind was the stronger one explains a good part of it.
         var rise = target.OpponentTeam.status.activeCharaVarStatusRef.effectivenessRisePer;
-        if (wind.Enabled = rise != 0) wind.Sprite = BattleLooks.Wind(rise);
+        if (wind.Enabled = rise != 0)
+            wind.Sprite = BattleLooks.Wind(rise);
         age = 0;
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
     }

@@ -6,15 +6,29 @@ namespace Vortan.Game.Battle;
 [Flags]
 public enum HudGroup
 {
-    None, OwnHealth = 1, OpponentsHealth = 2, PartnersHealth = 4, Clock = 8, Counts = 16, Hand = 32, Finisher = 64,
-    Health = OwnHealth | OpponentsHealth | PartnersHealth, All = Health | Clock | Counts | Hand | Finisher,
+    None,
+    OwnHealth = 1,
+    OpponentsHealth = 2,
+    PartnersHealth = 4,
+    Clock = 8,
+    Counts = 16,
+    Hand = 32,
+    Finisher = 64,
+    Health = OwnHealth | OpponentsHealth | PartnersHealth,
+    All = Health | Clock | Counts | Hand | Finisher,
 }
 
 /// <summary>What a moment of the fight leaves of the display. When several want something, the last one of these counts.</summary>
 public enum VisibleKind
 {
-    Show, RisingRush_PlayerGaugeShow, RisingRush_EnemyGaugeShow, RisingRush_BuddyGaugeShow, DopDokabaki, HideSpecialArts,
-    RisingRush_CutIn_SubPlayer_Out, Hide,
+    Show,
+    RisingRush_PlayerGaugeShow,
+    RisingRush_EnemyGaugeShow,
+    RisingRush_BuddyGaugeShow,
+    DopDokabaki,
+    HideSpecialArts,
+    RisingRush_CutIn_SubPlayer_Out,
+    Hide,
 }
 
 /// <summary>
@@ -22,7 +36,10 @@ public enum VisibleKind
 /// </summary>
 public sealed class HudFrame(UiKit ui, SceneObject root) : Component
 {
-    private const float Softness = 16, Way = 90, Arrived = .004f;
+    private const float Softness = 16,
+        Way = 90,
+        Arrived = .004f;
+
     /// <summary>Between two parts of a great attack nothing flickers up. Seconds.</summary>
     private const float ComesBackAfter = .2f;
 
@@ -35,17 +52,18 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
 
     public HudGroup Shown { get; set; }
 
-    public static HudGroup GroupsOf(VisibleKind kind) => kind switch
-    {
-        VisibleKind.Show => HudGroup.All,
-        VisibleKind.RisingRush_PlayerGaugeShow => HudGroup.OwnHealth,
-        VisibleKind.RisingRush_EnemyGaugeShow => HudGroup.OpponentsHealth,
-        VisibleKind.RisingRush_BuddyGaugeShow => HudGroup.PartnersHealth,
-        VisibleKind.DopDokabaki => HudGroup.Health | HudGroup.Hand,
-        VisibleKind.HideSpecialArts => HudGroup.Health,
-        VisibleKind.RisingRush_CutIn_SubPlayer_Out => HudGroup.Health | HudGroup.Finisher,
-        _ => HudGroup.None,
-    };
+    public static HudGroup GroupsOf(VisibleKind kind) =>
+        kind switch
+        {
+            VisibleKind.Show => HudGroup.All,
+            VisibleKind.RisingRush_PlayerGaugeShow => HudGroup.OwnHealth,
+            VisibleKind.RisingRush_EnemyGaugeShow => HudGroup.OpponentsHealth,
+            VisibleKind.RisingRush_BuddyGaugeShow => HudGroup.PartnersHealth,
+            VisibleKind.DopDokabaki => HudGroup.Health | HudGroup.Hand,
+            VisibleKind.HideSpecialArts => HudGroup.Health,
+            VisibleKind.RisingRush_CutIn_SubPlayer_Out => HudGroup.Health | HudGroup.Finisher,
+            _ => HudGroup.None,
+        };
 
     /// <summary>Below the upper edge. Units from the left one and from the top.</summary>
     public void Head(HudGroup group, Element element, float x, float y)
@@ -72,8 +90,10 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
 
     private Part PartOf(HudGroup groups, bool isAbove)
     {
-        if (parts.Find(part => part.Groups == groups && part.IsAbove == isAbove) is { } known) return known;
-        SceneObject node = ui.Node($"{groups}", 0, 0), head = ui.Node("head", 1080, 10);
+        if (parts.Find(part => part.Groups == groups && part.IsAbove == isAbove) is { } known)
+            return known;
+        SceneObject node = ui.Node($"{groups}", 0, 0),
+            head = ui.Node("head", 1080, 10);
         node.SetParent(root, keepWorld: false);
         node.Rect.Stretch();
         head.SetParent(node, keepWorld: false);
@@ -89,7 +109,8 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
         {
             part.SinceWanted = (part.Groups & Shown) != 0 ? part.SinceWanted + delta : 0;
             var (now, wanted) = (part.Look.Alpha, part.SinceWanted > ComesBackAfter ? 1 : 0);
-            if (now == wanted) continue;
+            if (now == wanted)
+                continue;
             now += (wanted - now) * (1 - MathF.Exp(-Softness * delta));
             part.Look.Alpha = MathF.Abs(wanted - now) < Arrived ? wanted : now;
             part.Root.Rect.AnchoredPosition = new(0, (1 - part.Look.Alpha) * (part.IsAbove ? Way : -Way));

@@ -12,7 +12,16 @@ public readonly record struct SRadialFilterParam(bool isEnable, float blurPower,
 
 /// <summary>Colours that lie around a place of the picture, or across it.</summary>
 public readonly record struct SGradientFilterParam(
-    bool isEnable, Gradient? gradient, BlendMode blendMode, ColorFadeGradationFilter.CalcMode calcMode, float start, float end, Vector2 center, float fade, float rotation);
+    bool isEnable,
+    Gradient? gradient,
+    BlendMode blendMode,
+    ColorFadeGradationFilter.CalcMode calcMode,
+    float start,
+    float end,
+    Vector2 center,
+    float fade,
+    float rotation
+);
 
 /// <summary>
 /// The one camera of a fight. It shows the player's view until an action takes the picture over for a moment; shakes and
@@ -26,46 +35,81 @@ public sealed class KelvoCamera : Component
         public SGradientFilterParam gradientParam;
     }
 
-    private const float Calming = 6, BlurFading = 60, Lowest = .12f;
+    private const float Calming = 6,
+        BlurFading = 60,
+        Lowest = .12f;
+
     /// <summary>So much nearer a heavy blow seems for a moment.</summary>
-    private const float Punch = .10f, PunchFading = 5;
+    private const float Punch = .10f,
+        PunchFading = 5;
+
     /// <summary>So far from the ring's middle a camera stands before everything that surrounds the ring.</summary>
     private const float FreeRadius = 7.1f;
+
     /// <summary>
     /// Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.
     /// </summary>
     private const float Room = 2.2f;
+
     /// <summary>
     /// Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so
     /// many times as much, and no further than so many metres.
     /// </summary>
-    private const float Comfortable = 1.25f, MostBack = 4, BackStep = .4f, BackSoftness = 10;
+    private const float Comfortable = 1.25f,
+        MostBack = 4,
+        BackStep = .4f,
+        BackSoftness = 10;
+
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
+
     /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
     private const float FurthestWay = 1.8f;
 
-    private readonly FilterEntry normalCameraEntry = new(), motionCameraEntry = new();
+    private readonly FilterEntry normalCameraEntry = new(),
+        motionCameraEntry = new();
     private readonly RadialFilter radialFilter = new() { Enabled = false };
-    private readonly ColorFadeGradationFilter gradientFilter = new() { Enabled = false, _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION };
+    private readonly ColorFadeGradationFilter gradientFilter = new()
+    {
+        Enabled = false,
+        _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
+    };
     private SpeedLines lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
-    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut;
-    private CameraFrame frame, film;
-    private Vector3 blend, impactPlace;
-    private Vector2 shakingRangeRadian, shakingFrequency;
-    private float currentShakingTime, jolt, impact, punch, back;
+    private bool isFilmHeld,
+        leadsBack,
+        isLeaving,
+        isFar,
+        isCut;
+    private CameraFrame frame,
+        film;
+    private Vector3 blend,
+        impactPlace;
+    private Vector2 shakingRangeRadian,
+        shakingFrequency;
+    private float currentShakingTime,
+        jolt,
+        impact,
+        punch,
+        back;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
     public Camera sceneCamera { get; private set; } = null!;
+
     /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
     public float Lift { get; set; }
+
     /// <summary>How far a choice takes the lower half of the picture, 0 to 1.</summary>
-    public float Cover { set => framing.Cover = value; }
+    public float Cover
+    {
+        set => framing.Cover = value;
+    }
+
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => blend.X;
+
     /// <summary>Two players are seen with the opponent whom they have felled, whatever films run.</summary>
     public bool isPairShown { get; private set; }
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
@@ -83,9 +127,11 @@ public sealed class KelvoCamera : Component
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
         // A picture that jumps while the opponent plays his part would hide the player's own.
-        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
+        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam))
+            return;
         // Nor does a partner's entrance, which goes on while his machine is late.
-        if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner) return;
+        if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
+            return;
         if (owner != by)
         {
             normalCameraEntry.radialParam = default;
@@ -99,10 +145,12 @@ public sealed class KelvoCamera : Component
 
     public void DeactivateMotionCamera(FighterView by)
     {
-        if (owner != by) return;
+        if (owner != by)
+            return;
         owner = null;
         isCut = !leadsBack;
-        if (isCut) blend = default;
+        if (isCut)
+            blend = default;
         motionCameraEntry.radialParam = default;
         motionCameraEntry.gradientParam = default;
     }
@@ -110,10 +158,12 @@ public sealed class KelvoCamera : Component
     /// <summary>While somebody holds the fighter who is filmed, the usual view is back.</summary>
     public void SetAnimatorEnabled(FighterView by, bool enabled)
     {
-        if (owner == by) isFilmHeld = !enabled;
+        if (owner == by)
+            isFilmHeld = !enabled;
     }
 
     public void SetRadialFilter(in SRadialFilterParam param) => currentEntry.radialParam = param;
+
     public void SetGradientFilter(in SGradientFilterParam param) => currentEntry.gradientParam = param;
 
     /// <summary>Trembles for so long; whoever asks tells the time that is left in every frame.</summary>
@@ -141,7 +191,8 @@ public sealed class KelvoCamera : Component
 
     protected override void OnLateUpdate()
     {
-        if (Ring.Session == null) return;
+        if (Ring.Session == null)
+            return;
         var isPair = defaultCameraController.IsPairShown;
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
@@ -151,8 +202,11 @@ public sealed class KelvoCamera : Component
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position,
-            view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
+        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (
+            view.Position,
+            view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(),
+            Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch)
+        );
         punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
         ApplyFilters();
     }
@@ -165,26 +219,37 @@ public sealed class KelvoCamera : Component
             var body = owner.Body.Transform;
             film = new(body.TransformPoint(frame.Position), body.Rotation * frame.Rotation, frame.FieldOfView);
         }
-        else blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
+        else
+            blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
         if (isLeaving != blend.X < 1)
         {
             isLeaving = !isLeaving;
-            isFar = isLeaving && MathF.Abs(AngleBetween(usual.Position - defaultCameraController.Middle, film.Position - defaultCameraController.Middle)) > FurthestWay;
+            isFar =
+                isLeaving
+                && MathF.Abs(AngleBetween(usual.Position - defaultCameraController.Middle, film.Position - defaultCameraController.Middle))
+                    > FurthestWay;
             isCut |= isFar;
         }
-        if (blend == default || isFar || isFilmHeld || isPairShown) return usual;
+        if (blend == default || isFar || isFilmHeld || isPairShown)
+            return usual;
         return new(
-            Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)), Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
-            float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1)));
+            Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)),
+            Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
+            float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1))
+        );
     }
 
     /// <summary>From place to place in a bow: the straight way would lead through the fighters.</summary>
     private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
     {
-        Vector3 a = from - middle, b = to - middle;
+        Vector3 a = from - middle,
+            b = to - middle;
         var turn = AngleBetween(a, b) * share;
-        float near = new Vector2(a.X, a.Z).Length(), far = new Vector2(b.X, b.Z).Length();
-        var way = Vector3.Transform(a with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn)) * (float.Lerp(near, far, share) / MathF.Max(near, .01f));
+        float near = new Vector2(a.X, a.Z).Length(),
+            far = new Vector2(b.X, b.Z).Length();
+        var way =
+            Vector3.Transform(a with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn))
+            * (float.Lerp(near, far, share) / MathF.Max(near, .01f));
         return middle + way with { Y = float.Lerp(a.Y, b.Y, share) };
     }
 
@@ -198,7 +263,8 @@ public sealed class KelvoCamera : Component
         CameraFrame At(CameraFrame near, float metres) => near with { Position = InTheRing(near.Position + way * metres) };
         var wanted = 0f;
         if (isMotionCameraEnabled && !isPairShown)
-            while (wanted < MostBack && Framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable) wanted += BackStep;
+            while (wanted < MostBack && Framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable)
+                wanted += BackStep;
         back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
         return back < .01f ? view : At(view, back);
     }
@@ -208,13 +274,20 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
-        if (Ring.Followed is not { Body.Active: true } player) return usual;
-        Vector3 place = InTheRing(usual.Position), own = player.Chara.chest with { Y = 0 };
-        float near = Vector3.Distance(own, place with { Y = 0 }), radius = own.Length();
-        if (place == usual.Position || radius < .1f) return usual;
-        if (near >= Room) return defaultCameraController.From(Squeezed(usual.Position, place, own) with { Y = place.Y });
+        if (Ring.Followed is not { Body.Active: true } player)
+            return usual;
+        Vector3 place = InTheRing(usual.Position),
+            own = player.Chara.chest with { Y = 0 };
+        float near = Vector3.Distance(own, place with { Y = 0 }),
+            radius = own.Length();
+        if (place == usual.Position || radius < .1f)
+            return usual;
+        if (near >= Room)
+            return defaultCameraController.From(Squeezed(usual.Position, place, own) with { Y = place.Y });
         var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
-        var way = Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place)))) * FreeRadius;
+        var way =
+            Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place))))
+            * FreeRadius;
         return defaultCameraController.From(way with { Y = place.Y });
     }
 
@@ -223,7 +296,8 @@ public sealed class KelvoCamera : Component
     {
         var towards = defaultCameraController.Middle - own;
         towards /= MathF.Max(towards.Length(), 1e-3f);
-        float before = Vector3.Dot(own - usual, towards), behind = Vector3.Dot(own - place, towards);
+        float before = Vector3.Dot(own - usual, towards),
+            behind = Vector3.Dot(own - place, towards);
         var side = (place - own + towards * behind) with { Y = 0 };
         var least = MathF.Sqrt(MathF.Max(0, Room * Room - behind * behind));
         var share = Math.Clamp(behind / MathF.Max(before, .1f), .4f, 1);
@@ -243,7 +317,8 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private ReadOnlySpan<Vector3> WhoMatters(in CameraFrame view, Span<Vector3> places)
     {
-        if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy) return default;
+        if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy)
+            return default;
         if (isPairShown)
         {
             // Whoever flies on past the camera is looked for no more.
@@ -251,7 +326,8 @@ public sealed class KelvoCamera : Component
             var all = new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>();
             return Of(places, [.. all.Where(person => person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1)]);
         }
-        return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead() ? Of(places, player, enemy)
+        return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
+            ? Of(places, player, enemy)
             : default;
 
         static ReadOnlySpan<Vector3> Of(Span<Vector3> places, params ReadOnlySpan<FighterView> people)
@@ -270,8 +346,13 @@ public sealed class KelvoCamera : Component
     {
         var time = currentShakingTime;
         var wave = (float)(World.Clock.Time % 100);
-        var trembling = time <= 0 ? default : new Vector2(MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X,
-            MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y);
+        var trembling =
+            time <= 0
+                ? default
+                : new Vector2(
+                    MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X,
+                    MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y
+                );
         var pushed = Turn.Degrees(MathF.Sin(wave * 71) * jolt, MathF.Cos(wave * 57) * jolt, MathF.Sin(wave * 43) * jolt * .5f);
         jolt = MathF.Max(0, jolt - World.Clock.Delta * Calming);
         return Quaternion.CreateFromYawPitchRoll(trembling.Y, trembling.X, 0) * pushed;
@@ -283,19 +364,25 @@ public sealed class KelvoCamera : Component
     private void ApplyFilters()
     {
         var radial = currentEntry.radialParam;
-        if (impact > (radial.isEnable ? radial.blurPower : .5f)) radial = new(true, impact,
-            Place(impactPlace) is var at ? new(at.X, at.Y) : default);
+        if (impact > (radial.isEnable ? radial.blurPower : .5f))
+            radial = new(true, impact, Place(impactPlace) is var at ? new(at.X, at.Y) : default);
         impact = MathF.Max(0, impact - World.Clock.Delta * BlurFading);
         radialFilter.Enabled = lines.Enabled = radial is { isEnable: true, blurPower: > .5f };
-        if (radialFilter.Enabled) (radialFilter._blurPower, radialFilter._blurCenter, lines.Focus) = (radial.blurPower, radial.blurCenter,
-            radial.blurCenter);
+        if (radialFilter.Enabled)
+            (radialFilter._blurPower, radialFilter._blurCenter, lines.Focus) = (radial.blurPower, radial.blurCenter, radial.blurCenter);
 
         var colors = currentEntry.gradientParam;
         gradientFilter.Enabled = colors is { isEnable: true, gradient: not null };
-        if (!gradientFilter.Enabled) return;
-        if (gradientFilter._gradient != colors.gradient) gradientFilter._gradient = colors.gradient!;
-        (gradientFilter._mode, gradientFilter._calcMode, gradientFilter._start, gradientFilter._end) = (colors.blendMode, colors.calcMode,
-            colors.start, colors.end);
+        if (!gradientFilter.Enabled)
+            return;
+        if (gradientFilter._gradient != colors.gradient)
+            gradientFilter._gradient = colors.gradient!;
+        (gradientFilter._mode, gradientFilter._calcMode, gradientFilter._start, gradientFilter._end) = (
+            colors.blendMode,
+            colors.calcMode,
+            colors.start,
+            colors.end
+        );
         (gradientFilter._center, gradientFilter._fade, gradientFilter._rotate) = (colors.center, colors.fade, colors.rotation);
     }
 }

@@ -16,24 +16,30 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly record struct ShownEffect(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
 
     /// <summary>The air is never quite still.</summary>
-
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
     public CharacterModelManager Model => view.Model;
+
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
+
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
+
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
 
     public void ChangePose(string clip, float seconds, float speed, float comesIn) => view.Move(clip, seconds, speed, comesIn);
+
     public void EndPose(float goesOut) => view.EndMove(goesOut);
+
     public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) =>
         view.Stand(stateName, mergeTime);
 
     public void HoldNode(CharacterNode.Id node, bool isHeld)
     {
-        if (!isHeld) heldNodes.Remove(node);
-        else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
+        if (!isHeld)
+            heldNodes.Remove(node);
+        else if (view.Model.GetNodeTransform(node) is { } found)
+            heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
     /// <summary>
@@ -46,19 +52,28 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         {
             var battle = ring.Battle;
             var team = view.Chara.teamManager;
-            if (battle.playerSubTeam == null || battle.comboModeManager.isActive || battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish or FlowRole.RoundReset)) return false;
+            if (
+                battle.playerSubTeam == null
+                || battle.comboModeManager.isActive
+                || battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish or FlowRole.RoundReset)
+            )
+                return false;
             return (team.side == TeamSide.Enemy ? team.OpponentTeam : team) != battle.worldOrgTeam;
         }
     }
 
     public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
-        if (!IsBeside) ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
+        if (!IsBeside)
+            ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
     }
 
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
+
     public void SetCameraAnimatorEnabled(bool enabled) => ring.Camera.SetAnimatorEnabled(view, enabled);
+
     public void SetPlayerCameraSide(float side) => ring.Camera.defaultCameraController.externalGoalX = side * PlayerCamera.cameraLimitX;
+
     public int Choose(int count) => view.Body.World.Random.Next(count);
 
     public void GenerateEffect(Keys.Effect key, float startingSeconds)
@@ -68,11 +83,24 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         var launcher = Node(key.launcherNode);
         var parent = Node(key.positionParentNode);
         var turnsWith = Node(key.rotationParentNode);
-        if (key.attachToCamera) (launcher, parent, turnsWith) = (ring.Camera.Transform, ring.Camera.Transform, null);
-        if (ring.Effects.Play(key.template.reference!, view.Color, launcher?.Position ?? default, key.attachToCamera ? launcher!.Rotation : of.Chara.rotation, parent?.Owner, view) is not { } shown) return;
+        if (key.attachToCamera)
+            (launcher, parent, turnsWith) = (ring.Camera.Transform, ring.Camera.Transform, null);
+        if (
+            ring.Effects.Play(
+                key.template.reference!,
+                view.Color,
+                launcher?.Position ?? default,
+                key.attachToCamera ? launcher!.Rotation : of.Chara.rotation,
+                parent?.Owner,
+                view
+            )
+            is not { } shown
+        )
+            return;
         shown.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, of.Chara.rotation) : key.offsetPosition;
         shown.Transform.LocalRotation *= Turn.Degrees(key.offsetRotation.X, key.offsetRotation.Y, key.offsetRotation.Z);
-        if (startingSeconds > BattleEffects.Noticeable) BattleEffects.Skip(shown, startingSeconds);
+        if (startingSeconds > BattleEffects.Noticeable)
+            BattleEffects.Skip(shown, startingSeconds);
         effects.Add(new(key, shown, turnsWith == parent || key.rotationParentNode.nodeId == CharacterNode.Id.Null ? null : turnsWith));
     }
 
@@ -80,14 +108,18 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         for (var i = effects.Count - 1; i >= 0; i--)
         {
-            if (effects[i].Key != key) continue;
+            if (effects[i].Key != key)
+                continue;
             ring.Effects.Stop(effects[i].Instance, key.stopImmediately);
             effects.RemoveAt(i);
         }
     }
 
-    public void HideHud(HideHud.Range? range) => view.HudWish = range == null || IsBeside ? VisibleKind.Show
-        : range == Vortan.Battle.Actions.HideHud.Range.All ? VisibleKind.Hide : VisibleKind.HideSpecialArts;
+    public void HideHud(HideHud.Range? range) =>
+        view.HudWish =
+            range == null || IsBeside ? VisibleKind.Show
+            : range == Vortan.Battle.Actions.HideHud.Range.All ? VisibleKind.Hide
+            : VisibleKind.HideSpecialArts;
 
     public void HideEffectsSoFar() => ring.Effects.SetVisible(view, isVisible: false);
 
@@ -97,26 +129,56 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         AreEffectsVisible = isVisible;
         ring.Effects.SetVisible(view, isVisible);
-        if (!isVisible) EndGeneratingAfterImage(destroyImmediately: true);
+        if (!isVisible)
+            EndGeneratingAfterImage(destroyImmediately: true);
     }
 
     public void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft)
     {
         float At(Curve curve) => Value(curve, progress);
         var center = new Vector2(At(key.centerX), At(key.centerY));
-        if (isEnable && IsBeside) return;
+        if (isEnable && IsBeside)
+            return;
         switch (key.filterType)
         {
             case Keys.Filter.FilterType.Shake:
-                ring.Camera.SetShaking(isEnable ? secondsLeft : 0, key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)),
-                    key.frequency, key.frequencyDeflection);
+                ring.Camera.SetShaking(
+                    isEnable ? secondsLeft : 0,
+                    key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)),
+                    key.frequency,
+                    key.frequencyDeflection
+                );
                 break;
-            case Keys.Filter.FilterType.Radial: ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center)); break;
-            case Keys.Filter.FilterType.Blackout: (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0); break;
+            case Keys.Filter.FilterType.Radial:
+                ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center));
+                break;
+            case Keys.Filter.FilterType.Blackout:
+                (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0);
+                break;
             case Keys.Filter.FilterType.Gradation:
-                ring.Camera.SetGradientFilter(new(
-                    isEnable, key.gradientColor, Enum.Parse<BlendMode>(key.blendMode switch { Keys.Filter.BlendMode.HighLight => "HIGH_LIGHT", Keys.Filter.BlendMode.ReverseSub => "REVERSE_SUB", var mode => mode.ToString() }, ignoreCase: true),
-                    key.calcMode == Keys.Filter.CalcMode.Linear ? ColorFadeGradationFilter.CalcMode.LINEAR : ColorFadeGradationFilter.CalcMode.CIRCLE, At(key.start), At(key.end), center, At(key.fade), At(key.rotation)));
+                ring.Camera.SetGradientFilter(
+                    new(
+                        isEnable,
+                        key.gradientColor,
+                        Enum.Parse<BlendMode>(
+                            key.blendMode switch
+                            {
+                                Keys.Filter.BlendMode.HighLight => "HIGH_LIGHT",
+                                Keys.Filter.BlendMode.ReverseSub => "REVERSE_SUB",
+                                var mode => mode.ToString(),
+                            },
+                            ignoreCase: true
+                        ),
+                        key.calcMode == Keys.Filter.CalcMode.Linear
+                            ? ColorFadeGradationFilter.CalcMode.LINEAR
+                            : ColorFadeGradationFilter.CalcMode.CIRCLE,
+                        At(key.start),
+                        At(key.end),
+                        center,
+                        At(key.fade),
+                        At(key.rotation)
+                    )
+                );
                 break;
         }
     }
@@ -128,16 +190,44 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         {
             case Keys.Material.MaterialType.Normal:
                 view.Model.SetMaterialShaderParams(
-                    isEnable, key.lightToonColor, At(key.addBlendRateOffset), At(key.mulBlendRateOffset), new(At(key.lightRotOffsetX),
-                        At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
-                    new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ)));
+                    isEnable,
+                    key.lightToonColor,
+                    At(key.addBlendRateOffset),
+                    At(key.mulBlendRateOffset),
+                    new(At(key.lightRotOffsetX), At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
+                    new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ))
+                );
                 break;
-            case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias), (int)key.isEnableInline, key.inlineModeOverride); break;
+            case Keys.Material.MaterialType.Color:
+                view.Model.SetColorMaterialShaderParam(
+                    isEnable,
+                    key.statusColor,
+                    key.outlineColor,
+                    At(key.outlineWidth),
+                    At(key.outlineBias),
+                    (int)key.isEnableInline,
+                    key.inlineModeOverride
+                );
+                break;
             case Keys.Material.MaterialType.Aura:
                 view.Model.SetAuraMaterialShaderParam(
-                    isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraOutLineWidth), At(key.auraOutLineZ), At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),
-                    At(key.auraBrightness), At(key.auraRimEdge), At(key.auraRimPower), At(key.auraThreshold));
-                if (!isEnable) view.Glow();
+                    isEnable,
+                    key.isEnableAura == Keys.Material.EnableAura.ENABLE,
+                    key.auraColor,
+                    key.auraRimColor,
+                    At(key.auraOutLineWidth),
+                    At(key.auraOutLineZ),
+                    At(key.auraNoiseScale),
+                    At(key.auraNoiseOpacity),
+                    At(key.auraSpeedX),
+                    At(key.auraSpeedY),
+                    At(key.auraBrightness),
+                    At(key.auraRimEdge),
+                    At(key.auraRimPower),
+                    At(key.auraThreshold)
+                );
+                if (!isEnable)
+                    view.Glow();
                 break;
         }
     }
@@ -151,6 +241,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) =>
         view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
+
     public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
 
     public void PlayGhostAnimation(GhostAnimationData data) => ring.Ghost?.PlayAnimation(data);
@@ -158,7 +249,12 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
     {
         var language = AssetBundleManagerVortan.Instance.voiceLanguage;
-        if (filter == Keys.Sound.Filter.JPN_Only ? language != LanguageKind.English : filter != Keys.Sound.Filter.ENG_Only || language != LanguageKind.Japanese) view.Sounds.Play(cueSheetType, cueId, stopTrigger);
+        if (
+            filter == Keys.Sound.Filter.JPN_Only
+                ? language != LanguageKind.English
+                : filter != Keys.Sound.Filter.ENG_Only || language != LanguageKind.Japanese
+        )
+            view.Sounds.Play(cueSheetType, cueId, stopTrigger);
     }
 
     public void StopSound(Keys.Sound.StopTrigger stopTrigger) => view.Sounds.StopSoundByCustomId((uint)stopTrigger);
@@ -166,9 +262,12 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     /// <summary>After the body has taken its pose for this frame.</summary>
     internal void LateUpdate()
     {
-        foreach (var (_, held) in heldNodes) (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
+        foreach (var (_, held) in heldNodes)
+            (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
         foreach (var effect in effects)
-            if (effect.TurnsWith is { } turn && effect.Instance.Exists()) effect.Instance.Transform.Rotation = turn.Rotation * Turn.Degrees(effect.Key.offsetRotation.X, effect.Key.offsetRotation.Y, effect.Key.offsetRotation.Z);
+            if (effect.TurnsWith is { } turn && effect.Instance.Exists())
+                effect.Instance.Transform.Rotation =
+                    turn.Rotation * Turn.Degrees(effect.Key.offsetRotation.X, effect.Key.offsetRotation.Y, effect.Key.offsetRotation.Z);
     }
 
     private static float Value(Curve curve, float progress) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(progress);

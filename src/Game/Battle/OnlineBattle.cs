@@ -13,15 +13,17 @@ public static class OnlineBattle
     private const int NoStory = -1;
 
     /// <summary>The match hears of the end and reports it. Its reward is there when its state is over.</summary>
-    public static BattleOrder Order(OnlineMatch match) => new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
-    {
-        Link = match.Link,
-        OnBegin = scene =>
+    public static BattleOrder Order(OnlineMatch match) =>
+        new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
         {
-            match.BeforeReport = static (battle, done) => MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));
-            match.Attach(scene.Ring!.Battle);
-        },
-        // Reported already, unless the battle was left before its result.
-        OnEnd = outcome => match.Report(outcome.Manager),
-    };
+            Link = match.Link,
+            OnBegin = scene =>
+            {
+                match.BeforeReport = static (battle, done) =>
+                    MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));
+                match.Attach(scene.Ring!.Battle);
+            },
+            // Reported already, unless the battle was left before its result.
+            OnEnd = outcome => match.Report(outcome.Manager),
+        };
 }

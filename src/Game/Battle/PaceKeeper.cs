@@ -9,31 +9,37 @@ namespace Vortan.Game.Battle;
 /// </summary>
 internal sealed class PaceKeeper : Component
 {
-    private const float Span = 2, LeastRate = 27;
+    private const float Span = 2,
+        LeastRate = 27;
     private const int SlowSpans = 2;
 
     private float seconds;
-    private int frames, slow;
+    private int frames,
+        slow;
 
     private static LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
 
-    public static bool IsWanted => UserDataRoot.IsExist && GeneralRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+    public static bool IsWanted =>
+        UserDataRoot.IsExist && GeneralRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (!SceneView.Of(World).IsSlow) Choose(ScreenQuarity.High);
+        if (!SceneView.Of(World).IsSlow)
+            Choose(ScreenQuarity.High);
     }
 
     protected override void OnUpdate()
     {
         seconds += World.Clock.UnscaledDelta;
         frames++;
-        if (seconds < Span) return;
+        if (seconds < Span)
+            return;
         // A single slow moment may be a file that is being read.
         slow = frames / seconds < LeastRate ? slow + 1 : 0;
         (seconds, frames) = (0, 0);
-        if (slow < SlowSpans || Saved.screen.drawQuarity_ >= ScreenQuarity.Low) return;
+        if (slow < SlowSpans || Saved.screen.drawQuarity_ >= ScreenQuarity.Low)
+            return;
         slow = 0;
         Choose(Saved.screen.drawQuarity_ + 1);
     }

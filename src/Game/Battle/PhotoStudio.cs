@@ -40,7 +40,8 @@ public sealed class PhotoStudio : Component
             {
                 var documents = new KelvoBinaryLoader(data.Fighter.Cast.Data.kelvoDocumentsForPictures);
                 yield return documents;
-                if (documents.GetRootObject() is { } document) people.Add(Create(data, document));
+                if (documents.GetRootObject() is { } document)
+                    people.Add(Create(data, document));
             }
             yield return null;
             Play();
@@ -49,7 +50,8 @@ public sealed class PhotoStudio : Component
 
     protected override void OnUpdate()
     {
-        foreach (var (engine, _) in people) engine.Update(World.Clock.Delta);
+        foreach (var (engine, _) in people)
+            engine.Update(World.Clock.Delta);
     }
 
     private (KelvoEngine, CharacterModelManager) Create(CharaData data, DocumentRoot document)
@@ -58,11 +60,12 @@ public sealed class PhotoStudio : Component
         var body = new SceneObject(cast.Name, Owner);
         (body.Transform.LocalPosition, body.Transform.LocalRotation) = (data.Place, Turn.Degrees(0, data.Turn, 0));
         var animator = body.Add(new Animator());
-        foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
+        foreach (var clip in cast.Clips)
+            animator.AddState(clip.Name, clip);
         var model = body.Add(new CharacterModelManager { isVisible = false });
-        model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }),
-            data.Fighter.Palette);
-        if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body)) model.SwitchBodyModel(FunctionableBody.BrokenModel);
+        model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }), data.Fighter.Palette);
+        if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body))
+            model.SwitchBodyModel(FunctionableBody.BrokenModel);
         body.Add(new Figure());
         return (new KelvoEngine(document, new Sitter(animator, model, Effects, data.Fighter.Color)), model);
     }
@@ -76,15 +79,16 @@ public sealed class PhotoStudio : Component
 
         public void ChangePose(string clip, float seconds, float speed, float comesIn)
         {
-            if (shown == clip) return;
+            if (shown == clip)
+                return;
             (shown, animator.Speed) = (clip, speed);
             animator.CrossFade(clip, comesIn, startSeconds: seconds);
         }
 
         public void GenerateEffect(Keys.Effect key, float startingSeconds)
         {
-            if (model.GetNodeTransform(key.launcherNode.nodeId) is { } node) effects.Play(key.template.reference!, color, node.Position,
-                model.Transform.Rotation);
+            if (model.GetNodeTransform(key.launcherNode.nodeId) is { } node)
+                effects.Play(key.template.reference!, color, node.Position, model.Transform.Rotation);
         }
     }
 }

@@ -12,41 +12,71 @@ namespace Vortan.Game.Battle;
 public sealed class PlayerCamera(BattleManager battle)
 {
     public const float cameraLimitX = 1.4f;
-    private const float FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
+    private const float FieldOfView = 44,
+        RollMax = 1.5f,
+        LookHeight = .75f,
+        LookAheadRate = .42f;
+
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
+
     /// <summary>
     /// So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.
     /// </summary>
-    private const float CloseAside = 1.7f, CloseAhead = .7f;
+    private const float CloseAside = 1.7f,
+        CloseAhead = .7f;
+
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .55f;
+
     /// <summary>Who has been thrown down is looked at from near the ground, and from further back.</summary>
-    private const float DownBack = 1.5f, DownLow = .75f, HipsUp = .7f;
+    private const float DownBack = 1.5f,
+        DownLow = .75f,
+        HipsUp = .7f;
+
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
-    private const float Softness = 9, Bending = 5;
+    private const float Softness = 9,
+        Bending = 5;
+
     /// <summary>Nobody holds a camera quite still.</summary>
     private const float Sway = .05f;
 
     /// <summary>Behind two who have felled their opponent together, and above them.</summary>
-    private const float PairBack = 3.9f, PairUp = 1.9f, PairAside = 1.1f;
+    private const float PairBack = 3.9f,
+        PairUp = 1.9f,
+        PairAside = 1.1f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
-    private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(cameraLimitX, 2, -4.2f);
-    private Vector3 charaPosCache, targetPosCache, lookAt;
+    private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f),
+        positionOffsetMax = new(cameraLimitX, 2, -4.2f);
+    private Vector3 charaPosCache,
+        targetPosCache,
+        lookAt;
+
     /// <summary>From the player's fighter to the opponent, as long as they do not stand in one place.</summary>
     private Vector3 towards = Vector3.UnitZ;
-    private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1, down, time;
+    private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState),
+        width = 1,
+        down,
+        time;
     private bool isPlaced;
 
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
+
     /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
     public float externalGoalX { get; set; }
 
     /// <summary>Two players have brought their common opponent down: the picture shows all three.</summary>
-    public bool IsPairShown => battle is { playerSubTeam: not null, enemyTeam.IsActiveCharaOut: true, currentFlowRole: < FlowRole.Result,
-        comboModeManager.isActive: false, mytharicFinishSection.isEnable: false };
+    public bool IsPairShown =>
+        battle
+            is {
+                playerSubTeam: not null,
+                enemyTeam.IsActiveCharaOut: true,
+                currentFlowRole: < FlowRole.Result,
+                comboModeManager.isActive: false,
+                mytharicFinishSection.isEnable: false
+            };
 
     /// <summary>Between the fighters, on the ground.</summary>
     public Vector3 Middle => ((charaPosCache + targetPosCache) / 2) with { Y = 0 };
@@ -58,23 +88,42 @@ public sealed class PlayerCamera(BattleManager battle)
         var chara = (CharacterBase)battle.worldOrgTeam.activeChara;
         var target = (CharacterBase)battle.enemyTeam.activeChara;
         Follow(chara, target, seconds);
-        if (IsPairShown) return BehindPair(chara, (CharacterBase)chara.teamManager.SubTeam!.activeChara, target);
+        if (IsPairShown)
+            return BehindPair(chara, (CharacterBase)chara.teamManager.SubTeam!.activeChara, target);
         var own = charaPosCache with { Y = 0 };
         var other = targetPosCache with { Y = 0 };
         var distance = Vector3.Distance(own, other);
-        if (distance >= 1) towards = (other - own) / distance;
+        if (distance >= 1)
+            towards = (other - own) / distance;
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
-        var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax,
-            Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
+        var offset = Vector3.Lerp(
+            positionOffsetMin,
+            positionOffsetMax,
+            Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1)
+        );
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
-        var closeness = 1 - Math.Clamp((distance - battle.param.GetDistance(Distance.State.Close)) / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)), 0, 1);
+        var closeness =
+            1
+            - Math.Clamp(
+                (distance - battle.param.GetDistance(Distance.State.Close))
+                    / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)),
+                0,
+                1
+            );
         var aside = offset.X * width + offset.X / cameraLimitX * CloseAside * closeness - PastHair * Math.Max(0, -offset.X / cameraLimitX);
-        down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1),
-            1 - MathF.Exp(-Bending * seconds));
+        down = float.Lerp(
+            down,
+            1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1),
+            1 - MathF.Exp(-Bending * seconds)
+        );
         time += seconds;
-        var eye = own + right * (aside + Sway * MathF.Sin(time * .8f)) + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f)) + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
+        var eye =
+            own
+            + right * (aside + Sway * MathF.Sin(time * .8f))
+            + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
+            + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
         lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
         return From(eye);
@@ -90,19 +139,29 @@ public sealed class PlayerCamera(BattleManager battle)
     }
 
     /// <summary>The same view from another place.</summary>
-    public CameraFrame From(Vector3 eye) => new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax),
-        FieldOfView);
+    public CameraFrame From(Vector3 eye) =>
+        new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
 
     /// <summary>Who lies on the ground stays where he was last seen standing, and the picture with him.</summary>
     private void Follow(CharacterBase chara, CharacterBase target, float seconds)
     {
-        bool isCharaUp = !chara.IsDead() && !chara.IsFakeDead(), isTargetUp = !target.IsDead() && !target.IsFakeDead();
+        bool isCharaUp = !chara.IsDead() && !chara.IsFakeDead(),
+            isTargetUp = !target.IsDead() && !target.IsFakeDead();
         // Nobody's own turn counts here: who is blown away tumbles, and who did it looks after him.
-        var own = isCharaUp ? chara.position : isTargetUp ? target.position - towards * prevDistanceCache : charaPosCache;
-        var other = isTargetUp ? target.position : isCharaUp ? chara.position + towards * prevDistanceCache : targetPosCache;
+        var own =
+            isCharaUp ? chara.position
+            : isTargetUp ? target.position - towards * prevDistanceCache
+            : charaPosCache;
+        var other =
+            isTargetUp ? target.position
+            : isCharaUp ? chara.position + towards * prevDistanceCache
+            : targetPosCache;
         var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
-        (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease),
-            true);
+        (charaPosCache, targetPosCache, isPlaced) = (
+            Vector3.Lerp(charaPosCache, own, ease),
+            Vector3.Lerp(targetPosCache, other, ease),
+            true
+        );
         prevDistanceCache = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
     }
 
@@ -114,10 +173,10 @@ public sealed class PlayerCamera(BattleManager battle)
         var isStep = false;
         if (chara.kelvoEngine.currentAction?.name is { } action)
         {
-            if (action.Contains("LeftStep") || action.Contains("LeftVanish")) (movement, rate, isStep) = (-1,
-                battle.param.cameraInterpRateForStep, true);
-            else if (action.Contains("RightStep") || action.Contains("RightVanish")) (movement, rate, isStep) = (1,
-                battle.param.cameraInterpRateForStep, true);
+            if (action.Contains("LeftStep") || action.Contains("LeftVanish"))
+                (movement, rate, isStep) = (-1, battle.param.cameraInterpRateForStep, true);
+            else if (action.Contains("RightStep") || action.Contains("RightVanish"))
+                (movement, rate, isStep) = (1, battle.param.cameraInterpRateForStep, true);
         }
         var x = positionOffsetMin.X;
         if (isStep || battle.playerTeam.requestMove == Vector2.Zero)
@@ -126,7 +185,8 @@ public sealed class PlayerCamera(BattleManager battle)
             x = externalGoalX != 0 ? externalGoalX : float.Lerp(x, goal, Math.Clamp(seconds / BattleManager.TickTime * rate, 0, 1));
             externalGoalX = 0;
         }
-        else x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -cameraLimitX, cameraLimitX);
+        else
+            x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -cameraLimitX, cameraLimitX);
         positionOffsetMin.X = positionOffsetMax.X = x;
     }
 }

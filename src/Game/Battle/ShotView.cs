@@ -10,20 +10,29 @@ public sealed class ShotView : Effect
     /// <summary>
     /// Seconds in which a beam becomes thin when nothing explodes at its end, and in which everything goes that must no longer be seen.
     /// </summary>
-    private const float BeamEnding = .5f, Hiding = .08f;
+    private const float BeamEnding = .5f,
+        Hiding = .08f;
     private const float BeamWidth = .17f;
 
     private readonly BattleEffects effects;
     private readonly Beam? beam;
     private readonly float size;
     private Vector3 place;
-    private float fade = 1, ending;
+    private float fade = 1,
+        ending;
 
     public ShotView(Projectile shot, FighterView by, BattleEffects effects)
     {
         (Shot, By, this.effects, Loops) = (shot, by, effects, true);
-        size = shot.config.template.reference switch { "Shot" => .13f, "ShotHuge" => .55f, "BeamHead" => .26f, _ => .24f };
-        if (shot.WithBeam) beam = new Beam { Color = by.Color, HalfWidth = BeamWidth };
+        size = shot.config.template.reference switch
+        {
+            "Shot" => .13f,
+            "ShotHuge" => .55f,
+            "BeamHead" => .26f,
+            _ => .24f,
+        };
+        if (shot.WithBeam)
+            beam = new Beam { Color = by.Color, HalfWidth = BeamWidth };
         place = shot.position;
     }
 
@@ -32,7 +41,8 @@ public sealed class ShotView : Effect
 
     protected override void OnCreate()
     {
-        if (beam != null) new SceneObject("beam", Owner).Add(beam);
+        if (beam != null)
+            new SceneObject("beam", Owner).Add(beam);
     }
 
     protected override void Advance(float seconds)
@@ -40,18 +50,28 @@ public sealed class ShotView : Effect
         base.Advance(seconds);
         if (ending > 0)
         {
-            if ((fade -= seconds / ending) <= 0) { Owner.Destroy(); return; }
+            if ((fade -= seconds / ending) <= 0)
+            {
+                Owner.Destroy();
+                return;
+            }
         }
         // What has reached its target pushes on into him until its last hit.
-        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot.isLive
-            || By.Chara.GetTargetChara() is not { } target ? Shot.position : Shot.WithBeam ? target.chest : Vector3.Lerp(place,
-            target.chest, .3f);
-        else ending = End();
+        else if (Shot is { hasEnded: false, isVisible: true })
+            place =
+                Shot.isLive || By.Chara.GetTargetChara() is not { } target ? Shot.position
+                : Shot.WithBeam ? target.chest
+                : Vector3.Lerp(place, target.chest, .3f);
+        else
+            ending = End();
         Transform.Position = place;
-        if (beam == null) return;
+        if (beam == null)
+            return;
         beam.Enabled = By.Driver.AreEffectsVisible;
         beam.Transform.Position = By.Driver.GetNodePosition(Shot.config.launcherNode.nodeId) ?? Shot.Start;
-        var width = Shot.config.beamScale.reference is { } scale ? scale.curve.Evaluate(Shot.LifeTime > 0 ? Shot.currentTime / Shot.LifeTime : 1) : 1;
+        var width = Shot.config.beamScale.reference is { } scale
+            ? scale.curve.Evaluate(Shot.LifeTime > 0 ? Shot.currentTime / Shot.LifeTime : 1)
+            : 1;
         (beam.To, beam.HalfWidth) = (place, BeamWidth * width * fade * (1 + .12f * MathF.Sin(Time * 40)));
     }
 
@@ -59,21 +79,35 @@ public sealed class ShotView : Effect
     /// <returns>Seconds until nothing is left.</returns>
     private float End()
     {
-        if (!Shot.isVisible) return Hiding;
-        if (Shot.config.explosionTemplate.reference is not { Length: > 0 } explosion || effects.Play(explosion, By.Color, place, By.Chara.rotation) is not { } shown) return beam == null ? Hiding : BeamEnding;
+        if (!Shot.isVisible)
+            return Hiding;
+        if (
+            Shot.config.explosionTemplate.reference is not { Length: > 0 } explosion
+            || effects.Play(explosion, By.Color, place, By.Chara.rotation) is not { } shown
+        )
+            return beam == null ? Hiding : BeamEnding;
         return beam == null ? Hiding : shown.AllInChildren<Effect>().Max(static effect => effect.Duration);
     }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!By.Driver.AreEffectsVisible) return;
+        if (!By.Driver.AreEffectsVisible)
+            return;
         var brush = new Brush(mesh, camera);
         var radius = size * fade * (1 + .15f * MathF.Sin(Time * 50));
         var light = Color.Lerp(By.Color, Color.White, .55f);
         if (!Shot.WithBeam)
         {
             var way = Shot.moveDir * MathF.Min(size, .24f);
-            brush.Band([new(place - way * 9, 0, By.Color.WithAlpha(0)), new(place - way * 4, radius * .55f, By.Color.WithAlpha(.8f)), new(place, radius * .9f, light)], 1, Edge.Band);
+            brush.Band(
+                [
+                    new(place - way * 9, 0, By.Color.WithAlpha(0)),
+                    new(place - way * 4, radius * .55f, By.Color.WithAlpha(.8f)),
+                    new(place, radius * .9f, light),
+                ],
+                1,
+                Edge.Band
+            );
         }
         brush.Glow(place, radius * 3.4f, By.Color.WithAlpha(.75f));
         brush.Star(place, radius * 1.5f, 7, light, (int)(Time * 24));

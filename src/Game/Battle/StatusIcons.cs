@@ -10,7 +10,9 @@ public sealed class StatusIcons : Component
 {
     /// <summary>The newest stand first; more than these would only confuse.</summary>
     private const int Most = 6;
-    private const float Size = 56, Step = 66, LastSeconds = 3;
+    private const float Size = 56,
+        Step = 66,
+        LastSeconds = 3;
 
     private readonly TeamManager team;
     private readonly (SceneObject Root, Image Sign, Text Time, Animator Pop)[] cells = new (SceneObject, Image, Text, Animator)[Most];
@@ -46,29 +48,41 @@ public sealed class StatusIcons : Component
         count = 0;
         foreach (var icon in icons)
         {
-            if (count == Most) break;
-            if (icon is not { kind: StatusIconKind.Variation, type: (int)StatusIconType.None }) Show(count++, icon, chara);
+            if (count == Most)
+                break;
+            if (icon is not { kind: StatusIconKind.Variation, type: (int)StatusIconType.None })
+                Show(count++, icon, chara);
         }
-        for (var i = count; i < before; i++) cells[i].Root.Active = false;
+        for (var i = count; i < before; i++)
+            cells[i].Root.Active = false;
     }
 
     private void Show(int place, in SStatusIcon icon, int chara)
     {
         var cell = cells[place];
-        var isOther = !cell.Root.Active || (icon.kind, icon.type, icon.rank, icon.uid) != (shown[place].kind, shown[place].type,
-            shown[place].rank, shown[place].uid);
+        var isOther =
+            !cell.Root.Active
+            || (icon.kind, icon.type, icon.rank, icon.uid) != (shown[place].kind, shown[place].type, shown[place].rank, shown[place].uid);
         if (isOther)
         {
             cell.Sign.Sprite = BattleLooks.Status(icon);
             cell.Root.Active = true;
-            if (icon.isNew) cell.Pop.Play("in");
+            if (icon.isNew)
+                cell.Pop.Play("in");
         }
         shown[place] = icon;
         var left = team.status.TimeLeftOf(chara, icon);
-        var time = icon.count > 0 ? Counts.Of(icon.count) : left >= 0 ? Counts.Of((int)MathF.Ceiling(left)) : "";
-        if (cell.Time.Content != time) cell.Time.Content = time;
+        var time =
+            icon.count > 0 ? Counts.Of(icon.count)
+            : left >= 0 ? Counts.Of((int)MathF.Ceiling(left))
+            : "";
+        if (cell.Time.Content != time)
+            cell.Time.Content = time;
         // What does not count at the moment is pale; what is about to end breathes.
         var isEnding = left is >= 0 and < LastSeconds;
-        cell.Sign.Alpha = icon.isInactive ? .45f : isEnding ? .7f + .3f * MathF.Cos((float)(World.Clock.Time * 8 % MathF.Tau)) : 1;
+        cell.Sign.Alpha =
+            icon.isInactive ? .45f
+            : isEnding ? .7f + .3f * MathF.Cos((float)(World.Clock.Time * 8 % MathF.Tau))
+            : 1;
     }
 }

@@ -6,12 +6,16 @@ namespace Vortan.Game.Battle;
 /// <summary>What a fighter suffers from or enjoys, as it shows on his body.</summary>
 internal sealed class StatusMarks(BattleRing ring, FighterView view)
 {
-    private const string Up = "Status_Up", Down = "Status_Down";
+    private const string Up = "Status_Up",
+        Down = "Status_Down";
 
     /// <summary>Ailments that keep somebody from acting are seen in how he stands.</summary>
     private static readonly (string Effect, CharacterAilment Ailment, float Height)[] ailments =
     [
-        ("Status_Paralyze", CharacterAilment.Paralyze, 0), ("Status_Faint", CharacterAilment.Faint, .75f), ("Status_Poison", CharacterAilment.Poison, .2f), ("Status_Bleeding", CharacterAilment.Bleeding, 0),
+        ("Status_Paralyze", CharacterAilment.Paralyze, 0),
+        ("Status_Faint", CharacterAilment.Faint, .75f),
+        ("Status_Poison", CharacterAilment.Poison, .2f),
+        ("Status_Bleeding", CharacterAilment.Bleeding, 0),
     ];
 
     private readonly SceneObject?[] shown = new SceneObject?[ailments.Length + 2];
@@ -24,19 +28,28 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
         var isWorse = false;
         foreach (var icon in status.varCharaStatus[slot].statusIcons)
         {
-            if (icon.kind == StatusIconKind.Ailment || icon.isInactive) continue;
+            if (icon.kind == StatusIconKind.Ailment || icon.isInactive)
+                continue;
             isBetter |= icon.isGood;
             isWorse |= !icon.isGood;
         }
-        for (var i = 0; i < ailments.Length; i++) Keep(ref shown[i], ailments[i].Effect, ailments[i].Height, isSeen && status.condVariationMgr.HasAilment(ailments[i].Ailment, slot));
+        for (var i = 0; i < ailments.Length; i++)
+            Keep(
+                ref shown[i],
+                ailments[i].Effect,
+                ailments[i].Height,
+                isSeen && status.condVariationMgr.HasAilment(ailments[i].Ailment, slot)
+            );
         Keep(ref shown[^2], Up, -.7f, isSeen && isBetter);
         Keep(ref shown[^1], Down, .4f, isSeen && isWorse);
     }
 
     private void Keep(ref SceneObject? mark, string effect, float aboveChest, bool isWanted)
     {
-        if (isWanted == (mark != null)) return;
-        if (mark != null) ring.Effects.Stop(mark);
+        if (isWanted == (mark != null))
+            return;
+        if (mark != null)
+            ring.Effects.Stop(mark);
         // The body may still stand where it was last seen; whatever hangs on it comes along.
         var place = view.Body.Transform.Position + view.Chara.chest - view.Chara.position + new Vector3(0, aboveChest, 0);
         mark = isWanted ? ring.Effects.Play(effect, Engine.Drawing.Color.White, place, view.Chara.rotation, view.Body) : null;

@@ -25,28 +25,46 @@ public static class TandemBattle
     public static BattleOrder Order(int level, TeamInfo own, TeamInfo partner, int seed, IBattleLink? link = null, bool leads = true)
     {
         var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
-        var party = DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id)
+        var party =
+            DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id)
             ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
         // Also a person's fighter, for whom the computer plays on when the line breaks.
         foreach (var team in new[] { own, partner })
-            if (team.aiDataAssetName == "") team.aiDataAssetName = AiData.Partner;
+            if (team.aiDataAssetName == "")
+                team.aiDataAssetName = AiData.Partner;
         var giant = TeamBuilder.Npc(NpcTable.Dop, Giants(party).Select(static id => (id, 0)), new TeamTerms(seed & int.MaxValue));
         giant.aiDataAssetName = party.coop_party_ai_asset_name;
-        return new BattleOrder(new BattleSetting
+        return new BattleOrder(
+            new BattleSetting
+            {
+                playerTeam = own,
+                playerSubTeam = partner,
+                enemyTeam = giant,
+                stage = new StageSetting(stage.battle_stage_id, false),
+                bgmCueSheetName = party.battle_bgm_asset_name,
+                mode = Mode.Dop,
+                isNetwork = link != null,
+                playerInitiative = leads,
+                hasIntroAction = true,
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
+                spec = { storyId = level, timeLimit = stage.battle_limit_time },
+            }
+        )
         {
-            playerTeam = own, playerSubTeam = partner, enemyTeam = giant,
-            stage = new StageSetting(stage.battle_stage_id, false), bgmCueSheetName = party.battle_bgm_asset_name,
-            mode = Mode.Dop, isNetwork = link != null, playerInitiative = leads, hasIntroAction = true,
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
-            spec = { storyId = level, timeLimit = stage.battle_limit_time },
-        }) { Link = link };
+            Link = link,
+        };
     }
 
-    private static IEnumerable<int> Giants(coop_party.Data party) => new[]
-    {
-        party.coop_party_character1_id, party.coop_party_character2_id, party.coop_party_character3_id,
-        party.coop_party_character4_id, party.coop_party_character5_id, party.coop_party_character6_id,
-    }.Where(static id => id >= 0);
+    private static IEnumerable<int> Giants(coop_party.Data party) =>
+        new[]
+        {
+            party.coop_party_character1_id,
+            party.coop_party_character2_id,
+            party.coop_party_character3_id,
+            party.coop_party_character4_id,
+            party.coop_party_character5_id,
+            party.coop_party_character6_id,
+        }.Where(static id => id >= 0);
 }
 
 /// <summary>What a Tandem battle brought, seen from this player.</summary>

@@ -6,7 +6,8 @@ namespace Vortan.Game.Battle;
 /// <summary>What only some fighters have: a store of their own. It shows what was spent for a moment longer.</summary>
 public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, Image spent) : Component
 {
-    private const float SpentStays = .7f, SpentFalls = 4;
+    private const float SpentStays = .7f,
+        SpentFalls = 4;
 
     private float sinceSpent;
 
@@ -21,12 +22,17 @@ public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, I
     {
         var status = team.status.activeCharaVarStatusRef;
         var isThere = status is { uniqueMax: > 0, isDead: false };
-        if (root.Active != isThere) root.Active = isThere;
-        if (!isThere) return;
+        if (root.Active != isThere)
+            root.Active = isThere;
+        if (!isThere)
+            return;
         var share = status.unique / (float)status.uniqueMax;
         sinceSpent = share < now.FillAmount ? 0 : sinceSpent + World.Clock.Delta;
         now.FillAmount = share;
-        spent.FillAmount = sinceSpent < SpentStays ? Math.Max(spent.FillAmount, share) : Math.Max(share, spent.FillAmount - SpentFalls * World.Clock.Delta);
+        spent.FillAmount =
+            sinceSpent < SpentStays
+                ? Math.Max(spent.FillAmount, share)
+                : Math.Max(share, spent.FillAmount - SpentFalls * World.Clock.Delta);
         // Too little for anything is pale.
         now.Alpha = status.unique > 0 ? 1 : .5f;
     }

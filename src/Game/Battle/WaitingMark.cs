@@ -6,7 +6,12 @@ namespace Vortan.Game.Battle;
 /// <summary>Shows on the small face of somebody who waits that he has become stronger, weaker, or was helped. One after the other.</summary>
 public sealed class WaitingMark : Component
 {
-    public enum Kind { Buff, UnBuff, SupportBuff }
+    public enum Kind
+    {
+        Buff,
+        UnBuff,
+        SupportBuff,
+    }
 
     private readonly Image sign;
     private readonly Animator rising;
@@ -21,7 +26,11 @@ public sealed class WaitingMark : Component
         root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         UiKit.At(root, .5f, .5f).SetParent(on, keepWorld: false);
         var rising = root.Add(new Animator());
-        Move Rise(float way) => Move.Fade(0, 1, .08f).With(Move.Slide(new(0, -24 * way), new(0, 10 * way), .5f)).With(Move.Scale(1.5f, 1, .2f)).Then(Move.Fade(1, 0, .12f));
+        Move Rise(float way) =>
+            Move.Fade(0, 1, .08f)
+                .With(Move.Slide(new(0, -24 * way), new(0, 10 * way), .5f))
+                .With(Move.Scale(1.5f, 1, .2f))
+                .Then(Move.Fade(1, 0, .12f));
         rising.AddState("up", Rise(1));
         rising.AddState("down", Rise(-1));
         return root.Add(new WaitingMark(sign, rising));
@@ -31,9 +40,11 @@ public sealed class WaitingMark : Component
 
     protected override void OnUpdate()
     {
-        if (queue.Count == 0 || !rising.IsOver()) return;
+        if (queue.Count == 0 || !rising.IsOver())
+            return;
         var kind = queue.Dequeue();
-        sign.Sprite = kind == Kind.SupportBuff ? Surfaces.Icon("heart", 58, Tint.White, Tint.Coral) : BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
+        sign.Sprite =
+            kind == Kind.SupportBuff ? Surfaces.Icon("heart", 58, Tint.White, Tint.Coral) : BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
         rising.Play(kind == Kind.UnBuff ? "down" : "up");
     }
 }

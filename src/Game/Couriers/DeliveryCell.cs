@@ -5,11 +5,15 @@ namespace Vortan.Game.Couriers;
 /// <summary>A delivery in a list: its slip, its words, the fighters on the road and what they brought.</summary>
 public sealed class DeliveryCell : IconSelectableBase
 {
-    private const int MostFighters = 5, MostGains = 5;
+    private const int MostFighters = 5,
+        MostGains = 5;
 
-    private const float Width = 1024, Left = 186, RightWidth = 260;
+    private const float Width = 1024,
+        Left = 186,
+        RightWidth = 260;
 
-    public const int Height = 262, WithGains = 416;
+    public const int Height = 262,
+        WithGains = 416;
 
     public required FrameIcon slip { get; init; }
     public required Text title { get; init; }
@@ -28,21 +32,39 @@ public sealed class DeliveryCell : IconSelectableBase
         var title = ui.Label("", Style.Cell, Tint.Text, Width - Left - RightWidth - 40);
         var detail = ui.Label("", Style.Caption, Tint.Soft, Width - Left - RightWidth - 40);
         var note = ui.Label("", new TextStyle(30, 800), Tint.Soft, RightWidth, Align.Right);
-        foreach (var text in new[] { title, detail, note }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { title, detail, note })
+            text.Overflow = Overflow.Fit;
         var action = ui.Button("", out var words, ButtonLook.Night, RightWidth, 84);
         action.isScrollInvalid = false;
         var fighters = Icons(ui, MostFighters, 96, 134);
         var gains = Icons(ui, withGains ? MostGains : 0, 128, Height - 8);
         Element[] parts =
         [
-            slip, UiKit.TopLeft(title, Left, 22), UiKit.TopLeft(detail, Left, 74), UiKit.TopLeft(note, Width - RightWidth - 32, 28),
+            slip,
+            UiKit.TopLeft(title, Left, 22),
+            UiKit.TopLeft(detail, Left, 74),
+            UiKit.TopLeft(note, Width - RightWidth - 32, 28),
             UiKit.TopLeft(action, Width - RightWidth - 32, Height - 84 - 36),
-            .. fighters.Select(static icon => (Element)icon), .. gains.Select(static icon => (Element)icon),
+            .. fighters.Select(static icon => (Element)icon),
+            .. gains.Select(static icon => (Element)icon),
         ];
-        var cell = ui.Cell(new DeliveryCell
-        {
-            slip = slip, title = title, detail = detail, note = note, fighters = fighters, gains = gains, action = action, actionWords = words, Filling = fill,
-        }, Width, height, parts);
+        var cell = ui.Cell(
+            new DeliveryCell
+            {
+                slip = slip,
+                title = title,
+                detail = detail,
+                note = note,
+                fighters = fighters,
+                gains = gains,
+                action = action,
+                actionWords = words,
+                Filling = fill,
+            },
+            Width,
+            height,
+            parts
+        );
         action.onClick += cell.OnButtonPressed;
         return cell;
     }
@@ -77,7 +99,8 @@ public sealed class DeliveryCell : IconSelectableBase
         foreach (var (i, icon) in fighters.Index())
         {
             icon.Owner.Active = i < ids.Count;
-            if (i < ids.Count) icon.ShowFace(ids[i]);
+            if (i < ids.Count)
+                icon.ShowFace(ids[i]);
         }
         return this;
     }
@@ -87,7 +110,8 @@ public sealed class DeliveryCell : IconSelectableBase
         foreach (var (i, icon) in gains.Index())
         {
             icon.Owner.Active = i < things.Count;
-            if (i < things.Count) Items.ItemIcons.ShowItem(icon, things[i]);
+            if (i < things.Count)
+                Items.ItemIcons.ShowItem(icon, things[i]);
         }
         return this;
     }
@@ -106,11 +130,16 @@ public sealed class DeliveryCell : IconSelectableBase
         detail.Color = Style.Color(isLocked ? Tint.Mist : Tint.Soft);
     }
 
-    private static FrameIcon[] Icons(UiKit ui, int count, int size, float top) => [.. Enumerable.Range(0, count).Select(i =>
-    {
-        var icon = ui.FrameIcon(size);
-        UiKit.TopLeft(icon, Left + i * (size + 12), top);
-        icon.button!.raycastField!.IsTouchTarget = false;
-        return icon;
-    })];
+    private static FrameIcon[] Icons(UiKit ui, int count, int size, float top) =>
+        [
+            .. Enumerable
+                .Range(0, count)
+                .Select(i =>
+                {
+                    var icon = ui.FrameIcon(size);
+                    UiKit.TopLeft(icon, Left + i * (size + 12), top);
+                    icon.button!.raycastField!.IsTouchTarget = false;
+                    return icon;
+                }),
+        ];
 }

@@ -37,22 +37,37 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var terms = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
         var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(150)).ToArray();
         var party = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(24, [.. icons.Select(static icon => (Element)icon)]));
-        var fighters = ui.Fighters(new()
-        {
-            MostChosen = MostPlaces,
-            Accepts = static unit => !unit.IsAway,
-            Group = unit => -DeliveryTerms.Fitness(Master, page.orderItem.DiId, unit.Id),
-            Mark = (unit, icon) => page.Mark(unit, icon),
-            Press = _ => page.ShowParty(),
-        });
+        var fighters = ui.Fighters(
+            new()
+            {
+                MostChosen = MostPlaces,
+                Accepts = static unit => !unit.IsAway,
+                Group = unit => -DeliveryTerms.Fitness(Master, page.orderItem.DiId, unit.Id),
+                Mark = (unit, icon) => page.Mark(unit, icon),
+                Press = _ => page.ShowParty(),
+            }
+        );
         var recommend = ui.Button(Texts.Adv.Recommended, ButtonLook.Light, 500, 112, "star");
         var send = ui.Button(Texts.Adv.Send, width: 500, height: 112, icon: "map");
         recommend.onClick += () => page.Run(page.Recommend());
         send.onClick += () => page.Run(page.Start());
-        return ui.Page(PageKind.Actions, Texts.Adv.NobodyChosen, frame => page = new DispatchCharacterSelect(frame)
-        {
-            terms = terms, partyIcons = icons, fighters = fighters, recommendButton = recommend, dispatchButton = send,
-        }, terms, party, fighters, ui.Row(24, recommend, send));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Adv.NobodyChosen,
+            frame =>
+                page = new DispatchCharacterSelect(frame)
+                {
+                    terms = terms,
+                    partyIcons = icons,
+                    fighters = fighters,
+                    recommendButton = recommend,
+                    dispatchButton = send,
+                },
+            terms,
+            party,
+            fighters,
+            ui.Row(24, recommend, send)
+        );
     }
 
     protected override void OnCreate()
@@ -63,13 +78,15 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         foreach (var (i, icon) in partyIcons.Index())
             icon.button!.onClick += () =>
             {
-                if (i < fighters.Model.Chosen.Count) fighters.Model.Choose(fighters.Model.Chosen[i]);
+                if (i < fighters.Model.Chosen.Count)
+                    fighters.Model.Choose(fighters.Model.Chosen[i]);
             };
     }
 
     protected override IEnumerator Load()
     {
-        if (DispatchLesson.IsDue) SetTutorial(true, true);
+        if (DispatchLesson.IsDue)
+            SetTutorial(true, true);
         yield break;
     }
 
@@ -80,7 +97,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var size = Size;
         fighters.Model.MostChosen = size?.dispatch_capacity ?? 1;
         Count = DispatchFunction.NameOf(World, orderItem.DiId);
-        terms.Content = $"{DispatchFunction.TaskOf(World, orderItem.DiId)}\n{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(orderItem.DiId))}, "
+        terms.Content =
+            $"{DispatchFunction.TaskOf(World, orderItem.DiId)}\n{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(orderItem.DiId))}, "
             + $"{Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}, {Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
@@ -89,7 +107,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
-        if (DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id) > 0) icon.Label(Words.Of(World, Texts.Adv.Likes), Tint.Lime);
+        if (DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id) > 0)
+            icon.Label(Words.Of(World, Texts.Adv.Likes), Tint.Lime);
     }
 
     private void ShowParty()
@@ -98,26 +117,40 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         foreach (var (i, icon) in partyIcons.Index())
         {
             icon.Owner.Active = i < fighters.Model.MostChosen;
-            if (i < chosen.Count) icon.ShowFighter(chosen[i].Id, chosen[i].Level, chosen[i].Rank); else icon.ShowEmpty();
+            if (i < chosen.Count)
+                icon.ShowFighter(chosen[i].Id, chosen[i].Level, chosen[i].Rank);
+            else
+                icon.ShowEmpty();
         }
-        if (chosen.Count > 0) dispatchButton.Active(isForce: true); else dispatchButton.Disable(isForce: true);
+        if (chosen.Count > 0)
+            dispatchButton.Active(isForce: true);
+        else
+            dispatchButton.Disable(isForce: true);
     }
 
     /// <summary>Those who suit the job best, the stronger first among equals.</summary>
     private IEnumerator Recommend()
     {
-        var best = CharacterSelectList.All(withMissing: false).Where(static unit => !unit.IsAway)
-            .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id)).ThenByDescending(static unit => unit.Values.TotalPower).ThenBy(static unit => unit.Id)
-            .Take(fighters.Model.MostChosen).ToArray();
-        if (best.Length == 0) yield return Root.Notice(Words.Of(World, Kind.ADV, 9002));
-        else fighters.Model.Choose(best);
+        var best = CharacterSelectList
+            .All(withMissing: false)
+            .Where(static unit => !unit.IsAway)
+            .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
+            .ThenByDescending(static unit => unit.Values.TotalPower)
+            .ThenBy(static unit => unit.Id)
+            .Take(fighters.Model.MostChosen)
+            .ToArray();
+        if (best.Length == 0)
+            yield return Root.Notice(Words.Of(World, Kind.ADV, 9002));
+        else
+            fighters.Model.Choose(best);
     }
 
     private IEnumerator Start()
     {
         var payment = new DeliveryPayment(Size?.cost_quib ?? 0);
         yield return payment.Ask(Root);
-        if (!payment.IsAgreed) yield break;
+        if (!payment.IsAgreed)
+            yield break;
 
         var isSent = false;
         short[] ids = [.. fighters.ChosenIds.Select(static id => (short)id)];
@@ -125,7 +158,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         yield return Server.StartDispatch(new StartDispatchRequest(0, [start], TimeFunction.NowUnixTime), _ => isSent = true);
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();
-        if (!isSent) yield break;
+        if (!isSent)
+            yield break;
         yield return DispatchLesson.Pass(Root);
         DispatchFunction.ComfirmLocalNotification();
         Root.Open<DispatchTop>();

@@ -7,9 +7,18 @@ namespace Vortan.Game.Couriers;
 /// <summary>What all screens of the deliveries know: how far each is, what it asks for, and what it is called.</summary>
 public static class DispatchFunction
 {
-    public enum LineState { Lock, Empty, Doing, Done }
+    public enum LineState
+    {
+        Lock,
+        Empty,
+        Doing,
+        Done,
+    }
 
-    private const int FirstNotice = 3000, FirstSizeName = 4000, Anywhere = 2007, FirstWindName = 15000;
+    private const int FirstNotice = 3000,
+        FirstSizeName = 4000,
+        Anywhere = 2007,
+        FirstWindName = 15000;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -19,39 +28,63 @@ public static class DispatchFunction
     public static IEnumerable<DispatchItem> FreeSlips => Info?.DiList.Where(static slip => slip.IsUsing == 0) ?? [];
     public static bool IsSpedUp => BuffFunction.GetBuffIds(BuffFunction.GameMode.Dispatch).Count > 0;
 
-    public static LineState GetLineState(DispatchLine line) => line.DlStatus switch
-    {
-        1 => LineState.Empty,
-        2 => TimeFunction.NowUnixTime < line.ArrivalTime ? LineState.Doing : LineState.Done,
-        _ => LineState.Lock,
-    };
+    public static LineState GetLineState(DispatchLine line) =>
+        line.DlStatus switch
+        {
+            1 => LineState.Empty,
+            2 => TimeFunction.NowUnixTime < line.ArrivalTime ? LineState.Doing : LineState.Done,
+            _ => LineState.Lock,
+        };
 
     /// <param name="itemId">A kind of slip, or -1 for any.</param>
-    public static bool IsPlayableDispatch(int itemId = -1) => Lines.Any(static line => line.DlStatus == 1)
-        && FreeSlips.Any(slip => (itemId < 0 || slip.DiId == itemId) && DeliveryTerms.SizeOf(Master, slip.DiId) is { } size && Player.Item.quib >= size.cost_quib);
+    public static bool IsPlayableDispatch(int itemId = -1) =>
+        Lines.Any(static line => line.DlStatus == 1)
+        && FreeSlips.Any(slip =>
+            (itemId < 0 || slip.DiId == itemId) && DeliveryTerms.SizeOf(Master, slip.DiId) is { } size && Player.Item.quib >= size.cost_quib
+        );
 
     public static string GetRankText(World world, int rank) => Words.Of(world, Kind.ADV, FirstSizeName + rank);
+
     public static string NameOf(World world, int job) => UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.DISPATCH, job);
-    public static string RouteName(World world, DispatchLine line) => Words.Of(world, Kind.ADV_LINE_NAME, Master.dispatch_line.GetData(line.DlId)?.dl_name ?? line.DlId);
-    public static string TaskOf(World world, int job) => Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
-    public static string DurationOf(int job) => TimeFunction.GetTimeSpanString(TimeSpan.FromMilliseconds(Math.Max(0, DeliveryTerms.Duration(Master, job, IsSpedUp) - 1000)));
+
+    public static string RouteName(World world, DispatchLine line) =>
+        Words.Of(world, Kind.ADV_LINE_NAME, Master.dispatch_line.GetData(line.DlId)?.dl_name ?? line.DlId);
+
+    public static string TaskOf(World world, int job) =>
+        Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
+
+    public static string DurationOf(int job) =>
+        TimeFunction.GetTimeSpanString(TimeSpan.FromMilliseconds(Math.Max(0, DeliveryTerms.Duration(Master, job, IsSpedUp) - 1000)));
+
     public static string RestOf(DispatchLine line) =>
         TimeFunction.GetTimeSpanString(TimeSpan.FromMilliseconds(Math.Max(0, line.ArrivalTime - TimeFunction.NowUnixTime)));
 
-    public static string[] GetFavoriteRaceStrings(World world, int job) => DeliveryTerms.Homes(Master, job) is { Length: > 0 } homes
-        ? [.. homes.Select(home => Words.Of(world, Kind.ELEMENT_NAME, home))]
-        : [Words.Of(world, Kind.ADV, Anywhere)];
+    public static string[] GetFavoriteRaceStrings(World world, int job) =>
+        DeliveryTerms.Homes(Master, job) is { Length: > 0 } homes
+            ? [.. homes.Select(home => Words.Of(world, Kind.ELEMENT_NAME, home))]
+            : [Words.Of(world, Kind.ADV, Anywhere)];
 
     /// <summary>Winds and homes that do a job better than others.</summary>
     public static string LikedBy(World world, int job) =>
-        string.Join(", ", DeliveryTerms.Winds(Master, job).Select(wind => Words.Of(world, Kind.ELEMENT_NAME, FirstWindName + wind)).Concat(GetFavoriteRaceStrings(world, job)));
+        string.Join(
+            ", ",
+            DeliveryTerms
+                .Winds(Master, job)
+                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, FirstWindName + wind))
+                .Concat(GetFavoriteRaceStrings(world, job))
+        );
 
     /// <summary>One reminder for each group of deliveries that arrive together, if the player wishes it.</summary>
     public static void ComfirmLocalNotification()
     {
-        if (!UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_) return;
+        if (!UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_)
+            return;
         var world = World.Current;
-        QUILLocalPushController.RegisterTogether([.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
-            Words.Of(world, Kind.COM, 7012), Words.Of(world, Kind.COM, 7009), NotificationKind.ADVENTURE_COMPLETE);
+        QUILLocalPushController.RegisterTogether(
+            [.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
+            Words.Of(world, Kind.COM, 7012),
+            Words.Of(world, Kind.COM, 7009),
+            NotificationKind.ADVENTURE_COMPLETE
+        );
     }
 }

@@ -32,10 +32,25 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         var about = ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info");
         about.onClick += () => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.line.DiId, 0));
         finish.onClick += () => page.Run(page.Finish());
-        return ui.Page(Texts.GameModeName.Deliveries, frame => page = new DispatchInfo(frame)
-        {
-            dispatchDetailText = detail, partyIcons = icons, dispatchLimitTimeText = time, finishButton = finish, finishButtonText = words,
-        }, ui.Node("room", 10, 120), detail, ui.Row(20, [.. icons.Select(static icon => (Element)icon)]), ui.Node("room", 10, 60), time, ui.Node("room", 10, 60), ui.Row(24, about, finish));
+        return ui.Page(
+            Texts.GameModeName.Deliveries,
+            frame =>
+                page = new DispatchInfo(frame)
+                {
+                    dispatchDetailText = detail,
+                    partyIcons = icons,
+                    dispatchLimitTimeText = time,
+                    finishButton = finish,
+                    finishButtonText = words,
+                },
+            ui.Node("room", 10, 120),
+            detail,
+            ui.Row(20, [.. icons.Select(static icon => (Element)icon)]),
+            ui.Node("room", 10, 60),
+            time,
+            ui.Node("room", 10, 60),
+            ui.Row(24, about, finish)
+        );
     }
 
     public override void SceneUpdate() => ShowTime();
@@ -48,7 +63,8 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         foreach (var (i, icon) in partyIcons.Index())
         {
             icon.Owner.Active = i < line.CharacterList.Count;
-            if (i < line.CharacterList.Count) icon.ShowFace(line.CharacterList[i]);
+            if (i < line.CharacterList.Count)
+                icon.ShowFace(line.CharacterList[i]);
         }
         ShowTime();
     }
@@ -66,7 +82,8 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         {
             var question = Root.Confirm(Words.Of(World, Kind.ADV, 2505));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
             if (DispatchFunction.GetLineState(line) == LineState.Doing)
             {
                 yield return Server.AbortDispatch(new AbortDispatchRequest(0, line.DlId, TimeFunction.NowUnixTime));

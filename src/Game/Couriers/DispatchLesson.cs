@@ -20,7 +20,8 @@ internal static class DispatchLesson
     /// <summary>Whoever has sent his first delivery knows how, with or without the guide.</summary>
     public static IEnumerator Pass(SceneRoot root)
     {
-        if (Learnt.isStepClear(Step.ADVENTURE_TOP)) yield break;
+        if (Learnt.isStepClear(Step.ADVENTURE_TOP))
+            yield break;
         yield return root.UpdateTutorialStepProc(Step.ADVENTURE_TOP);
         yield return root.UpdateGameModeUnlockProc((int)Unlock.DISPATCH);
     }
@@ -40,11 +41,22 @@ internal static class DispatchLesson
     public static IEnumerator ChooseFighters(DispatchCharacterSelect page)
     {
         yield return TutorialFunction.PlayNaviAndMask(7006, PositionType.Down, () => page.terms.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(7004, () => page.recommendButton.Owner.Rect, PositionType.Up, () => page.fighters.Model.Chosen.Count > 0 || HasLeft(page));
-        if (HasLeft(page)) yield break;
+        yield return TutorialFunction.PlayNaviAndMask(
+            7004,
+            () => page.recommendButton.Owner.Rect,
+            PositionType.Up,
+            () => page.fighters.Model.Chosen.Count > 0 || HasLeft(page)
+        );
+        if (HasLeft(page))
+            yield break;
         yield return TutorialFunction.PlayNavi(7008, PositionType.Up);
         yield return TutorialFunction.OpenTutorialDialog(Category.Dispatch);
-        yield return TutorialFunction.PlayNaviAndMask(7005, () => page.dispatchButton.Owner.Rect, PositionType.Up, () => SceneRoot.Instance.piledScene != null || HasLeft(page));
+        yield return TutorialFunction.PlayNaviAndMask(
+            7005,
+            () => page.dispatchButton.Owner.Rect,
+            PositionType.Up,
+            () => SceneRoot.Instance.piledScene != null || HasLeft(page)
+        );
     }
 
     private static bool HasLeft(SceneBase page) => SceneRoot.Instance.activeScene != page || SceneRoot.Instance.isChange;

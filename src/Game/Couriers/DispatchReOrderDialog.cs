@@ -6,8 +6,16 @@ namespace Vortan.Game.Couriers;
 /// <summary>The slips that go out again fly off one after the other. A tap ends it sooner.</summary>
 public sealed class DispatchReOrderDialog : DialogBase
 {
-    private const int Columns = 3, MostCards = 9, Size = 250, Step = 290, Top = 260, TapSound = 14, SlipSound = 1102;
-    private const float AnimationIntervalSec = .28f, CloseWaitSec = .5f, SkipWaitSec = .5f;
+    private const int Columns = 3,
+        MostCards = 9,
+        Size = 250,
+        Step = 290,
+        Top = 260,
+        TapSound = 14,
+        SlipSound = 1102;
+    private const float AnimationIntervalSec = .28f,
+        CloseWaitSec = .5f,
+        SkipWaitSec = .5f;
 
     private IReadOnlyList<int> itemIds = [];
 
@@ -19,7 +27,8 @@ public sealed class DispatchReOrderDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         FrameIcon[] cards = [.. Enumerable.Range(0, MostCards).Select(_ => ui.FrameIcon(Size))];
-        foreach (var card in cards) card.button!.raycastField!.IsTouchTarget = false;
+        foreach (var card in cards)
+            card.button!.raycastField!.IsTouchTarget = false;
         var title = ui.BigWord(ui.Of(Texts.Adv.OnTheRoadAgain), UiKit.WordLook.Gold, 1000, 110);
         var page = ui.Node("page", 1080, 1200, [UiKit.At(title, .5f, 1, 0, -90), .. cards.Select(static card => (Element)card)]);
         return ui.Dialog(page, new DispatchReOrderDialog { animationContller = ui.DialogStates(page), requestCards = cards });
@@ -30,13 +39,19 @@ public sealed class DispatchReOrderDialog : DialogBase
         foreach (var (i, card) in requestCards.Index())
         {
             card.Owner.Active = i < itemIds.Count;
-            if (i >= itemIds.Count) continue;
+            if (i >= itemIds.Count)
+                continue;
             // The last row stands in the middle, too.
             var (row, inRow) = (i / Columns, Math.Min(Columns, itemIds.Count - i / Columns * Columns));
             UiKit.At(card, .5f, 1, (i % Columns - (inRow - 1) / 2f) * Step, -Top - Size / 2f - row * Step);
             card.ShowThing(ItemCategory.Type.DISPATCH, itemIds[i]);
             var flight = card.Owner.Get<Animator>() ?? card.Owner.Add(new Animator());
-            flight.AddState("out", Move.Fade(1, 0, .45f, Eases.InCubic).With(Move.Slide(Vector2.Zero, new Vector2(320, 700), .45f, Eases.InCubic)).With(Move.Turn(0, -24, .45f)));
+            flight.AddState(
+                "out",
+                Move.Fade(1, 0, .45f, Eases.InCubic)
+                    .With(Move.Slide(Vector2.Zero, new Vector2(320, 700), .45f, Eases.InCubic))
+                    .With(Move.Turn(0, -24, .45f))
+            );
         }
         base.BeforeLoad(loadEvent);
     }

@@ -24,18 +24,37 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         var facts = ui.Paragraph("", BoxDialogs.Inner, Style.Body);
-        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing), columns: 4, size: 170, width: BoxDialogs.Inner);
+        var rewards = ui.Icons<ItemParamData>(
+            static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing),
+            columns: 4,
+            size: 170,
+            width: BoxDialogs.Inner
+        );
         rewards.Least = 0;
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(ui.Of(Kind.ADV, 108), frame => new DispatchRequestInfoDialog(frame) { facts = facts, rewards = rewards, buttons = [close] }, facts, rewards, close);
+        return ui.Box(
+            ui.Of(Kind.ADV, 108),
+            frame => new DispatchRequestInfoDialog(frame)
+            {
+                facts = facts,
+                rewards = rewards,
+                buttons = [close],
+            },
+            facts,
+            rewards,
+            close
+        );
     }
 
     /// <summary>How long a slip can still be used; nothing for one that stays.</summary>
     public static string RestOf(World world, int job, long expirationTime)
     {
-        if (expirationTime <= 0 || Master.dispatch_master.GetData(job) is not { play_limit: > 0 }) return "";
+        if (expirationTime <= 0 || Master.dispatch_master.GetData(job) is not { play_limit: > 0 })
+            return "";
         var rest = TimeFunction.FromUnixTime(expirationTime) - TimeFunction.NowDateTime;
-        return GeneralFunction.GetIsViewTimeSpan(rest) ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.DispatchLimit) : "";
+        return GeneralFunction.GetIsViewTimeSpan(rest)
+            ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.DispatchLimit)
+            : "";
     }
 
     protected override void Show()
@@ -53,8 +72,16 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
         ];
         facts.Content = string.Join("\n", lines.Where(static line => line != ""));
         var table = Master.dispatch_drop_table.GetData(Master.dispatch_master.GetData(job)?.dispatch_drop_table_id ?? -1);
-        gains = table == null ? [] : [.. Numbered.Items(table, "drop#_item_category", "drop#_item_id").DistinctBy(static thing => (thing.CategoryId, thing.ItemId))
-            .Select(static thing => new ItemParamData((ItemCategory.Type)thing.CategoryId, thing.ItemId, 0))];
+        gains =
+            table == null
+                ? []
+                :
+                [
+                    .. Numbered
+                        .Items(table, "drop#_item_category", "drop#_item_id")
+                        .DistinctBy(static thing => (thing.CategoryId, thing.ItemId))
+                        .Select(static thing => new ItemParamData((ItemCategory.Type)thing.CategoryId, thing.ItemId, 0)),
+                ];
         rewards.Show(gains);
     }
 }

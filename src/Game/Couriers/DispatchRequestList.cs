@@ -24,8 +24,12 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchRequestList page = null!;
-        var list = ui.Rows<DispatchItem>((slip, row) => page.Fill(slip, row), slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime)),
-            slip => page.Run(page.Order(slip)), 172);
+        var list = ui.Rows<DispatchItem>(
+            (slip, row) => page.Fill(slip, row),
+            slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime)),
+            slip => page.Run(page.Order(slip)),
+            172
+        );
         ListOrder<DispatchItem>[] orders =
         [
             new(ui.Of(Kind.ADV, 1000), static slip => slip.AcquisitionTime),
@@ -40,7 +44,8 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetDispatchInfo();
-        if (DispatchLesson.IsDue) SetTutorial(true, true);
+        if (DispatchLesson.IsDue)
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
@@ -65,16 +70,20 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     private void Fill(DispatchItem slip, RowCell row)
     {
         var size = DeliveryTerms.SizeOf(Master, slip.DiId);
-        var terms = $"{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(slip.DiId))}, {Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}";
+        var terms =
+            $"{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(slip.DiId))}, {Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}";
         row.Show(DispatchFunction.NameOf(World, slip.DiId), $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{terms}")
-            .Picture(icon => icon.ShowThing(ItemCategory.Type.DISPATCH, slip.DiId)).Note(DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime))
+            .Picture(icon => icon.ShowThing(ItemCategory.Type.DISPATCH, slip.DiId))
+            .Note(DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime))
             .Action(Words.Of(World, Texts.Adv.Send));
     }
 
     private IEnumerator Order(DispatchItem slip)
     {
         var line = orderLineId >= 0 ? orderLineId : DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1)?.DlId ?? -1;
-        if (line < 0) yield return Root.Notice(Words.Of(World, Texts.Adv.NoRouteFree));
-        else Root.Open<DispatchCharacterSelect>(select => select.Setting(line, slip));
+        if (line < 0)
+            yield return Root.Notice(Words.Of(World, Texts.Adv.NoRouteFree));
+        else
+            Root.Open<DispatchCharacterSelect>(select => select.Setting(line, slip));
     }
 }

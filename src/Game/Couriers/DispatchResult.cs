@@ -7,7 +7,12 @@ namespace Vortan.Game.Couriers;
 /// <summary>What came back, from one route or from several, and the wish to send the same again.</summary>
 public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 {
-    public enum ResultType { Good = 1, Great, Excellent }
+    public enum ResultType
+    {
+        Good = 1,
+        Great,
+        Excellent,
+    }
 
     private const int ParcelSound = 1102;
     private const float ParcelTime = .45f;
@@ -31,15 +36,27 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchResult page = null!;
-        var list = ui.Things<Delivered>(() => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), withGains: true), delivered => page.Choose(delivered));
+        var list = ui.Things<Delivered>(
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), withGains: true),
+            delivered => page.Choose(delivered)
+        );
         var again = ui.Button(Texts.Adv.SendAgain, out var words, ButtonLook.Light, 500, 112, "swap");
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());
         done.onClick += () => page.Run(page.Leave());
-        return ui.Page(PageKind.Over, Texts.Adv.Delivered, frame => page = new DispatchResult(frame)
-        {
-            list = list, reorderButton = again, reorderWords = words,
-        }, list, ui.Row(24, again, done));
+        return ui.Page(
+            PageKind.Over,
+            Texts.Adv.Delivered,
+            frame =>
+                page = new DispatchResult(frame)
+                {
+                    list = list,
+                    reorderButton = again,
+                    reorderWords = words,
+                },
+            list,
+            ui.Row(24, again, done)
+        );
     }
 
     protected override void OnCreate()
@@ -51,8 +68,13 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     protected override IEnumerator Load()
     {
         Items.ResetItemInsList(ItemParameter.TAG_DISPATCH);
-        yield return Server.CompleteDispatch(new CompleteDispatchRequest(0, [.. lines.Select(static line => line.DlId)], TimeFunction.NowUnixTime), answer =>
-            results = [.. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info))]);
+        yield return Server.CompleteDispatch(
+            new CompleteDispatchRequest(0, [.. lines.Select(static line => line.DlId)], TimeFunction.NowUnixTime),
+            answer =>
+                results = [
+                    .. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info)),
+                ]
+        );
         yield return Server.GetDispatchInfo();
     }
 
@@ -63,7 +85,8 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         // Each slip of the same kind can go out once.
         List<Delivered> again = [];
         foreach (var result in results)
-            if (CanGoAgain(result) && again.Count(other => other.Line.DiId == result.Line.DiId) < SlipsLike(result)) again.Add(result);
+            if (CanGoAgain(result) && again.Count(other => other.Line.DiId == result.Line.DiId) < SlipsLike(result))
+                again.Add(result);
         list.Model.Choose(again);
         ShowAgain();
     }
@@ -110,11 +133,13 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 
     private IEnumerator Leave()
     {
-        while (!isSceneEnable) yield return null;
+        while (!isSceneEnable)
+            yield return null;
         Root.CloseScene(closeTargetScene: this);
     }
 
     private static int SlipsLike(Delivered result) => DispatchFunction.FreeSlips.Count(slip => slip.DiId == result.Line.DiId);
+
     private static bool CanGoAgain(Delivered result) => result.Line.RemainingUsageCount != 0 && SlipsLike(result) > 0;
 
     private void Fill(Delivered result, DeliveryCell cell)
@@ -122,7 +147,10 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         if (Array.IndexOf(results, result) >= unpacked)
         {
             cell.look = Surfaces.Cell.Normal;
-            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId)).Slip(result.Line.DiId).ShowFighters(result.Info.CharacterList).ShowGains([]);
+            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId))
+                .Slip(result.Line.DiId)
+                .ShowFighters(result.Info.CharacterList)
+                .ShowGains([]);
             return;
         }
         var grade = (ResultType)result.Info.ResultGrade switch
@@ -131,41 +159,67 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ResultType.Great => Texts.Adv.Great,
             _ => Texts.Adv.Good,
         };
-        var gains = result.Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0)
-            .Select(static reward => new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
+        var gains = result
+            .Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0)
+            .Select(static reward => new ItemParamData(
+                (ItemCategory.Type)reward.Item.CategoryId,
+                reward.Item.ItemId,
+                reward.Item.ItemCount
+            ))
+            .ToList();
         ItemParamFunction.SummarizeSameItem(gains);
         cell.look = list.Model.IsChosen(result) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing), Words.Of(World, grade))
-            .Slip(result.Line.DiId).ShowFighters(result.Info.CharacterList).ShowGains(gains);
-        if (CanGoAgain(result)) cell.Action(Words.Of(World, list.Model.IsChosen(result) ? Texts.Adv.GoesAgain : Texts.Adv.Rests));
+        cell.Show(
+                DispatchFunction.NameOf(World, result.Line.DiId),
+                gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing),
+                Words.Of(World, grade)
+            )
+            .Slip(result.Line.DiId)
+            .ShowFighters(result.Info.CharacterList)
+            .ShowGains(gains);
+        if (CanGoAgain(result))
+            cell.Action(Words.Of(World, list.Model.IsChosen(result) ? Texts.Adv.GoesAgain : Texts.Adv.Rests));
     }
 
     private void Choose(Delivered result)
     {
-        if (!CanGoAgain(result)) return;
-        if (!list.Model.IsChosen(result) && list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) >= SlipsLike(result)) Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
-        else list.Model.Choose(result);
+        if (!CanGoAgain(result))
+            return;
+        if (!list.Model.IsChosen(result) && list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) >= SlipsLike(result))
+            Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
+        else
+            list.Model.Choose(result);
     }
 
     private void ShowAgain()
     {
         reorderButton.Owner.Active = unpacked == results.Length && results.Any(CanGoAgain);
         reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
-        if (list.Model.Chosen.Count > 0) reorderButton.Active(isForce: true); else reorderButton.Disable(isForce: true);
+        if (list.Model.Chosen.Count > 0)
+            reorderButton.Active(isForce: true);
+        else
+            reorderButton.Disable(isForce: true);
     }
 
     /// <summary>The same fighters with slips of the same kind on the same routes.</summary>
     private IEnumerator SendAgain()
     {
-        var payment = new DeliveryPayment(list.Model.Chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0));
+        var payment = new DeliveryPayment(
+            list.Model.Chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
+        );
         yield return payment.Ask(Root);
-        if (!payment.IsAgreed) yield break;
+        if (!payment.IsAgreed)
+            yield break;
 
-        List<DispatchItem> slips = [.. DispatchFunction.FreeSlips.OrderBy(static slip => slip.ExpirationTime > 0 ? slip.ExpirationTime : long.MaxValue)];
+        List<DispatchItem> slips =
+        [
+            .. DispatchFunction.FreeSlips.OrderBy(static slip => slip.ExpirationTime > 0 ? slip.ExpirationTime : long.MaxValue),
+        ];
         List<StartDispatchInfo> starts = [];
         foreach (var result in list.Model.Chosen)
         {
-            if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip) continue;
+            if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip)
+                continue;
             slips.Remove(slip);
             starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.PrismFlag));
         }
@@ -173,9 +227,12 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();
-        if (!isSent) yield break;
+        if (!isSent)
+            yield break;
         DispatchFunction.ComfirmLocalNotification();
-        yield return Root.Open<DispatchReOrderDialog>(dialog => dialog.Setting([.. list.Model.Chosen.Select(static result => result.Line.DiId)]));
+        yield return Root.Open<DispatchReOrderDialog>(dialog =>
+            dialog.Setting([.. list.Model.Chosen.Select(static result => result.Line.DiId)])
+        );
         yield return Leave();
     }
 }

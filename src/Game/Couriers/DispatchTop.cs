@@ -21,29 +21,54 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         DispatchTop page = null!;
         var ticker = ui.Ticker(1024);
-        var lines = ui.Things<DispatchLine>(() => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.lines[i], cell)), line => page.Press(line));
+        var lines = ui.Things<DispatchLine>(
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.lines[i], cell)),
+            line => page.Press(line)
+        );
         var slips = ui.Button(Texts.Adv.Slips, ButtonLook.Light, 620, 112, "map");
         slips.onClick += () => page.Root.Open<DispatchRequestList>(static list => list.Setting(-1));
-        return ui.Page(Texts.GameModeName.Deliveries, frame => page = new DispatchTop(frame) { buffController = ticker, lines = lines }, ticker, lines, slips);
+        return ui.Page(
+            Texts.GameModeName.Deliveries,
+            frame => page = new DispatchTop(frame) { buffController = ticker, lines = lines },
+            ticker,
+            lines,
+            slips
+        );
     }
 
     protected override IEnumerator Load()
     {
         yield return Server.GetDispatchInfo();
-        if (DispatchLesson.IsDue) SetTutorial(true, true);
+        if (DispatchLesson.IsDue)
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        DispatchLesson.ChooseRoute(this, () => DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1) is { } free ? lines.CellOf(free).Owner.Rect : null);
+        DispatchLesson.ChooseRoute(
+            this,
+            () =>
+                DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1) is { } free ? lines.CellOf(free).Owner.Rect : null
+        );
 
     protected override void Show()
     {
         buffController.Setup(BuffFunction.GetBuffIds(BuffFunction.GameMode.Dispatch));
         Arrange();
         var all = DispatchFunction.Lines;
-        Count = Words.Of(World, Texts.Adv.RoutesInUse, all.Count(static line => line.DlStatus == 2), all.Count(static line => line.DlStatus != 0))
-            + (DispatchFunction.FreeSlips.Any(static slip => DataBaseRoot.Original.dispatch_master.GetData(slip.DiId)?.dispatch_category == Registered)
-                ? $" · {Words.Of(World, Texts.Adv.RegisteredWaits)}" : "");
+        Count =
+            Words.Of(
+                World,
+                Texts.Adv.RoutesInUse,
+                all.Count(static line => line.DlStatus == 2),
+                all.Count(static line => line.DlStatus != 0)
+            )
+            + (
+                DispatchFunction.FreeSlips.Any(static slip =>
+                    DataBaseRoot.Original.dispatch_master.GetData(slip.DiId)?.dispatch_category == Registered
+                )
+                    ? $" · {Words.Of(World, Texts.Adv.RegisteredWaits)}"
+                    : ""
+            );
         lines.Update(all);
     }
 
@@ -51,14 +76,16 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         base.DoneStart();
         var arrived = DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done).ToList();
-        if (arrived.Count > 0) Run(Collect(arrived));
+        if (arrived.Count > 0)
+            Run(Collect(arrived));
     }
 
     /// <summary>The time that is left runs while the player looks.</summary>
     public override void SceneUpdate()
     {
         var second = TimeFunction.NowUnixTime / 1000;
-        if (second == shownSecond) return;
+        if (second == shownSecond)
+            return;
         shownSecond = second;
         lines.Refresh();
     }
@@ -67,27 +94,43 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         var state = DispatchFunction.GetLineState(line);
         cell.look = state == LineState.Lock ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
-        cell.Show(DispatchFunction.RouteName(World, line), state switch
-        {
-            LineState.Lock => Words.Of(World, Texts.Adv.ClosedRoute),
-            LineState.Empty => Words.Of(World, Texts.Adv.FreeRoute),
-            _ => DispatchFunction.NameOf(World, line.DiId),
-        });
-        if (state is LineState.Lock) cell.Action(Words.Of(World, Kind.ADV, 114));
-        if (state is LineState.Empty) cell.Action(Words.Of(World, Texts.Adv.Send));
-        if (state is LineState.Doing) cell.note.Content = DispatchFunction.RestOf(line);
-        if (state is LineState.Done) cell.Action(Words.Of(World, Kind.ADV, 107));
-        if (state is LineState.Doing or LineState.Done) cell.Slip(line.DiId).ShowFighters(line.CharacterList);
+        cell.Show(
+            DispatchFunction.RouteName(World, line),
+            state switch
+            {
+                LineState.Lock => Words.Of(World, Texts.Adv.ClosedRoute),
+                LineState.Empty => Words.Of(World, Texts.Adv.FreeRoute),
+                _ => DispatchFunction.NameOf(World, line.DiId),
+            }
+        );
+        if (state is LineState.Lock)
+            cell.Action(Words.Of(World, Kind.ADV, 114));
+        if (state is LineState.Empty)
+            cell.Action(Words.Of(World, Texts.Adv.Send));
+        if (state is LineState.Doing)
+            cell.note.Content = DispatchFunction.RestOf(line);
+        if (state is LineState.Done)
+            cell.Action(Words.Of(World, Kind.ADV, 107));
+        if (state is LineState.Doing or LineState.Done)
+            cell.Slip(line.DiId).ShowFighters(line.CharacterList);
     }
 
     private void Press(DispatchLine line)
     {
         switch (DispatchFunction.GetLineState(line))
         {
-            case LineState.Lock: Run(Unlock(line)); break;
-            case LineState.Done: Run(Collect([line])); break;
-            case LineState.Doing: Root.Open<DispatchInfo>(info => info.Setting(line)); break;
-            default: Root.Open<DispatchRequestList>(list => list.Setting(line.DlId)); break;
+            case LineState.Lock:
+                Run(Unlock(line));
+                break;
+            case LineState.Done:
+                Run(Collect([line]));
+                break;
+            case LineState.Doing:
+                Root.Open<DispatchInfo>(info => info.Setting(line));
+                break;
+            default:
+                Root.Open<DispatchRequestList>(list => list.Setting(line.DlId));
+                break;
         }
     }
 
@@ -102,10 +145,13 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         var category = (ItemCategory.Type)line.DlUnlockItemCategory;
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(category, line.DlUnlockItemId);
-        var price = Root.Spend(Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, name, line.DlUnlockItemNum, line.UsageCount),
-            new ItemParamData(category, line.DlUnlockItemId, line.DlUnlockItemNum));
+        var price = Root.Spend(
+            Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, name, line.DlUnlockItemNum, line.UsageCount),
+            new ItemParamData(category, line.DlUnlockItemId, line.DlUnlockItemNum)
+        );
         yield return price;
-        if (!price.IsYes) yield break;
+        if (!price.IsYes)
+            yield break;
         yield return Server.UnlockDispatchLine(new UnlockDispatchLineRequest(0, line.DlId));
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();

@@ -31,11 +31,21 @@ public abstract class CargoAnnouncement : DialogBase
 
     /// <summary>A band across the screen between two bright lines.</summary>
     protected static Image Band(UiKit ui, string name, float height, Blend2 color, uint line) =>
-        ui.Picture(Surfaces.Paint($"crew band {name}", 1080, (int)height, default, 0, (p, box) =>
-        {
-            p.Box(box.Left, box.Top, box.Width, box.Height, color, .95f);
-            foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, line);
-        }));
+        ui.Picture(
+            Surfaces.Paint(
+                $"crew band {name}",
+                1080,
+                (int)height,
+                default,
+                0,
+                (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, color, .95f);
+                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
+                        p.Box(box.Left, y, box.Width, 6, line);
+                }
+            )
+        );
 
     protected static SceneObject TapHint(UiKit ui) => ui.Label(Texts.Cargo.TapClose, Style.Kicker, Tint.White, 800, Align.Center).Owner;
 
@@ -55,20 +65,40 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
     [Screen("CargoContentsStartDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (title, contents, confetti) = (Line(ui, Style.Name, Tint.LimeHigh),
-            ui.Paragraph("", 960, Style.Cell, Tint.White, Align.Center), ui.Confetti(70));
-        var page = ui.Node("page", 1080, 700, UiKit.At(Band(ui, "start", 700, (0x0F4C6E, Tint.Night900), Tint.Aqua), .5f, .5f),
-            UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130), UiKit.At(title, .5f, 1, 0, -280), UiKit.At(contents, .5f, 1, 0, -420),
-            UiKit.At(TapHint(ui), .5f, 0, 0, 70), UiKit.At(confetti.Owner, .5f, .5f));
-        return ui.Dialog(page, new CargoContentsStartDialog { animationContller = ui.DialogStates(page), dialogTitle = title,
-            dialogText = contents, effectParent = confetti });
+        var (title, contents, confetti) = (
+            Line(ui, Style.Name, Tint.LimeHigh),
+            ui.Paragraph("", 960, Style.Cell, Tint.White, Align.Center),
+            ui.Confetti(70)
+        );
+        var page = ui.Node(
+            "page",
+            1080,
+            700,
+            UiKit.At(Band(ui, "start", 700, (0x0F4C6E, Tint.Night900), Tint.Aqua), .5f, .5f),
+            UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130),
+            UiKit.At(title, .5f, 1, 0, -280),
+            UiKit.At(contents, .5f, 1, 0, -420),
+            UiKit.At(TapHint(ui), .5f, 0, 0, 70),
+            UiKit.At(confetti.Owner, .5f, .5f)
+        );
+        return ui.Dialog(
+            page,
+            new CargoContentsStartDialog
+            {
+                animationContller = ui.DialogStates(page),
+                dialogTitle = title,
+                dialogText = contents,
+                effectParent = confetti,
+            }
+        );
     }
 }
 
 /// <summary>The rival of the week comes in from the other side.</summary>
 public sealed class CargoRankingMatchPlay : CargoAnnouncement
 {
-    private GuildBasicInfo? player, rival;
+    private GuildBasicInfo? player,
+        rival;
 
     public required Side playerViewInfo { get; init; }
     public required Side rivalViewInfo { get; init; }
@@ -87,20 +117,43 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         var (lower, own) = Make("own", (0x3F6E10, 0x16300E), Tint.Lime, -1);
         var versus = UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f);
         versus.Owner.Name = "versus";
-        var page = ui.Node("page", 1080, 1200, UiKit.At(upper, .5f, 1, 0, -250), UiKit.At(lower, .5f, 0, 0, 250), versus,
-            UiKit.At(TapHint(ui), .5f, 0, 0, -70));
-        return ui.Dialog(page, new CargoRankingMatchPlay { animationContller = ui.DialogStates(page), playerViewInfo = own,
-            rivalViewInfo = rival, versusText = versus });
+        var page = ui.Node(
+            "page",
+            1080,
+            1200,
+            UiKit.At(upper, .5f, 1, 0, -250),
+            UiKit.At(lower, .5f, 0, 0, 250),
+            versus,
+            UiKit.At(TapHint(ui), .5f, 0, 0, -70)
+        );
+        return ui.Dialog(
+            page,
+            new CargoRankingMatchPlay
+            {
+                animationContller = ui.DialogStates(page),
+                playerViewInfo = own,
+                rivalViewInfo = rival,
+                versusText = versus,
+            }
+        );
 
         (SceneObject Band, Side Side) Make(string name, Blend2 color, uint line, int from)
         {
-            var (icon, words, facts) = (ui.FrameIcon(260), Line(ui, Style.Name, width: 600),
-                ui.Paragraph("", 600, Style.Body, Tint.White, Align.Center));
-            var band = ui.Node(name, 1080, 480, UiKit.At(Band(ui, name, 480, color, line), .5f, .5f),
-                UiKit.At(icon, .5f, .5f, from * -330), UiKit.At(words, .5f, .5f, from * 150, 70),
-                UiKit.At(facts, .5f, .5f, from * 150, -50));
-            return (band, new(icon, words, facts, ui.States(band,
-                ("in", Move.Slide(new(from * 1080, 0), default, .45f, Eases.OutCubic)))));
+            var (icon, words, facts) = (
+                ui.FrameIcon(260),
+                Line(ui, Style.Name, width: 600),
+                ui.Paragraph("", 600, Style.Body, Tint.White, Align.Center)
+            );
+            var band = ui.Node(
+                name,
+                1080,
+                480,
+                UiKit.At(Band(ui, name, 480, color, line), .5f, .5f),
+                UiKit.At(icon, .5f, .5f, from * -330),
+                UiKit.At(words, .5f, .5f, from * 150, 70),
+                UiKit.At(facts, .5f, .5f, from * 150, -50)
+            );
+            return (band, new(icon, words, facts, ui.States(band, ("in", Move.Slide(new(from * 1080, 0), default, .45f, Eases.OutCubic)))));
         }
     }
 
@@ -108,7 +161,8 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
     {
         Fill(playerViewInfo, player);
         Fill(rivalViewInfo, rival);
-        if (rival == null) rivalViewInfo.Name.Content = Words.Of(World, Kind.CARGO, 7008);
+        if (rival == null)
+            rivalViewInfo.Name.Content = Words.Of(World, Kind.CARGO, 7008);
         versusText.Content = rival == null ? "" : Words.Of(World, Texts.Cargo.Against);
     }
 
@@ -124,14 +178,21 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         side.Icon.Owner.Active = crew != null;
         side.Name.Content = crew?.GuildName.ToString() ?? "";
         side.Facts.Content = crew == null ? "" : CargoFunction.Describe(World, crew);
-        if (crew != null) side.Icon.ShowEmblem(CargoIcon.Info.Of(crew));
+        if (crew != null)
+            side.Icon.ShowEmblem(CargoIcon.Info.Of(crew));
     }
 }
 
 /// <summary>How the race against the rival ended.</summary>
 public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
 {
-    private enum ResultType { LOSE, WIN, DRAW, AUTO_WIN }
+    private enum ResultType
+    {
+        LOSE,
+        WIN,
+        DRAW,
+        AUTO_WIN,
+    }
 
     private ReceiveGuildRewardResponse? result;
 
@@ -142,27 +203,53 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
     public required Text BONUS_TEXT { get; init; }
 
     private ResultType Type => (ResultType)(result?.MatchResult ?? 0);
-    protected override int Sound => Type switch { ResultType.LOSE => 2307, ResultType.DRAW => 2308, _ => 2306 };
+    protected override int Sound =>
+        Type switch
+        {
+            ResultType.LOSE => 2307,
+            ResultType.DRAW => 2308,
+            _ => 2306,
+        };
 
     public void Setting(ReceiveGuildRewardResponse response) => result = response;
 
     [Screen("CargoRankingMatchingResultDialog")]
     private static SceneObject View(UiKit ui)
     {
-        SceneObject[] words = [Word(Texts.Cargo.Lost, UiKit.WordLook.Silver), Word(Texts.Cargo.Won, UiKit.WordLook.Gold),
-            Word(Texts.Cargo.Draw, UiKit.WordLook.Lime)];
+        SceneObject[] words =
+        [
+            Word(Texts.Cargo.Lost, UiKit.WordLook.Silver),
+            Word(Texts.Cargo.Won, UiKit.WordLook.Gold),
+            Word(Texts.Cargo.Draw, UiKit.WordLook.Lime),
+        ];
         var season = UiKit.At(Line(ui, Style.Cell, Tint.Mist), .5f, 1, 0, -70);
-        Text[] names = [Column(Style.Cell, 0, 20), Column(Style.Cell, 1, 20)], points =
-            [Column(Style.Name, 0, -56), Column(Style.Name, 1, -56)];
+        Text[] names = [Column(Style.Cell, 0, 20), Column(Style.Cell, 1, 20)],
+            points = [Column(Style.Name, 0, -56), Column(Style.Name, 1, -56)];
         var bonus = UiKit.At(Line(ui, Style.Cell, Tint.LimeHigh), .5f, 0, 0, 180);
-        var page = ui.Node("page", 1080, 900, UiKit.At(Band(ui, "result", 900, (0x43276E, Tint.Night900), Tint.Gold), .5f, .5f), season,
+        var page = ui.Node(
+            "page",
+            1080,
+            900,
+            UiKit.At(Band(ui, "result", 900, (0x43276E, Tint.Night900), Tint.Gold), .5f, .5f),
+            season,
             bonus,
             UiKit.At(ui.Label(Texts.Cargo.Against, Style.Cell, Tint.Gold, 100, Align.Center), .5f, .5f, 0, -56),
-            UiKit.At(TapHint(ui), .5f, 0, 0, 70));
-        foreach (var part in words.Concat(names.Concat(points).Select(static text => text.Owner))) part.SetParent(page, keepWorld: false);
-        return ui.Dialog(page, new CargoRankingMatchingResultDialog
-            { animationContller = ui.DialogStates(page), RESULT_WORDS = words, SEASON_TITLE = season, NAMES = names, POINTS = points,
-                BONUS_TEXT = bonus });
+            UiKit.At(TapHint(ui), .5f, 0, 0, 70)
+        );
+        foreach (var part in words.Concat(names.Concat(points).Select(static text => text.Owner)))
+            part.SetParent(page, keepWorld: false);
+        return ui.Dialog(
+            page,
+            new CargoRankingMatchingResultDialog
+            {
+                animationContller = ui.DialogStates(page),
+                RESULT_WORDS = words,
+                SEASON_TITLE = season,
+                NAMES = names,
+                POINTS = points,
+                BONUS_TEXT = bonus,
+            }
+        );
 
         SceneObject Word(Phrase text, UiKit.WordLook look) => UiKit.At(ui.BigWord(text, look, 900, 170), .5f, 1, 0, -230).Owner;
         Text Column(TextStyle style, int side, float y) => UiKit.At(Line(ui, style, width: 440), .5f, .5f, side == 0 ? -280 : 280, y);
@@ -170,14 +257,17 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
 
     protected override void Show()
     {
-        if (result == null) return;
+        if (result == null)
+            return;
         var season = result.CompletionAggregateSeasonId;
         SEASON_TITLE.Content = $"{CargoFunction.SeasonName(World, season)}, {CargoFunction.SeasonDate(World, season)}";
-        foreach (var (index, word) in RESULT_WORDS.Index()) word.Active =
-            index == (Type == ResultType.AUTO_WIN ? (int)ResultType.WIN : (int)Type);
+        foreach (var (index, word) in RESULT_WORDS.Index())
+            word.Active = index == (Type == ResultType.AUTO_WIN ? (int)ResultType.WIN : (int)Type);
         (NAMES[0].Content, NAMES[1].Content) = (result.GuildName.ToString(), result.RivalGuildName.ToString());
-        (POINTS[0].Content, POINTS[1].Content) = (Numbers.Grouped(result.GuildPointAll), Type == ResultType.AUTO_WIN ? ""
-            : Numbers.Grouped(result.RivalGuildPointAll));
+        (POINTS[0].Content, POINTS[1].Content) = (
+            Numbers.Grouped(result.GuildPointAll),
+            Type == ResultType.AUTO_WIN ? "" : Numbers.Grouped(result.RivalGuildPointAll)
+        );
         BONUS_TEXT.Content = Type switch
         {
             ResultType.WIN => Words.Of(World, Kind.CARGO, 7509, Numbers.Grouped(CargoFunction.SeasonData(season)?.win_reward_point ?? 0)),

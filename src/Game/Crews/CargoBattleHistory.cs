@@ -5,7 +5,13 @@ namespace Vortan.Game.Crews;
 /// <summary>The rivals of past weeks, and how each race ended.</summary>
 public sealed class CargoBattleHistory(PageFrame frame) : MenuPage(frame)
 {
-    private enum BattleResultStatus { Lose, Win, Draw, DefaultWin }
+    private enum BattleResultStatus
+    {
+        Lose,
+        Win,
+        Draw,
+        DefaultWin,
+    }
 
     private List<GuildBattleHistoryInfo> races = [];
 
@@ -19,25 +25,36 @@ public sealed class CargoBattleHistory(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Cargo.PastRaces, frame => page = new CargoBattleHistory(frame) { list = list }, list);
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildBattleHistoryRequest(0), answer =>
-        races = answer.GuildBattleHistoryList);
+    protected override IEnumerator Load() =>
+        CargoFunction.Ask(Root, new GetGuildBattleHistoryRequest(0), answer => races = answer.GuildBattleHistoryList);
 
     protected override void Show() => list.Show(races, Texts.Cargo.NoHistory);
 
     private void Fill(GuildBattleHistoryInfo race, RowCell row)
     {
         var result = (BattleResultStatus)race.Status;
-        var points = result == BattleResultStatus.DefaultWin ? Words.Of(World, Kind.CARGO, 2302)
-            : Words.Of(World, Texts.Cargo.Race, Numbers.Grouped(race.OwnPointOverall), Numbers.Grouped(race.RivalPointOverall));
+        var points =
+            result == BattleResultStatus.DefaultWin
+                ? Words.Of(World, Kind.CARGO, 2302)
+                : Words.Of(World, Texts.Cargo.Race, Numbers.Grouped(race.OwnPointOverall), Numbers.Grouped(race.RivalPointOverall));
         row.Show(race.RivalGuildName.ToString(), $"{points}\n{CargoFunction.SeasonName(World, race.SeasonId)}")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(race.RivalIconCategory, race.RivalIconId, race.RivalTierId)))
-            .Count(Words.Of(World, result switch { BattleResultStatus.Lose => Texts.Cargo.Lost, BattleResultStatus.Draw =>
-                Texts.Cargo.Draw, _ => Texts.Cargo.Won }));
+            .Count(
+                Words.Of(
+                    World,
+                    result switch
+                    {
+                        BattleResultStatus.Lose => Texts.Cargo.Lost,
+                        BattleResultStatus.Draw => Texts.Cargo.Draw,
+                        _ => Texts.Cargo.Won,
+                    }
+                )
+            );
     }
 
     private void Open(GuildBattleHistoryInfo race)
     {
-        if ((BattleResultStatus)race.Status != BattleResultStatus.DefaultWin) Root.Open<CargoDetailDialog>(dialog =>
-            dialog.Setting(race.RivalGuildId, race.SeasonId));
+        if ((BattleResultStatus)race.Status != BattleResultStatus.DefaultWin)
+            Root.Open<CargoDetailDialog>(dialog => dialog.Setting(race.RivalGuildId, race.SeasonId));
     }
 }

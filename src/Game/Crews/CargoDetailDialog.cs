@@ -27,9 +27,23 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, ui.Of(Kind.CARGO, 1005));
         var list = ui.Rows<object>((thing, row) => dialog.Fill(thing, row), height: 132, width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
-        return ui.Box(ui.Of(Kind.CARGO, 4025), frame => dialog = new CargoDetailDialog(frame)
-            { groupItem = head, detail = detail, tabs = tabs, list = list, buttons = [close] },
-            head, detail, tabs, list, close);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 4025),
+            frame =>
+                dialog = new CargoDetailDialog(frame)
+                {
+                    groupItem = head,
+                    detail = detail,
+                    tabs = tabs,
+                    list = list,
+                    buttons = [close],
+                },
+            head,
+            detail,
+            tabs,
+            list,
+            close
+        );
     }
 
     protected override void OnCreate()
@@ -45,7 +59,8 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override IEnumerator Load()
     {
         // Without a crew there is nothing to ask.
-        if (cargoId is 0 or CargoFunction.OwnCrew) yield break;
+        if (cargoId is 0 or CargoFunction.OwnCrew)
+            yield break;
         yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, cargoId, "", seasonId), answer => info = answer);
         yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, cargoId, 1), answer => members = answer.GuildMemberList);
     }
@@ -57,24 +72,32 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         groupItem.Owner.Active = info != null;
         detail.Content = isActive ? info!.GuildBasicInfo.DetailText.ToString() : Words.Of(World, Kind.CARGO, 4021);
         detail.Owner.Active = detail.Content != "";
-        if (info == null) return;
+        if (info == null)
+            return;
         var crew = info.GuildBasicInfo;
         Title = Words.Of(World, Kind.CARGO, 6309, crew.GuildCode);
-        groupItem.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
+        groupItem
+            .Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         groupItem.UpdateItem(0);
-        list.Show(tabs.currentIndex == MemberTab ? members.OrderByDescending(static member => member.PointOverall)
-            .ThenBy(static member => member.UserId)
-            : CargoFunction.ResultsOf(info).Cast<object>());
+        list.Show(
+            tabs.currentIndex == MemberTab
+                ? members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId)
+                : CargoFunction.ResultsOf(info).Cast<object>()
+        );
     }
 
     private void Fill(object thing, RowCell row)
     {
-        if (thing is CrewResult result) row.Show(World, result);
+        if (thing is CrewResult result)
+            row.Show(World, result);
         else if (thing is GuildMember member)
-            row.Show(member.UserName.ToString(), GeneralFunction.LastLoginStr(World,
-                TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
+            row.Show(
+                    member.UserName.ToString(),
+                    GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate))
+                )
                 .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank))
-                .Tag(member.MemberAttribute == 1 ? Words.Of(World, Texts.Cargo.Captain) : "").Count(Numbers.Grouped(member.PointOverall));
+                .Tag(member.MemberAttribute == 1 ? Words.Of(World, Texts.Cargo.Captain) : "")
+                .Count(Numbers.Grouped(member.PointOverall));
     }
 }

@@ -11,12 +11,32 @@ public sealed record CrewResult(int Category, int Place, int Band, long Points, 
 /// <summary>What all screens of a crew share: asking the server, telling the player what he can do when it refuses, and their words.</summary>
 public static class CargoFunction
 {
-    public const int CurrentSeason = -1, OwnCrew = -1, Policies = 4, Categories = 4;
-    private const int FirstPolicy = 6402, AnyPolicy = 6406, Interval = 1;
+    public const int CurrentSeason = -1,
+        OwnCrew = -1,
+        Policies = 4,
+        Categories = 4;
+    private const int FirstPolicy = 6402,
+        AnyPolicy = 6406,
+        Interval = 1;
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
-    private static readonly HashSet<short> known = [1007, 30105, 30106, 30107, 30109, 30110, 30111, 30113, 30115, 30116, 30120, 30200,
-        30201, 30206];
+    private static readonly HashSet<short> known =
+    [
+        1007,
+        30105,
+        30106,
+        30107,
+        30109,
+        30110,
+        30111,
+        30113,
+        30115,
+        30116,
+        30120,
+        30200,
+        30201,
+        30206,
+    ];
 
     /// <summary>The player is no longer aboard: the page before him is not his any more.</summary>
     private const short NotAboard = 30210;
@@ -28,17 +48,23 @@ public static class CargoFunction
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
-    public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded =
-        null) where TResponse : Response
+    public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded = null)
+        where TResponse : Response
     {
         short refusal = 0;
-        yield return ClientRequest.Instance.Request(request, onSucceeded, answer =>
-        {
-            refusal = answer.ResultStatus;
-            return !known.Contains(refusal) && !silent.Contains(refusal) && refusal != NotAboard;
-        });
-        if (known.Contains(refusal)) yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
-        if (refusal == NotAboard) yield return LeavePage(root);
+        yield return ClientRequest.Instance.Request(
+            request,
+            onSucceeded,
+            answer =>
+            {
+                refusal = answer.ResultStatus;
+                return !known.Contains(refusal) && !silent.Contains(refusal) && refusal != NotAboard;
+            }
+        );
+        if (known.Contains(refusal))
+            yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
+        if (refusal == NotAboard)
+            yield return LeavePage(root);
     }
 
     /// <summary>The player hears what has become of him, and goes on from there.</summary>
@@ -48,25 +74,33 @@ public static class CargoFunction
         yield return Refresh(root);
         yield return root.Notice(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
         // Somebody else may have taken him in meanwhile.
-        if (Home.isJoined) root.ForceCargoTopBack(); else root.ForceHomeBack();
+        if (Home.isJoined)
+            root.ForceCargoTopBack();
+        else
+            root.ForceHomeBack();
     }
 
     /// <summary>Where the player stands. What he is told only once is kept until he has seen it.</summary>
     public static IEnumerator Refresh(SceneRoot root)
     {
         var isNew = false;
-        yield return Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime), answer =>
-        {
-            if (Home.response is { ReceivedSupportCount: > 0 } earlier && earlier.GuildId == answer.GuildId)
+        yield return Ask(
+            root,
+            new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime),
+            answer =>
             {
-                answer.ReceivedSupportCount += earlier.ReceivedSupportCount;
-                answer.SubtankAddCount += earlier.SubtankAddCount;
-                answer.EnergyPresentFlg |= earlier.EnergyPresentFlg;
+                if (Home.response is { ReceivedSupportCount: > 0 } earlier && earlier.GuildId == answer.GuildId)
+                {
+                    answer.ReceivedSupportCount += earlier.ReceivedSupportCount;
+                    answer.SubtankAddCount += earlier.SubtankAddCount;
+                    answer.EnergyPresentFlg |= earlier.EnergyPresentFlg;
+                }
+                Home.UpdateHomeInfo(answer);
+                isNew = true;
             }
-            Home.UpdateHomeInfo(answer);
-            isNew = true;
-        });
-        if (!isNew || !Home.isJoined) yield break;
+        );
+        if (!isNew || !Home.isJoined)
+            yield break;
         var (start, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData.startData, Home.response!);
         if ((start.cargoId, start.seasonId) != (home.GuildId, home.CurrentSeasonId))
             (start.cargoId, start.seasonId, start.seasonStartFlag, start.matchStartFlag) = (home.GuildId, home.CurrentSeasonId, 0, 0);
@@ -76,18 +110,19 @@ public static class CargoFunction
     }
 
     /// <summary>One-time news, by the state in which the server told them.</summary>
-    public static string? NewsOf(World world) => Home.response?.GuildEntryStatus switch
-    {
-        Interval => Rest(world, 9001),
-        3 => Words.Of(world, Kind.CARGO, 4019),
-        4 => Words.Of(world, Kind.CARGO, 4020),
-        6 => Words.Of(world, Kind.CARGO, 9012),
-        7 => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
-        8 => Words.Of(world, Kind.CARGO, 9015),
-        9 => Words.Of(world, Kind.CARGO, 9016),
-        10 => Words.Of(world, Kind.CARGO, 9021),
-        _ => null,
-    };
+    public static string? NewsOf(World world) =>
+        Home.response?.GuildEntryStatus switch
+        {
+            Interval => Rest(world, 9001),
+            3 => Words.Of(world, Kind.CARGO, 4019),
+            4 => Words.Of(world, Kind.CARGO, 4020),
+            6 => Words.Of(world, Kind.CARGO, 9012),
+            7 => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
+            8 => Words.Of(world, Kind.CARGO, 9015),
+            9 => Words.Of(world, Kind.CARGO, 9016),
+            10 => Words.Of(world, Kind.CARGO, 9021),
+            _ => null,
+        };
 
     public static int Setting(string name) => DataBaseRoot.Original.guild_common_setting.Number(name, 0);
 
@@ -97,9 +132,11 @@ public static class CargoFunction
     /// <param name="first">The text for hours and minutes; those for hours and for minutes follow.</param>
     public static string Rest(World world, int first)
     {
-        var left = GeneralFunction.MakeTimeSpanText(world,
+        var left = GeneralFunction.MakeTimeSpanText(
+            world,
             TimeFunction.FromUnixTime(Home.response?.EntryIntervalEndTime ?? 0) - TimeFunction.NowDateTime,
-            GeneralFunction.TimeSpanTextOption.Limit);
+            GeneralFunction.TimeSpanTextOption.Limit
+        );
         return WaitOf(world, first, left);
     }
 
@@ -107,14 +144,16 @@ public static class CargoFunction
     public static string WaitOf(World world, int first, params object[] more)
     {
         var (hours, minutes) = Math.DivRem(Setting("entry_interval"), 60);
-        return hours < 1 ? Words.Of(world, Kind.CARGO, first + 2, [minutes, .. more]) : minutes < 1
-            ? Words.Of(world, Kind.CARGO, first + 1, [hours, .. more])
+        return hours < 1 ? Words.Of(world, Kind.CARGO, first + 2, [minutes, .. more])
+            : minutes < 1 ? Words.Of(world, Kind.CARGO, first + 1, [hours, .. more])
             : Words.Of(world, Kind.CARGO, first, [hours, minutes, .. more]);
     }
 
-    public static string PolicyOf(World world, int policy) => Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies
-        ? FirstPolicy + policy : AnyPolicy);
+    public static string PolicyOf(World world, int policy) =>
+        Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies ? FirstPolicy + policy : AnyPolicy);
+
     public static string EntryOf(World world, int entry) => Words.Of(world, Kind.CARGO, entry == 0 ? 6503 : 6504);
+
     public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
 
     public static string TierOf(World world, int tier) =>
@@ -122,7 +161,8 @@ public static class CargoFunction
 
     public static string Describe(World world, GuildBasicInfo crew)
     {
-        if (crew.GuildStatus != 1 && crew.GuildId != 0) return Words.Of(world, Kind.CARGO, 6306);
+        if (crew.GuildStatus != 1 && crew.GuildId != 0)
+            return Words.Of(world, Kind.CARGO, 6306);
         var members = Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
         return $"{TierOf(world, crew.TierId)}, {members}\n{PolicyOf(world, crew.PolicyId)}, {EntryOf(world, crew.EntrySetting)}";
     }
@@ -132,35 +172,49 @@ public static class CargoFunction
     public static string SeasonName(World world, int season) =>
         SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Kind.CARGO, 7000);
 
-    public static string SeasonDate(World world, int season) => SeasonData(season) is not { } row ? ""
-        : Words.Of(world, Texts.Cargo.Period, TimeFunction.GetDateString(row.begin_date, true),
-            TimeFunction.GetDateString(row.end_date, true));
+    public static string SeasonDate(World world, int season) =>
+        SeasonData(season) is not { } row
+            ? ""
+            : Words.Of(
+                world,
+                Texts.Cargo.Period,
+                TimeFunction.GetDateString(row.begin_date, true),
+                TimeFunction.GetDateString(row.end_date, true)
+            );
 
-    public static string TimeLeft(World world) => Words.Of(world, Texts.Cargo.RaceEnds, GeneralFunction.MakeTimeSpanText(world,
-        TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
-        GeneralFunction.TimeSpanTextOption.DispatchLimit));
+    public static string TimeLeft(World world) =>
+        Words.Of(
+            world,
+            Texts.Cargo.RaceEnds,
+            GeneralFunction.MakeTimeSpanText(
+                world,
+                TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
+                GeneralFunction.TimeSpanTextOption.DispatchLimit
+            )
+        );
 
     // Results by category
 
     public static CrewResult[] ResultsOf(GetGuildInfoResponse info) =>
-    [
-        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall),
-        new(1, info.RankingBattle, info.RankIdOBattle, info.PointBattle),
-        new(2, info.RankingActive, info.RankIdActive, info.PointActive),
-        new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
-    ];
+        [
+            new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall),
+            new(1, info.RankingBattle, info.RankIdOBattle, info.PointBattle),
+            new(2, info.RankingActive, info.RankIdActive, info.PointActive),
+            new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+        ];
 
     public static CrewResult[] ResultsOf(GetGuildRankingResponse info) =>
-    [
-        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall, info.PointBonus),
-        new(1, info.RankingBattle, info.RankIdBattle, info.PointBattle),
-        new(2, info.RankingActive, info.RankIdActive, info.PointActive),
-        new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
-    ];
+        [
+            new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall, info.PointBonus),
+            new(1, info.RankingBattle, info.RankIdBattle, info.PointBattle),
+            new(2, info.RankingActive, info.RankIdActive, info.PointActive),
+            new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+        ];
 
     public static string PlaceOf(World world, CrewResult result)
     {
-        if (result.Points <= 0) return Words.Of(world, Kind.CARGO, 6307);
+        if (result.Points <= 0)
+            return Words.Of(world, Kind.CARGO, 6307);
         var rate = DataBaseRoot.Original.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
         return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
     }
@@ -174,7 +228,8 @@ public static class CargoFunction
     /// <summary>A race has ended while the player was looking: he begins anew at the crew's home.</summary>
     public static IEnumerator CheckSeasonChange(SceneRoot root)
     {
-        if (Home.response is not { } home || home.CurrentSeasonId == CrewWeek.Of(TimeFunction.NowUnixTime) || !Home.isJoined) yield break;
+        if (Home.response is not { } home || home.CurrentSeasonId == CrewWeek.Of(TimeFunction.NowUnixTime) || !Home.isJoined)
+            yield break;
         yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
         root.Open<CargoTop>();
     }

@@ -10,8 +10,13 @@ public static class CargoIcon
     private const int Fighter = -1;
 
     private static readonly uint[][] tiers =
-        [[0xE9CFA6, 0xB07A48, 0x6E4423], [0xB8F7EC, 0x35DCD2, 0x118A92], [0xBFE0FF, 0x2F9BFF, 0x1456B8], [0xE7CCFF, 0xA574FF, 0x5B2BB0],
-            [0xFFF6C8, 0xFFC83D, 0xC9780E]];
+    [
+        [0xE9CFA6, 0xB07A48, 0x6E4423],
+        [0xB8F7EC, 0x35DCD2, 0x118A92],
+        [0xBFE0FF, 0x2F9BFF, 0x1456B8],
+        [0xE7CCFF, 0xA574FF, 0x5B2BB0],
+        [0xFFF6C8, 0xFFC83D, 0xC9780E],
+    ];
 
     /// <param name="iconCategory">A kind of things, or -1 for fighters.</param>
     public sealed record Info(int iconCategory, int id, int tier = 0)
@@ -20,24 +25,32 @@ public static class CargoIcon
         public byte Wire => unchecked((byte)(sbyte)iconCategory);
 
         public static Info Of(byte category, int id, int tier) => new(unchecked((sbyte)category), id, tier);
+
         public static Info Of(GuildBasicInfo crew) => Of(crew.IconCategory, crew.IconId, crew.TierId);
 
         /// <summary>Tiers come and go; the emblem stays the same.</summary>
         public bool IsSame(Info? other) => other != null && (iconCategory, id) == (other.iconCategory, other.id);
     }
 
-    public static bool HasCargoIcon(Info emblem) => emblem.iconCategory == Fighter
-        ? DataBaseRoot.Original.character_property_master.GetData(emblem.id) != null
-        : Enumerable.Range(0, DataBaseRoot.Original.guild_icon.data.Count)
-            .Any(row => DataBaseRoot.Original.guild_icon.data[row].icon_category_id == emblem.iconCategory) && emblem.id >= 0;
+    public static bool HasCargoIcon(Info emblem) =>
+        emblem.iconCategory == Fighter
+            ? DataBaseRoot.Original.character_property_master.GetData(emblem.id) != null
+            : Enumerable
+                .Range(0, DataBaseRoot.Original.guild_icon.data.Count)
+                .Any(row => DataBaseRoot.Original.guild_icon.data[row].icon_category_id == emblem.iconCategory)
+                && emblem.id >= 0;
 
     public static void ShowEmblem(this FrameIcon icon, Info emblem)
     {
-        if (!HasCargoIcon(emblem)) icon.ShowFace(Choices(Fighter).FirstOrDefault()?.id ?? 0);
-        else if (emblem.iconCategory == Fighter) icon.ShowFace(emblem.id);
-        else icon.ShowThing((ItemCategory.Type)emblem.iconCategory, emblem.id);
+        if (!HasCargoIcon(emblem))
+            icon.ShowFace(Choices(Fighter).FirstOrDefault()?.id ?? 0);
+        else if (emblem.iconCategory == Fighter)
+            icon.ShowFace(emblem.id);
+        else
+            icon.ShowThing((ItemCategory.Type)emblem.iconCategory, emblem.id);
         icon.sign.Enabled = false;
-        if (emblem.tier > 0) icon.frame.Sprite = Frame(emblem.tier, icon.size);
+        if (emblem.tier > 0)
+            icon.frame.Sprite = Frame(emblem.tier, icon.size);
         icon.Explain = null;
     }
 
@@ -53,22 +66,29 @@ public static class CargoIcon
     {
         var tables = DataBaseRoot.Original;
         if (category == Fighter)
-            return tables.character_property_master.data.Where(static row =>
-                row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
-                && (row.show_flag != 1 || TimeFunction.IsNow(row.begin_date, "")))
-                    .Select(static row => new Info(Fighter, row.character_id));
+            return tables
+                .character_property_master.data.Where(static row =>
+                    row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
+                    && (row.show_flag != 1 || TimeFunction.IsNow(row.begin_date, ""))
+                )
+                .Select(static row => new Info(Fighter, row.character_id));
         IEnumerable<int> ids = (ItemCategory.Type)category switch
         {
-            ItemCategory.Type.SOUL => tables.item_soul.data.OrderBy(static row => row.size_id).ThenBy(static row => row.item_id)
+            ItemCategory.Type.SOUL => tables
+                .item_soul.data.OrderBy(static row => row.size_id)
+                .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
             ItemCategory.Type.TRAINING => tables.item_training.data.Select(static row => row.item_id),
-            ItemCategory.Type.EQUIPMENT => tables.item_equipment.data.Where(static row => row.super_equipment != 1)
+            ItemCategory.Type.EQUIPMENT => tables
+                .item_equipment.data.Where(static row => row.super_equipment != 1)
                 .Select(static row => row.item_id),
             ItemCategory.Type.EXCHANGE => tables.item_medal.data.Select(static row => row.item_id),
             ItemCategory.Type.GASHA_TICKET => tables.item_gasha_ticket.data.Select(static row => row.item_id),
             ItemCategory.Type.WISHORB => tables.item_wishorb.data.Select(static row => row.item_id),
             ItemCategory.Type.ENERGY_TICKET => tables.item_energy.data.Select(static row => row.item_id),
-            ItemCategory.Type.PIECE => tables.item_piece.data.OrderBy(static row => row.size_id).ThenBy(static row => row.item_id)
+            ItemCategory.Type.PIECE => tables
+                .item_piece.data.OrderBy(static row => row.size_id)
+                .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
             ItemCategory.Type.MULTI_SHARD => tables.item_multi_shard.data.Select(static row => row.item_id),
             _ => [],
@@ -76,9 +96,17 @@ public static class CargoIcon
         return ids.Select(id => new Info(category, id));
     }
 
-    private static Sprite Frame(int tier, int size) => Surfaces.Paint($"crew frame {tier} {size}", size, size, default, 16, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-        p.EdgeAcross(shape, size * .06f, tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)]);
-    });
+    private static Sprite Frame(int tier, int size) =>
+        Surfaces.Paint(
+            $"crew frame {tier} {size}",
+            size,
+            size,
+            default,
+            16,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                p.EdgeAcross(shape, size * .06f, tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)]);
+            }
+        );
 }

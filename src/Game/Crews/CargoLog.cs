@@ -27,15 +27,21 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
         var tables = DataBaseRoot.Original;
         var category = tables.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
         var series = tables.gasha_series.GetData(entry.MessageParam1);
-        return Words.Of(world, Kind.CARGO_LOG_TEXT, category?.message_id ?? entry.CategoryId, entry.PlayerName,
+        return Words.Of(
+            world,
+            Kind.CARGO_LOG_TEXT,
+            category?.message_id ?? entry.CategoryId,
+            entry.PlayerName,
             series == null ? "" : Words.Of(world, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
-            entry.MessageParam2 > 0 ? Words.Of(world, Kind.CHARACTER_NAME, entry.MessageParam2) : "");
+            entry.MessageParam2 > 0 ? Words.Of(world, Kind.CHARACTER_NAME, entry.MessageParam2) : ""
+        );
     }
 
     public static void Fill(World world, GuildLog entry, RowCell row)
     {
         row.Show(TextOf(world, entry), TimeFunction.GetShortString(entry.SendDate));
-        if (entry.MessageParam2 > 0) row.Picture(icon => icon.ShowFace(entry.MessageParam2));
+        if (entry.MessageParam2 > 0)
+            row.Picture(icon => icon.ShowFace(entry.MessageParam2));
     }
 
     protected override IEnumerator Load()
@@ -45,11 +51,16 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
         return LoadNext();
     }
 
-    private IEnumerator LoadNext() => CargoFunction.Ask(Root, new GetGuildLogRequest(0, page + 1), answer =>
-    {
-        (page, isNextPage) = (answer.Page, answer.ExistNextPage != 0);
-        entries.AddRange(answer.Logs);
-    });
+    private IEnumerator LoadNext() =>
+        CargoFunction.Ask(
+            Root,
+            new GetGuildLogRequest(0, page + 1),
+            answer =>
+            {
+                (page, isNextPage) = (answer.Page, answer.ExistNextPage != 0);
+                entries.AddRange(answer.Logs);
+            }
+        );
 
     protected override void Show()
     {
@@ -62,7 +73,8 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildLog entry, RowCell row)
     {
         Fill(World, entry, row);
-        if (entry.ThreadMessageCount > 0) row.Count($"{entry.ThreadMessageCount}");
+        if (entry.ThreadMessageCount > 0)
+            row.Count($"{entry.ThreadMessageCount}");
     }
 
     private IEnumerator Next()
@@ -99,15 +111,24 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
         answer.onClick += () => page.Run(page.Reply());
-        return ui.Page(PageKind.Over, ui.Of(Kind.CARGO, 506), frame =>
-            page = new CargoLogThread(frame) { list = list, mostText = most }, list, most, answer);
+        return ui.Page(
+            PageKind.Over,
+            ui.Of(Kind.CARGO, 506),
+            frame => page = new CargoLogThread(frame) { list = list, mostText = most },
+            list,
+            most,
+            answer
+        );
     }
 
     protected override IEnumerator Load()
     {
         if (log.LogId > 0)
-            yield return CargoFunction.Ask(Root, new GetGuildLogThreadMessageRequest(0, log.LogId),
-                answer => (log, replies, restSendNum) = (answer.Log, answer.ThreadMessageList, answer.SendTodayCountLeft));
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildLogThreadMessageRequest(0, log.LogId),
+                answer => (log, replies, restSendNum) = (answer.Log, answer.ThreadMessageList, answer.SendTodayCountLeft)
+            );
     }
 
     protected override void Show()
@@ -119,8 +140,8 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     }
 
     private void Fill(GuildLogThreadMessage reply, RowCell row) =>
-        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World,
-            reply.MessageContentId)).Note(TimeFunction.GetShortString(reply.SendDate));
+        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World, reply.MessageContentId))
+            .Note(TimeFunction.GetShortString(reply.SendDate));
 
     private IEnumerator Reply()
     {
@@ -131,7 +152,8 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         }
         var isSent = false;
         yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, restSendNum), dialog => isSent = dialog.IsSent);
-        if (!isSent) yield break;
+        if (!isSent)
+            yield break;
         yield return Load();
         Show();
     }
@@ -156,18 +178,33 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoMessageDialog dialog = null!;
         var rest = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
-        var list = ui.Rows<message_content.Data>((words, row) => dialog.Fill(words, row), words =>
-            dialog.list.Model.Choose([words]), height: 130, width: BoxDialogs.Inner - 20);
+        var list = ui.Rows<message_content.Data>(
+            (words, row) => dialog.Fill(words, row),
+            words => dialog.list.Model.Choose([words]),
+            height: 130,
+            width: BoxDialogs.Inner - 20
+        );
         list.Model.MostChosen = 1;
         var (cancel, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.Say, width: 400, height: 112));
         cancel.onClick += () => dialog.SceneCloseAction();
         send.onClick += () => dialog.Run(dialog.Send());
-        return ui.Box(Texts.Cargo.Reply, frame => dialog = new CargoMessageDialog(frame)
-            { restSendNum = rest, list = list, sendButton = send }, rest, list, ui.Answers(cancel, send));
+        return ui.Box(
+            Texts.Cargo.Reply,
+            frame =>
+                dialog = new CargoMessageDialog(frame)
+                {
+                    restSendNum = rest,
+                    list = list,
+                    sendButton = send,
+                },
+            rest,
+            list,
+            ui.Answers(cancel, send)
+        );
     }
 
-    public static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT,
-        DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+    public static string TextOf(World world, int id) =>
+        Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 
     protected override void Show()
     {
@@ -181,18 +218,25 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
             .Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)));
 
     /// <summary>Words on their way cannot be called back.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (!isSending) base.SceneCloseAction(type, customAction);
+        if (!isSending)
+            base.SceneCloseAction(type, customAction);
     }
 
     private IEnumerator Send()
     {
-        if (isSending || list.Model.Chosen.FirstOrDefault() is not { } words) yield break;
+        if (isSending || list.Model.Chosen.FirstOrDefault() is not { } words)
+            yield break;
         isSending = true;
-        yield return CargoFunction.Ask(Root, new SendGuildLogThreadMessageRequest(0, logId, words.message_content_id,
-            TimeFunction.NowUnixTime), _ => IsSent = true);
+        yield return CargoFunction.Ask(
+            Root,
+            new SendGuildLogThreadMessageRequest(0, logId, words.message_content_id, TimeFunction.NowUnixTime),
+            _ => IsSent = true
+        );
         isSending = false;
         Close();
     }

@@ -5,7 +5,8 @@ namespace Vortan.Game.Crews;
 /// <summary>Who is aboard, and who would like to be. The captain decides, everybody cheers.</summary>
 public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 {
-    private const int Asking = 1, OnRequest = 1;
+    private const int Asking = 1,
+        OnRequest = 1;
 
     private List<GuildMember> members = [];
     private List<UserInfo> asking = [];
@@ -19,18 +20,24 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
     private static int Most => CargoFunction.Setting("guild_member_max_num");
-    private static int CheersLeft => Math.Max(0,
-        CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
+    private static int CheersLeft =>
+        Math.Max(0, CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
 
     [Screen("CargoMemberList")]
     private static SceneObject View(UiKit ui)
     {
         CargoMemberList page = null!;
         var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.CARGO, 1005), ui.Of(Kind.CARGO, 1006));
-        var members = ui.Rows<GuildMember>((member, row) => page.Fill(member, row), member => page.Run(page.Manage(member)), member =>
-            page.Run(page.Cheer(member)));
-        var asking = ui.Rows<UserInfo>((user, row) => page.Fill(user, row), user => page.Run(page.Choose(user)), user =>
-            page.Run(page.TakeIn(user)));
+        var members = ui.Rows<GuildMember>(
+            (member, row) => page.Fill(member, row),
+            member => page.Run(page.Manage(member)),
+            member => page.Run(page.Cheer(member))
+        );
+        var asking = ui.Rows<UserInfo>(
+            (user, row) => page.Fill(user, row),
+            user => page.Run(page.Choose(user)),
+            user => page.Run(page.TakeIn(user))
+        );
         ListOrder<GuildMember>[] orders =
         [
             new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate),
@@ -40,8 +47,22 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector),
         ];
         var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
-        return ui.Page(ui.Of(Kind.CARGO, 1000), frame => page = new CargoMemberList(frame)
-            { tabs = tabs, tools = tools, memberList = members, applyList = asking, orders = orders }, tabs, tools, members, asking);
+        return ui.Page(
+            ui.Of(Kind.CARGO, 1000),
+            frame =>
+                page = new CargoMemberList(frame)
+                {
+                    tabs = tabs,
+                    tools = tools,
+                    memberList = members,
+                    applyList = asking,
+                    orders = orders,
+                },
+            tabs,
+            tools,
+            members,
+            asking
+        );
     }
 
     protected override void OnCreate()
@@ -53,20 +74,26 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return CargoFunction.Refresh(Root);
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer =>
-            entrySetting = answer.GuildBasicInfo.EntrySetting);
+        yield return CargoFunction.Ask(
+            Root,
+            new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
+            answer => entrySetting = answer.GuildBasicInfo.EntrySetting
+        );
         memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
         yield return LoadLists();
     }
 
     private IEnumerator LoadLists()
     {
-        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1), answer =>
-            members = answer.GuildMemberList);
+        yield return CargoFunction.Ask(
+            Root,
+            new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1),
+            answer => members = answer.GuildMemberList
+        );
         UserDataRoot.Instance.UserData.Cargo.CargoMember.Update(members);
         asking = [];
-        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer =>
-            asking = answer.PendingUserList);
+        if (CargoFunction.IsCaptain)
+            yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => asking = answer.PendingUserList);
     }
 
     protected override void Show()
@@ -74,11 +101,15 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
         var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
         (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
-        Count = isAsking ? Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)
+        Count = isAsking
+            ? Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)
             : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft)}";
         Arrange();
         applyList.Empty.Content = Words.Of(World, Kind.CARGO, members.Count >= Most ? 1022 : 1021);
-        if (isAsking) applyList.Update(members.Count >= Most ? [] : asking); else memberList.Update(members);
+        if (isAsking)
+            applyList.Update(members.Count >= Most ? [] : asking);
+        else
+            memberList.Update(members);
     }
 
     private void KeepOrder()
@@ -93,37 +124,57 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildMember member, RowCell row)
     {
         var order = Array.IndexOf(orders, memberList.Model.Order);
-        var points = order switch { 2 => member.PointBattle, 3 => member.PointActive, 4 => member.PointCollector, _ =>
-            member.PointOverall };
-        row.Show(member.UserName.ToString(),
-            $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
-            IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-                .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
-        if (member.MemberAttribute == 1) row.Tag(Words.Of(World, Texts.Cargo.Captain));
-        if (!IsOneself(member)) row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer),
-            member.Supported == 0 && CheersLeft > 0);
+        var points = order switch
+        {
+            2 => member.PointBattle,
+            3 => member.PointActive,
+            4 => member.PointCollector,
+            _ => member.PointOverall,
+        };
+        row.Show(
+                member.UserName.ToString(),
+                $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
+                IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
+        if (member.MemberAttribute == 1)
+            row.Tag(Words.Of(World, Texts.Cargo.Captain));
+        if (!IsOneself(member))
+            row.Action(
+                Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer),
+                member.Supported == 0 && CheersLeft > 0
+            );
     }
 
-    private void Fill(UserInfo user, RowCell row) => row.Show(user.PlayerName.ToString(), LastSeen(user.LastAccess))
-        .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank)).Action(Words.Of(World, Texts.Cargo.Accept));
+    private void Fill(UserInfo user, RowCell row) =>
+        row.Show(user.PlayerName.ToString(), LastSeen(user.LastAccess))
+            .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank))
+            .Action(Words.Of(World, Texts.Cargo.Accept));
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
 
     private IEnumerator Cheer(GuildMember member)
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")),
-            member.UserName.ToString());
+        var question = Root.Confirm(
+            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")),
+            member.UserName.ToString()
+        );
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         SupportGuildMemberResponse? done = null;
-        yield return CargoFunction.Ask(Root, new SupportGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime), answer =>
-            done = answer);
+        yield return CargoFunction.Ask(
+            Root,
+            new SupportGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime),
+            answer => done = answer
+        );
         if (done != null)
         {
             CargoFunction.Home.response?.SupportCount = done.SupportCount;
             General.UIHeader.Refresh();
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 1029, member.UserName));
-            if (done.EnergyPresentFlg != 0) yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
+            if (done.EnergyPresentFlg != 0)
+                yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
         }
         yield return Again();
     }
@@ -131,19 +182,29 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     /// <summary>What a captain can do with somebody else.</summary>
     private IEnumerator Manage(GuildMember member)
     {
-        if (!CargoFunction.IsCaptain || IsOneself(member)) yield break;
+        if (!CargoFunction.IsCaptain || IsOneself(member))
+            yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
-        yield return Root.Ask<CargoMemberManageDialog>(dialog => dialog.Setting(member.UserName.ToString()), dialog =>
-            choice = dialog.Choice);
-        if (choice == CargoMemberManageDialog.ClickState.None) yield break;
+        yield return Root.Ask<CargoMemberManageDialog>(
+            dialog => dialog.Setting(member.UserName.ToString()),
+            dialog => choice = dialog.Choice
+        );
+        if (choice == CargoMemberManageDialog.ClickState.None)
+            yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var isDone = false;
-        if (isTransfer) yield return CargoFunction.Ask(Root, new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, member.UserId),
-            _ => isDone = true);
-        else yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
+        if (isTransfer)
+            yield return CargoFunction.Ask(
+                Root,
+                new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, member.UserId),
+                _ => isDone = true
+            );
+        else
+            yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
         if (isDone)
         {
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 1026));
@@ -157,27 +218,32 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1027, members.Count, Most), user.PlayerName.ToString());
         yield return question;
-        if (question.IsYes) yield return Decide(user, 1);
+        if (question.IsYes)
+            yield return Decide(user, 1);
     }
 
     private IEnumerator Choose(UserInfo user)
     {
         var pick = Root.Choose(user.PlayerName.ToString(), [Words.Of(World, Texts.Cargo.Accept), Words.Of(World, Texts.Cargo.Decline)]);
         yield return pick;
-        if (pick.Index is { } index) yield return index == 0 ? TakeIn(user) : TurnDown(user);
+        if (pick.Index is { } index)
+            yield return index == 0 ? TakeIn(user) : TurnDown(user);
     }
 
     private IEnumerator TurnDown(UserInfo user)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1028), user.PlayerName.ToString());
         yield return question;
-        if (question.IsYes) yield return Decide(user, 0);
+        if (question.IsYes)
+            yield return Decide(user, 0);
     }
 
     private IEnumerator Decide(UserInfo user, byte isWanted)
     {
-        yield return CargoFunction.Ask(Root, new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted),
-            TimeFunction.NowUnixTime));
+        yield return CargoFunction.Ask(
+            Root,
+            new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted), TimeFunction.NowUnixTime)
+        );
         yield return Again();
     }
 
@@ -191,7 +257,12 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 /// <summary>The captain's choice about a member.</summary>
 public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    public enum ClickState { None, Expulsion, Transfer }
+    public enum ClickState
+    {
+        None,
+        Expulsion,
+        Transfer,
+    }
 
     private string name = "";
 
@@ -205,12 +276,21 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoMemberManageDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
-        var (transfer, expel, close) = (ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"),
-            ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112), ui.CloseButton());
+        var (transfer, expel, close) = (
+            ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"),
+            ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112),
+            ui.CloseButton()
+        );
         transfer.onClick += () => dialog.Choice = ClickState.Transfer;
         expel.onClick += () => dialog.Choice = ClickState.Expulsion;
-        return ui.Box(ui.Of(Kind.CARGO, 5000), frame => dialog = new CargoMemberManageDialog(frame)
-            { userName = words, buttons = [transfer, expel, close] }, words, transfer, expel, close);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 5000),
+            frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] },
+            words,
+            transfer,
+            expel,
+            close
+        );
     }
 
     protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
@@ -219,7 +299,8 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Others have cheered the player, and his tank is fuller.</summary>
 public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private int cheerNum, addEnergyNum;
+    private int cheerNum,
+        addEnergyNum;
 
     public required Text messageText { get; init; }
     public required Text energyText { get; init; }
@@ -232,15 +313,29 @@ public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(fram
         var message = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
         var energy = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
         var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
-        return ui.Box(Texts.Cargo.Cheer, frame => new CargoCheerInformationDialog(frame)
-            { messageText = message, energyText = energy, buttons = [close] },
-            ui.Icon("heart", 150, Tint.Coral, Tint.Coral), message, energy, close);
+        return ui.Box(
+            Texts.Cargo.Cheer,
+            frame => new CargoCheerInformationDialog(frame)
+            {
+                messageText = message,
+                energyText = energy,
+                buttons = [close],
+            },
+            ui.Icon("heart", 150, Tint.Coral, Tint.Coral),
+            message,
+            energy,
+            close
+        );
     }
 
     protected override void Show()
     {
         messageText.Content = Words.Of(World, Kind.CARGO, 508, Numbers.Grouped(cheerNum), Numbers.Grouped(addEnergyNum));
-        energyText.Content = Words.Of(World, Texts.Cargo.Energy, Numbers.Grouped(UserDataRoot.Instance.UserData.common.stamina.tankValue),
-            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0)));
+        energyText.Content = Words.Of(
+            World,
+            Texts.Cargo.Energy,
+            Numbers.Grouped(UserDataRoot.Instance.UserData.common.stamina.tankValue),
+            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0))
+        );
     }
 }

@@ -10,7 +10,8 @@ internal static class CargoMissions
     public static guild_mission.Data? GoalOf(GuildMissionInfo mission) =>
         DataBaseRoot.Original.guild_mission.data.Find(row => row.mission_id == mission.MissionId);
 
-    public static string TextOf(World world, GuildMissionInfo mission) => GoalOf(mission) is not { } goal ? ""
+    public static string TextOf(World world, GuildMissionInfo mission) =>
+        GoalOf(mission) is not { } goal ? ""
         : goal.mission_detail_id > 0 ? Words.Of(world, Kind.MISSION_DETAIL, goal.mission_detail_id)
         : Words.Of(world, Kind.MISSION_CONDITION, goal.mission_condition_text_id, Numbers.Grouped(goal.param1_value));
 }
@@ -38,14 +39,29 @@ public sealed class CargoMissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var items = ItemShelf.Make(ui);
         var (close, go) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.GoThere, width: 400, height: 112));
         go.onClick += () => dialog.Close(dialog.Go);
-        return ui.Box(Texts.Cargo.Tasks, frame => dialog = new CargoMissionDetailDialog(frame)
-            { words = words, gauge = gauge, points = points, items = items, buttons = [close] },
-            words, gauge, points, items, ui.Answers(close, go));
+        return ui.Box(
+            Texts.Cargo.Tasks,
+            frame =>
+                dialog = new CargoMissionDetailDialog(frame)
+                {
+                    words = words,
+                    gauge = gauge,
+                    points = points,
+                    items = items,
+                    buttons = [close],
+                },
+            words,
+            gauge,
+            points,
+            items,
+            ui.Answers(close, go)
+        );
     }
 
     protected override void Show()
     {
-        if (mission == null || CargoMissions.GoalOf(mission) is not { } goal) return;
+        if (mission == null || CargoMissions.GoalOf(mission) is not { } goal)
+            return;
         var (count, target) = (Numbers.Grouped(mission.MissionCurrentCount), Numbers.Grouped(goal.param1_value));
         words.Content = $"{CargoMissions.TextOf(World, mission)}\n{count} / {target}";
         gauge.Setup((float)mission.MissionCurrentCount / Math.Max(1, goal.param1_value));
@@ -56,6 +72,7 @@ public sealed class CargoMissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Go()
     {
-        if (mission != null && CargoMissions.GoalOf(mission) is { } goal) Root.Run(Root.MissionJump((MissionJumpScene)goal.jump_type));
+        if (mission != null && CargoMissions.GoalOf(mission) is { } goal)
+            Root.Run(Root.MissionJump((MissionJumpScene)goal.jump_type));
     }
 }

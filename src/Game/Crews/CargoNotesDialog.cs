@@ -3,7 +3,12 @@ namespace Vortan.Game.Crews;
 /// <summary>How crews work: the race of the week, the rules with their numbers, and how points are made.</summary>
 public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private enum Tab { Season, Attention, HowToPlay }
+    private enum Tab
+    {
+        Season,
+        Attention,
+        HowToPlay,
+    }
 
     public required TabButtonGroup TAB_GROUP { get; init; }
     public required Text words { get; init; }
@@ -13,8 +18,18 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, Texts.Cargo.Rules, Texts.Cargo.Points);
         var (words, close) = (ui.Paragraph("", BoxDialogs.Inner), ui.CloseButton());
-        return ui.Box(ui.Of(Kind.CARGO, 6000), frame => new CargoNotesDialog(frame)
-            { TAB_GROUP = tabs, words = words, buttons = [close] }, tabs, words, close);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 6000),
+            frame => new CargoNotesDialog(frame)
+            {
+                TAB_GROUP = tabs,
+                words = words,
+                buttons = [close],
+            },
+            tabs,
+            words,
+            close
+        );
     }
 
     protected override void OnCreate()
@@ -29,20 +44,30 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var (season, items) = (CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason,
-            UserDataRoot.Instance.ItemParameter);
+        var (season, items) = (
+            CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason,
+            UserDataRoot.Instance.ItemParameter
+        );
         var (rest, away) = (Minutes(CargoFunction.Setting("entry_interval")), Hours(CargoFunction.Setting("master_auto_change_hour")));
-        var cost = items.GetItemName((ItemCategory.Type)Math.Max(1, CargoFunction.Setting("item_type")),
-            CargoFunction.Setting("item_id"));
+        var cost = items.GetItemName((ItemCategory.Type)Math.Max(1, CargoFunction.Setting("item_type")), CargoFunction.Setting("item_id"));
         words.Content = (Tab)Math.Max(0, TAB_GROUP.currentIndex) switch
         {
-            Tab.Attention => Words.Of(World, Kind.CARGO, 3502, CargoFunction.Setting("support_max_num"), rest, away, away, rest, rest,
-                CargoFunction.Setting("dissolution_days")),
-            Tab.HowToPlay => Words.Of(World, Kind.CARGO, 3010, rest, cost, Numbers.Grouped(CargoFunction.Setting("item_num")), away,
-                rest),
+            Tab.Attention => Words.Of(
+                World,
+                Kind.CARGO,
+                3502,
+                CargoFunction.Setting("support_max_num"),
+                rest,
+                away,
+                away,
+                rest,
+                rest,
+                CargoFunction.Setting("dissolution_days")
+            ),
+            Tab.HowToPlay => Words.Of(World, Kind.CARGO, 3010, rest, cost, Numbers.Grouped(CargoFunction.Setting("item_num")), away, rest),
             _ when CargoFunction.SeasonData(season) is { } row =>
                 $"{CargoFunction.SeasonName(World, season)}\n{CargoFunction.SeasonDate(World, season)}\n"
-                + Words.Of(World, Kind.CARGO, 3006, Numbers.Grouped(row.win_reward_point)),
+                    + Words.Of(World, Kind.CARGO, 3006, Numbers.Grouped(row.win_reward_point)),
             _ => Words.Of(World, Kind.CARGO, 7005),
         };
     }
@@ -50,7 +75,8 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
     private string Minutes(int all)
     {
         var (hours, minutes) = Math.DivRem(all, 60);
-        return hours < 1 ? Words.Of(World, Kind.CARGO, 3014, minutes) : minutes < 1 ? Words.Of(World, Kind.CARGO, 3013, hours)
+        return hours < 1 ? Words.Of(World, Kind.CARGO, 3014, minutes)
+            : minutes < 1 ? Words.Of(World, Kind.CARGO, 3013, hours)
             : Words.Of(World, Kind.CARGO, 3012, hours, minutes);
     }
 

@@ -6,7 +6,12 @@ namespace Vortan.Game.Crews;
 /// <summary>What a race pays for places, for the places of each category, and for points.</summary>
 public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private enum TabType { TotalRank, CategoryRank, PointRank }
+    private enum TabType
+    {
+        TotalRank,
+        CategoryRank,
+        PointRank,
+    }
 
     private sealed record Line(int Start, int End, List<Item> Items);
 
@@ -26,12 +31,28 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
     {
         CargoSeasonRewardDetailDialog dialog = null!;
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, ui.Of(Kind.CARGO, 6200), Texts.Cargo.ByCategory, ui.Of(Kind.CARGO, 6100));
-        var categories = ui.TabGroup(BoxDialogs.Inner, 76, [.. Enumerable.Range(1, 3)
-            .Select(category => ui.Of(Kind.CARGO, 6200 + category))]);
+        var categories = ui.TabGroup(
+            BoxDialogs.Inner,
+            76,
+            [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, 6200 + category))]
+        );
         var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
-        return ui.Box(ui.Of(Kind.CARGO, 6003), frame => dialog = new CargoSeasonRewardDetailDialog(frame)
-            { tabButton = tabs, categoryTabButton = categories, list = list, buttons = [close] }, tabs, categories, list, close);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 6003),
+            frame =>
+                dialog = new CargoSeasonRewardDetailDialog(frame)
+                {
+                    tabButton = tabs,
+                    categoryTabButton = categories,
+                    list = list,
+                    buttons = [close],
+                },
+            tabs,
+            categories,
+            list,
+            close
+        );
     }
 
     protected override void OnCreate()
@@ -50,11 +71,15 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         for (byte page = 1, last = 1; page <= last; page++)
         {
             last = 0;
-            yield return CargoFunction.Ask(Root, new GetGuildSeasonRewardListRequest(0, seasonId, page), answer =>
-            {
-                last = answer.LastPage;
-                rewards.AddRange(answer.GuildSeasonRewardList);
-            });
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildSeasonRewardListRequest(0, seasonId, page),
+                answer =>
+                {
+                    last = answer.LastPage;
+                    rewards.AddRange(answer.GuildSeasonRewardList);
+                }
+            );
         }
     }
 
@@ -64,21 +89,29 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         categoryTabButton.Owner.Active = Tab == TabType.CategoryRank;
         var category = Math.Max(0, categoryTabButton.currentIndex) + 1;
         // Extra prizes stand in the line of their place; whatever ends at the same place is one line.
-        list.Show(rewards.Where(reward => reward.RewardType == (int)Tab
-            && (Tab != TabType.CategoryRank || reward.RewardSubType == category))
-            .OrderBy(static reward => reward.RewardSubType == Itself ? 0 : 1).GroupBy(static reward => reward.EndRange)
-            .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])),
-            Texts.Cargo.NoPrize);
+        list.Show(
+            rewards
+                .Where(reward => reward.RewardType == (int)Tab && (Tab != TabType.CategoryRank || reward.RewardSubType == category))
+                .OrderBy(static reward => reward.RewardSubType == Itself ? 0 : 1)
+                .GroupBy(static reward => reward.EndRange)
+                .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])),
+            Texts.Cargo.NoPrize
+        );
     }
 
     private void Fill(Line line, RowCell row)
     {
         var (first, isPoints) = (line.Items[0], Tab == TabType.PointRank);
         var (start, end) = (Numbers.Grouped(line.Start), Numbers.Grouped(line.End));
-        var title = isPoints ? line.Start == line.End ? Words.Of(World, Kind.CARGO, 2405, start)
-            : Words.Of(World, Kind.CARGO, 2404, start, end)
-            : line.Start == line.End ? Words.Of(World, Kind.ONL, 107, start) : Words.Of(World, Kind.ONL, 2208, start, end);
-        row.Show(title, string.Join(", ", line.Items.Select(NameOf))).Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId));
+        var title = isPoints
+            ? line.Start == line.End
+                ? Words.Of(World, Kind.CARGO, 2405, start)
+                : Words.Of(World, Kind.CARGO, 2404, start, end)
+            : line.Start == line.End
+                ? Words.Of(World, Kind.ONL, 107, start)
+                : Words.Of(World, Kind.ONL, 2208, start, end);
+        row.Show(title, string.Join(", ", line.Items.Select(NameOf)))
+            .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId));
 
         static string NameOf(Item item)
         {
@@ -105,9 +138,22 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
         var tiers = ui.Rows<guild_tier.Data>((tier, row) => dialog.Fill(tier, row), height: 132, width: BoxDialogs.Inner - 20);
         var places = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Cargo.TierTitle, frame => dialog = new CargoTierDialog(frame)
-            { AVERAGE_RANK_TEXT = average, tiers = tiers, places = places, buttons = [close] },
-            average, ui.Paragraph(Texts.Cargo.TierWords, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center), tiers, places, close);
+        return ui.Box(
+            Texts.Cargo.TierTitle,
+            frame =>
+                dialog = new CargoTierDialog(frame)
+                {
+                    AVERAGE_RANK_TEXT = average,
+                    tiers = tiers,
+                    places = places,
+                    buttons = [close],
+                },
+            average,
+            ui.Paragraph(Texts.Cargo.TierWords, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center),
+            tiers,
+            places,
+            close
+        );
     }
 
     protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildTierRequest(0), answer => info = answer);
@@ -115,15 +161,25 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 }
-            ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank)) : Words.Of(World, Kind.CARGO, 6307);
+            ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank))
+            : Words.Of(World, Kind.CARGO, 6307);
         var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? 1;
-        tiers.Show(DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group)
-            .OrderBy(static tier => tier.average_rank));
-        (int Season, int Place)[] past = info == null ? []
-            : [(info.SeasonId1, info.Ranking1), (info.SeasonId2, info.Ranking2), (info.SeasonId3, info.Ranking3),
-                (info.SeasonId4, info.Ranking4)];
-        var known = past.Where(static race => race.Season > 0).Select(race =>
-            $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}").ToArray();
+        tiers.Show(
+            DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank)
+        );
+        (int Season, int Place)[] past =
+            info == null
+                ? []
+                :
+                [
+                    (info.SeasonId1, info.Ranking1),
+                    (info.SeasonId2, info.Ranking2),
+                    (info.SeasonId3, info.Ranking3),
+                    (info.SeasonId4, info.Ranking4),
+                ];
+        var known = past.Where(static race => race.Season > 0)
+            .Select(race => $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}")
+            .ToArray();
         places.Content = known.Length == 0 ? Words.Of(World, Texts.Cargo.NoPastPlaces) : string.Join('\n', known);
     }
 
@@ -131,7 +187,12 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var next = tiers.Model.All.FirstOrDefault(other => other.average_rank > tier.average_rank);
         var (start, end) = (Math.Max(1, tier.average_rank), Math.Max(1, (next?.average_rank ?? 0) - 1));
-        row.Show(CargoFunction.TierOf(World, tier.tier_id), next == null ? Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
-            : Words.Of(World, Texts.Cargo.TierSpan, Numbers.Grouped(start), Numbers.Grouped(end))).Picture(icon => icon.ShowTier(tier));
+        row.Show(
+                CargoFunction.TierOf(World, tier.tier_id),
+                next == null
+                    ? Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
+                    : Words.Of(World, Texts.Cargo.TierSpan, Numbers.Grouped(start), Numbers.Grouped(end))
+            )
+            .Picture(icon => icon.ShowTier(tier));
     }
 }

@@ -5,7 +5,8 @@ namespace Vortan.Game.Crews;
 /// <summary>The week's race at a glance: both crews, their points, and who is ahead.</summary>
 public sealed class CargoRace : Component
 {
-    private const int Width = 1024, Height = 372;
+    private const int Width = 1024,
+        Height = 372;
 
     public required Side own { get; init; }
     public required Side rival { get; init; }
@@ -28,8 +29,17 @@ public sealed class CargoRace : Component
         var place = Line(Style.Caption, Tint.White, -222);
         var time = UiKit.At(ui.Label("", Style.Caption, Tint.Mist, 960, Align.Center), .5f, 0, 0, 40);
         var surface = ui.Surface(Surfaces.Glass(), Width, Height, gauge, against, status, place, time);
-        return race = surface.Owner.Add(new CargoRace { own = Make(0), rival = Make(1), gauge = gauge, status = status, place = place,
-            time = time });
+        return race = surface.Owner.Add(
+            new CargoRace
+            {
+                own = Make(0),
+                rival = Make(1),
+                gauge = gauge,
+                status = status,
+                place = place,
+                time = time,
+            }
+        );
 
         Text Line(TextStyle style, uint color, float y)
         {
@@ -42,12 +52,15 @@ public sealed class CargoRace : Component
         {
             var sign = side == 0 ? 1 : -1;
             var emblem = UiKit.At(ui.FrameIcon(150), side, 1, sign * 106, -96);
-            var (name, points) = (ui.Label("", Style.Caption, Tint.White, 200, Align.Center),
-                ui.Label("", Style.Number, Tint.White, 200, Align.Center));
+            var (name, points) = (
+                ui.Label("", Style.Caption, Tint.White, 200, Align.Center),
+                ui.Label("", Style.Number, Tint.White, 200, Align.Center)
+            );
             name.Overflow = points.Overflow = Overflow.Fit;
             UiKit.At(name, side, 1, sign * 290, -66);
             UiKit.At(points, side, 1, sign * 290, -124);
-            foreach (var part in new Element[] { emblem, name, points }) part.Object.SetParent(surface.Owner, keepWorld: false);
+            foreach (var part in new Element[] { emblem, name, points })
+                part.Object.SetParent(surface.Owner, keepWorld: false);
             emblem.button!.onClick += () => race.onPress?.Invoke(side == 0);
             return new(emblem, name, points);
         }
@@ -59,11 +72,18 @@ public sealed class CargoRace : Component
         Fill(rival, other);
         var (mine, theirs) = (crew.PointOverall, other?.PointOverall ?? 0);
         gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
-        status.Content = other == null ? Words.Of(World, Kind.CARGO, 7008)
-            : Words.Of(World, mine > theirs ? Texts.Cargo.Leading : mine < theirs ? Texts.Cargo.Behind : Texts.Cargo.Even);
+        status.Content =
+            other == null
+                ? Words.Of(World, Kind.CARGO, 7008)
+                : Words.Of(
+                    World,
+                    mine > theirs ? Texts.Cargo.Leading
+                        : mine < theirs ? Texts.Cargo.Behind
+                        : Texts.Cargo.Even
+                );
         status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
-        place.Content = crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall)
-            : Words.Of(World, Kind.CARGO, 6307);
+        place.Content =
+            crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
         time.Content = CargoFunction.TimeLeft(World);
     }
 
@@ -72,6 +92,7 @@ public sealed class CargoRace : Component
         side.Emblem.Owner.Active = crew != null;
         side.Name.Content = crew?.GuildBasicInfo.GuildName.ToString() ?? "";
         side.Points.Content = crew == null ? "" : Numbers.Grouped(crew.PointOverall);
-        if (crew != null) side.Emblem.ShowEmblem(CargoIcon.Info.Of(crew.GuildBasicInfo));
+        if (crew != null)
+            side.Emblem.ShowEmblem(CargoIcon.Info.Of(crew.GuildBasicInfo));
     }
 }

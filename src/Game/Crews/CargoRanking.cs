@@ -15,14 +15,24 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
     {
         CargoRanking page = null!;
         var head = ui.RowCell(1024, 200);
-        var list = ui.Rows<CrewResult>((result, row) => page.Fill(result, row), result =>
-            page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category)), height: 170);
-        var (tiers, prizes) = (ui.Button(Texts.Cargo.TierTitle, ButtonLook.Light, 504, 100, "guild"),
-            ui.Button(Texts.Cargo.Prizes, ButtonLook.Light, 504, 100, "gift"));
+        var list = ui.Rows<CrewResult>(
+            (result, row) => page.Fill(result, row),
+            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category)),
+            height: 170
+        );
+        var (tiers, prizes) = (
+            ui.Button(Texts.Cargo.TierTitle, ButtonLook.Light, 504, 100, "guild"),
+            ui.Button(Texts.Cargo.Prizes, ButtonLook.Light, 504, 100, "gift")
+        );
         tiers.onClick += () => page.Root.Open<CargoTierDialog>();
         prizes.onClick += () => page.Root.Open<CargoSeasonRewardDetailDialog>();
-        return ui.Page(ui.Of(Kind.CARGO, 7000), frame => page = new CargoRanking(frame) { cargoIcon = head, rankingItem = list }, head,
-            ui.Row(16, tiers, prizes), list);
+        return ui.Page(
+            ui.Of(Kind.CARGO, 7000),
+            frame => page = new CargoRanking(frame) { cargoIcon = head, rankingItem = list },
+            head,
+            ui.Row(16, tiers, prizes),
+            list
+        );
     }
 
     protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildRankingRequest(0), answer => info = answer);
@@ -31,11 +41,15 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
     {
         cargoIcon.Owner.Active = info != null;
         Arrange();
-        if (info == null) return;
+        if (info == null)
+            return;
         Count = $"{CargoFunction.SeasonName(World, info.SeasonId)}, {CargoFunction.SeasonDate(World, info.SeasonId)}";
-        var rank = info.AverageRank < 1 ? Words.Of(World, Kind.CARGO, 6307)
-            : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank));
-        cargoIcon.Show(info.GuildName.ToString(), $"{rank}\n{Border(info.TierId)}")
+        var rank =
+            info.AverageRank < 1
+                ? Words.Of(World, Kind.CARGO, 6307)
+                : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank));
+        cargoIcon
+            .Show(info.GuildName.ToString(), $"{rank}\n{Border(info.TierId)}")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(info.IconCategory, info.IconId, info.TierId)));
         cargoIcon.UpdateItem(0);
         rankingItem.Show(CargoFunction.ResultsOf(info));
@@ -47,13 +61,19 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
     private string Border(int tierId)
     {
         var tables = DataBaseRoot.Original.guild_tier.data;
-        if (tables.Find(row => row.tier_id == tierId) is not { } tier) return "";
+        if (tables.Find(row => row.tier_id == tierId) is not { } tier)
+            return "";
         var name = CargoFunction.TierOf(World, tierId);
-        if (tables.Where(row => row.tier_group_id == tier.tier_group_id && row.average_rank > tier.average_rank)
-            .MinBy(static row => row.average_rank) is not { } next)
+        if (
+            tables
+                .Where(row => row.tier_group_id == tier.tier_group_id && row.average_rank > tier.average_rank)
+                .MinBy(static row => row.average_rank)
+            is not { } next
+        )
             return Words.Of(World, Kind.CARGO, 2008, name, Numbers.Grouped(tier.average_rank));
         var (start, end) = (Math.Max(1, tier.average_rank), Math.Max(1, next.average_rank - 1));
-        return start == end ? Words.Of(World, Kind.CARGO, 2009, name, start)
+        return start == end
+            ? Words.Of(World, Kind.CARGO, 2009, name, start)
             : Words.Of(World, Kind.CARGO, 2007, name, Numbers.Grouped(start), Numbers.Grouped(end));
     }
 }

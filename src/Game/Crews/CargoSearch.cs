@@ -8,12 +8,21 @@ namespace Vortan.Game.Crews;
 /// <summary>Crews that the player could join, until he has one: some that suit him, one by its code, and the one he has asked.</summary>
 public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 {
-    private enum Tab { Recommend, Search, Entry }
+    private enum Tab
+    {
+        Recommend,
+        Search,
+        Entry,
+    }
 
-    private const int OpenOnly = 2, CodeLength = 8, Any = -1;
+    private const int OpenOnly = 2,
+        CodeLength = 8,
+        Any = -1;
     private const byte AnyEntry = 255;
 
-    private List<GuildBasicInfo> recommended = [], found = [], asked = [];
+    private List<GuildBasicInfo> recommended = [],
+        found = [],
+        asked = [];
     private (int Policy, int Join) filter = (0, OpenOnly);
 
     public required TabButtonGroup tabs { get; init; }
@@ -30,21 +39,41 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         CargoSearch page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.TabFind, Texts.Cargo.TabCode, Texts.Cargo.TabAsked);
-        var (sieve, again, help) = (ui.Button(Texts.Cargo.FilterTitle, ButtonLook.Light, 792, 84, "filter"),
-            ui.IconButton("swap", size: 84), ui.IconButton("info", size: 84));
+        var (sieve, again, help) = (
+            ui.Button(Texts.Cargo.FilterTitle, ButtonLook.Light, 792, 84, "filter"),
+            ui.IconButton("swap", size: 84),
+            ui.IconButton("info", size: 84)
+        );
         sieve.onClick += () => page.Run(page.Filter());
         again.onClick += () => page.Run(page.Again());
         help.onClick += () => page.Root.Open<CargoNotesDialog>();
         var menu = ui.Row(16, sieve, again, help);
         var search = ui.Search(Texts.Cargo.CodeHint, 1008);
-        var list = ui.Rows<GuildBasicInfo>((crew, row) => page.Fill(crew, row),
-            crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)), crew =>
-                page.Run(page.Press(crew)), 190);
+        var list = ui.Rows<GuildBasicInfo>(
+            (crew, row) => page.Fill(crew, row),
+            crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)),
+            crew => page.Run(page.Press(crew)),
+            190
+        );
         var create = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
         create.onClick += () => page.Run(page.Create());
-        return ui.Page(ui.Of(Kind.CARGO, 4000), frame => page = new CargoSearch(frame)
-            { tabs = tabs, recommendMenu = menu, codeSearch = search, list = list, createButton = create }, tabs, menu, search, list,
-            create);
+        return ui.Page(
+            ui.Of(Kind.CARGO, 4000),
+            frame =>
+                page = new CargoSearch(frame)
+                {
+                    tabs = tabs,
+                    recommendMenu = menu,
+                    codeSearch = search,
+                    list = list,
+                    createButton = create,
+                },
+            tabs,
+            menu,
+            search,
+            list,
+            create
+        );
     }
 
     protected override void OnCreate()
@@ -56,14 +85,18 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (!Root.TakeCrewNews()) yield return CargoFunction.Refresh(Root);
-        if (!Home.isJoined) yield return LoadTab();
+        if (!Root.TakeCrewNews())
+            yield return CargoFunction.Refresh(Root);
+        if (!Home.isJoined)
+            yield return LoadTab();
     }
 
     private IEnumerator LoadTab()
     {
-        if (Shown == Tab.Recommend) yield return Search();
-        else if (Shown == Tab.Entry) yield return LoadAsked();
+        if (Shown == Tab.Recommend)
+            yield return Search();
+        else if (Shown == Tab.Entry)
+            yield return LoadAsked();
     }
 
     protected override void Show()
@@ -93,7 +126,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
                 Root.Open<CargoTop>();
                 yield break;
             }
-            if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_SEARCH)) yield break;
+            if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_SEARCH))
+                yield break;
             yield return TutorialFunction.PlayNavi(8500, PositionType.Down);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Cargo);
             yield return TutorialFunction.PlayNaviAndMask(8501, PositionType.Down, () => list.Owner.Rect);
@@ -111,15 +145,24 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         List<GuildBasicInfo> crews = [];
         // 1 leaves out open crews, 2 those that ask their captain.
-        var entry = filter.Join switch { 0 => AnyEntry, 1 => (byte)1, _ => (byte)0 };
+        var entry = filter.Join switch
+        {
+            0 => AnyEntry,
+            1 => (byte)1,
+            _ => (byte)0,
+        };
         for (byte number = 1, last = 1; number <= last && filter.Join < 3; number++)
         {
             last = 0;
-            yield return CargoFunction.Ask(Root, new SearchGuildRequest(0, filter.Policy - 1, entry, number), answer =>
-            {
-                crews.AddRange(answer.GuildBasicInfoList);
-                last = answer.LastPage;
-            });
+            yield return CargoFunction.Ask(
+                Root,
+                new SearchGuildRequest(0, filter.Policy - 1, entry, number),
+                answer =>
+                {
+                    crews.AddRange(answer.GuildBasicInfoList);
+                    last = answer.LastPage;
+                }
+            );
         }
         recommended = [.. crews.Where(static crew => crew.MemberCount < crew.MemberMax)];
     }
@@ -127,17 +170,23 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private IEnumerator Filter()
     {
         var isChanged = false;
-        yield return Root.Ask<CargoPolicySelectDialog>(dialog => dialog.Setting(filter), dialog => (filter, isChanged) = dialog.IsChanged
-            ? (dialog.Filter, true) : (filter, false));
-        if (isChanged) yield return Again();
+        yield return Root.Ask<CargoPolicySelectDialog>(
+            dialog => dialog.Setting(filter),
+            dialog => (filter, isChanged) = dialog.IsChanged ? (dialog.Filter, true) : (filter, false)
+        );
+        if (isChanged)
+            yield return Again();
     }
 
     private IEnumerator Find(string code)
     {
         found = [];
         if (code.Length == CodeLength)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason), answer =>
-                found = [answer.GuildBasicInfo]);
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason),
+                answer => found = [answer.GuildBasicInfo]
+            );
         Show();
     }
 
@@ -146,8 +195,11 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         yield return CargoFunction.Refresh(Root);
         asked = [];
         if (Home.isEntryWait)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.response!.GuildId, "", CargoFunction.CurrentSeason),
-                answer => asked = [answer.GuildBasicInfo]);
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildInfoRequest(0, Home.response!.GuildId, "", CargoFunction.CurrentSeason),
+                answer => asked = [answer.GuildBasicInfo]
+            );
     }
 
     // Joining
@@ -155,11 +207,21 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildBasicInfo crew, RowCell row)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
-        row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
-            .Action(IsAsked(crew) ? Words.Of(World, Kind.CARGO, 4009)
-                : Words.Of(World, isFull ? Texts.Cargo.FullCrew : crew.EntrySetting == 0 ? Texts.Cargo.Join : Texts.Cargo.Ask),
-                IsAsked(crew) || !isFull);
-        if (IsAsked(crew)) row.Tag(Words.Of(World, Kind.CARGO, 4004));
+        row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
+            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
+            .Action(
+                IsAsked(crew)
+                    ? Words.Of(World, Kind.CARGO, 4009)
+                    : Words.Of(
+                        World,
+                        isFull ? Texts.Cargo.FullCrew
+                            : crew.EntrySetting == 0 ? Texts.Cargo.Join
+                            : Texts.Cargo.Ask
+                    ),
+                IsAsked(crew) || !isFull
+            );
+        if (IsAsked(crew))
+            row.Tag(Words.Of(World, Kind.CARGO, 4004));
     }
 
     private IEnumerator Press(GuildBasicInfo crew) => IsAsked(crew) ? TakeBack() : Ask(crew);
@@ -168,37 +230,52 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4025));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var isDone = false;
         yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime), _ => isDone = true);
-        if (isDone) yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
+        if (isDone)
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
         yield return GoOn();
     }
 
     private IEnumerator Ask(GuildBasicInfo crew)
     {
         var isOtherAsked = Home.isEntryWait;
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)),
-            crew.GuildName.ToString());
+        var question = Root.Confirm(
+            Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)),
+            crew.GuildName.ToString()
+        );
         yield return question;
-        if (!question.IsYes) yield break;
-        if (isOtherAsked) yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
+        if (!question.IsYes)
+            yield break;
+        if (isOtherAsked)
+            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
 
         // Its captain may have changed the rule meanwhile.
         var entry = crew.EntrySetting;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CargoFunction.CurrentSeason), answer =>
-            entry = answer.GuildBasicInfo.EntrySetting);
+        yield return CargoFunction.Ask(
+            Root,
+            new GetGuildInfoRequest(0, crew.GuildId, "", CargoFunction.CurrentSeason),
+            answer => entry = answer.GuildBasicInfo.EntrySetting
+        );
         if (crew.EntrySetting == 0 && entry != 0)
         {
             var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4027));
             yield return change;
-            if (!change.IsYes) yield break;
+            if (!change.IsYes)
+                yield break;
         }
         byte? result = null;
-        yield return CargoFunction.Ask(Root, new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime), answer =>
-            result = answer.RequestResult);
-        if (result != null) yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
-        if (result is > 0) tabs.Setup((int)Tab.Entry);
+        yield return CargoFunction.Ask(
+            Root,
+            new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime),
+            answer => result = answer.RequestResult
+        );
+        if (result != null)
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
+        if (result is > 0)
+            tabs.Setup((int)Tab.Entry);
         yield return GoOn();
     }
 
@@ -214,7 +291,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         {
             var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4018));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
             yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
         }
         Root.Open<CargoSetting>();
@@ -229,14 +307,17 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     /// <summary>The player may have been taken in, or turned down, while he was looking.</summary>
     private IEnumerator GoOn(bool isFresh = false)
     {
-        if (!isFresh) yield return CargoFunction.Refresh(Root);
-        if (Home.response?.GuildEntryStatus is 3 or 4 && CargoFunction.NewsOf(World) is { } news) yield return Root.Notice(news);
+        if (!isFresh)
+            yield return CargoFunction.Refresh(Root);
+        if (Home.response?.GuildEntryStatus is 3 or 4 && CargoFunction.NewsOf(World) is { } news)
+            yield return Root.Notice(news);
         if (Home.isJoined)
         {
             Root.Open<CargoTop>();
             yield break;
         }
-        if (!isFresh) yield return LoadTab();
+        if (!isFresh)
+            yield return LoadTab();
         Show();
     }
 }

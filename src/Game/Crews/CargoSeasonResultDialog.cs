@@ -6,7 +6,8 @@ namespace Vortan.Game.Crews;
 /// <summary>What a race brought, page by page: four places and the player's own part, each with what it pays.</summary>
 public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Pages = 5, Fanfare = 2305;
+    private const int Pages = 5,
+        Fanfare = 2305;
 
     private ReceiveGuildRewardResponse? result;
     private int shown;
@@ -26,14 +27,34 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoSeasonResultDialog dialog = null!;
         var (season, heading) = (Line(Style.Body, Tint.Soft), Line(Style.Cell, Tint.Text));
-        var (place, none) = (Line(Style.Name, Tint.LimeText), ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft,
-            Align.Center));
+        var (place, none) = (
+            Line(Style.Name, Tint.LimeText),
+            ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
+        );
         var (items, page) = (ItemShelf.Make(ui), Line(Style.Caption, Tint.Soft));
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
         next.onClick += () => dialog.Next();
-        return ui.Box(ui.Of(Kind.CARGO, 7000), frame => dialog = new CargoSeasonResultDialog(frame)
-            { season = season, heading = heading, place = place, items = items, noItems = none, pageText = page, nextWords = nextWords },
-            season, heading, place, items, none, page, next);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 7000),
+            frame =>
+                dialog = new CargoSeasonResultDialog(frame)
+                {
+                    season = season,
+                    heading = heading,
+                    place = place,
+                    items = items,
+                    noItems = none,
+                    pageText = page,
+                    nextWords = nextWords,
+                },
+            season,
+            heading,
+            place,
+            items,
+            none,
+            page,
+            next
+        );
 
         Text Line(TextStyle style, uint color)
         {
@@ -50,31 +71,42 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>The back key turns the pages too, so that no prize stays unseen.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null) =>
-        base.SceneCloseAction(type, Next);
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, Next);
 
     protected override void Show()
     {
         pageText.Content = $"{shown + 1} / {Pages}";
         nextWords.Content = Words.Of(World, shown < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
-        if (result is not { } race) return;
+        if (result is not { } race)
+            return;
         var id = race.CompletionAggregateSeasonId;
         season.Content = $"{CargoFunction.SeasonName(World, id)}, {CargoFunction.SeasonDate(World, id)}";
         var isOwn = shown == Pages - 1;
         heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, shown);
         int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
-        place.Content = isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
-            : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown]) : Words.Of(World, Kind.CARGO, 6307);
+        place.Content =
+            isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
+            : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown])
+            : Words.Of(World, Kind.CARGO, 6307);
         RewardInfo[][] rewards =
         [
-            [race.TotalRankingRewards, race.RankingMatchRewards], [race.BattleCategoryRankingRewards],
+            [race.TotalRankingRewards, race.RankingMatchRewards],
+            [race.BattleCategoryRankingRewards],
             [race.ActiveCategoryRankingRewards],
-            [race.CollectorCategoryRankingRewards], [race.ContributeRewards],
+            [race.CollectorCategoryRankingRewards],
+            [race.ContributeRewards],
         ];
-        var given = rewards[shown].SelectMany(static info => info.Rewards)
-            .Select(static reward => new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId,
-                reward.Item.ItemCount)).ToList();
+        var given = rewards[shown]
+            .SelectMany(static info => info.Rewards)
+            .Select(static reward => new ItemParamData(
+                (ItemCategory.Type)reward.Item.CategoryId,
+                reward.Item.ItemId,
+                reward.Item.ItemCount
+            ))
+            .ToList();
         ItemParamFunction.SummarizeSameItem(given);
         (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
         items.Show(given);
@@ -88,6 +120,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             Show();
             Fit();
         }
-        else Close();
+        else
+            Close();
     }
 }

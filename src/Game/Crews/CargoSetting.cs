@@ -9,17 +9,20 @@ namespace Vortan.Game.Crews;
 /// <summary>The crew's card: to found a crew, to change it as its captain, and to leave or end it.</summary>
 public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 {
-    private const byte OfName = 0, OfText = 1;
+    private const byte OfName = 0,
+        OfText = 1;
 
     /// <summary>What the player edits.</summary>
     private sealed record Card(string Name, CargoIcon.Info Emblem, int Policy, string Text, int Entry)
     {
-        public bool IsSame(Card other, bool withEntry = true) => (Name, Policy, Text) == (other.Name, other.Policy, other.Text)
+        public bool IsSame(Card other, bool withEntry = true) =>
+            (Name, Policy, Text) == (other.Name, other.Policy, other.Text)
             && Emblem.IsSame(other.Emblem)
             && (!withEntry || Entry == other.Entry);
     }
 
-    private Card stored = new("", new(-1, 0), 0, "", 0), card = new("", new(-1, 0), 0, "", 0);
+    private Card stored = new("", new(-1, 0), 0, "", 0),
+        card = new("", new(-1, 0), 0, "", 0);
 
     public required FrameIcon emblem { get; init; }
     public required Text nameText { get; init; }
@@ -47,8 +50,11 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var emblem = ui.FrameIcon(240);
         var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
         var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
-        var policy = ui.TabGroup(1000, 84, [.. Enumerable.Range(0, CargoFunction.Policies)
-            .Select(index => ui.Of(Kind.CARGO, 6402 + index))]);
+        var policy = ui.TabGroup(
+            1000,
+            84,
+            [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, 6402 + index))]
+        );
         var join = ui.TabGroup(1000, 84, ui.Of(Kind.CARGO, 6503), ui.Of(Kind.CARGO, 6504));
         var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
         var code = ui.CopyText("", 1000);
@@ -59,13 +65,38 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         detail.onClick += () => page.Run(page.WriteText());
         save.onClick += () => page.Run(IsJoined ? page.Save() : page.Found());
         leave.onClick += () => page.Run(CargoFunction.IsCaptain ? page.End() : page.Leave());
-        return ui.Page(PageKind.Actions, ui.Of(Kind.CARGO, 5101), frame => page = new CargoSetting(frame)
-        {
-            emblem = emblem, nameText = nameWords, nameButton = name, detailText = detailWords, detailButton = detail, policyTab =
-                policy, joinTab = join, joinText = joinWords, codeText = code,
-            saveButton = save, saveText = saveWords, leaveButton = leave, leaveText = leaveWords,
-        }, emblem, name, detail, ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000), policy,
-            ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000), join, joinWords, code, save, leave);
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.CARGO, 5101),
+            frame =>
+                page = new CargoSetting(frame)
+                {
+                    emblem = emblem,
+                    nameText = nameWords,
+                    nameButton = name,
+                    detailText = detailWords,
+                    detailButton = detail,
+                    policyTab = policy,
+                    joinTab = join,
+                    joinText = joinWords,
+                    codeText = code,
+                    saveButton = save,
+                    saveText = saveWords,
+                    leaveButton = leave,
+                    leaveText = leaveWords,
+                },
+            emblem,
+            name,
+            detail,
+            ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000),
+            policy,
+            ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000),
+            join,
+            joinWords,
+            code,
+            save,
+            leave
+        );
     }
 
     protected override void OnCreate()
@@ -79,14 +110,22 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Kind.CARGO, 5403), 0);
         if (IsJoined)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
                 answer =>
-            {
-                var crew = answer.GuildBasicInfo;
-                stored = new(crew.GuildName.ToString(), CargoIcon.Info.Of(crew), crew.PolicyId, crew.DetailText.ToString(),
-                    crew.EntrySetting);
-                codeText.Setting(crew.GuildCode.ToString());
-            });
+                {
+                    var crew = answer.GuildBasicInfo;
+                    stored = new(
+                        crew.GuildName.ToString(),
+                        CargoIcon.Info.Of(crew),
+                        crew.PolicyId,
+                        crew.DetailText.ToString(),
+                        crew.EntrySetting
+                    );
+                    codeText.Setting(crew.GuildCode.ToString());
+                }
+            );
         card = stored;
     }
 
@@ -105,17 +144,26 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         detailButton.Owner.Active = CanChange || card.Text != "";
         codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
-        saveText.Content = IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count),
-                UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId));
+        saveText.Content = IsJoined
+            ? Words.Of(World, Texts.Cargo.Unsaved)
+            : Words.Of(
+                World,
+                Texts.Cargo.StartFor,
+                Numbers.Grouped(Cost.Count),
+                UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId)
+            );
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
-        if (IsJoined ? !card.IsSame(stored) : card.Name != "") saveButton.Active(); else saveButton.Disable();
+        if (IsJoined ? !card.IsSame(stored) : card.Name != "")
+            saveButton.Active();
+        else
+            saveButton.Disable();
         Arrange();
     }
 
     private void Change(Card next)
     {
-        if (CanChange) card = next;
+        if (CanChange)
+            card = next;
         Show();
     }
 
@@ -123,7 +171,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     public override IEnumerator ChangeSceneCheckProc()
     {
         isChangeSceneEnable = true;
-        if (!CargoFunction.IsCaptain || card.IsSame(stored)) yield break;
+        if (!CargoFunction.IsCaptain || card.IsSame(stored))
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5006));
         yield return question;
         isChangeSceneEnable = question.IsYes;
@@ -133,10 +182,12 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator ChooseEmblem()
     {
-        if (!CanChange) yield break;
+        if (!CanChange)
+            yield break;
         CargoIcon.Info? chosen = null;
         yield return Root.Ask<CargoIconSettingDialog>(dialog => dialog.Setting(card.Emblem), dialog => chosen = dialog.Decided);
-        if (chosen != null) Change(card with { Emblem = chosen with { tier = stored.Emblem.tier } });
+        if (chosen != null)
+            Change(card with { Emblem = chosen with { tier = stored.Emblem.tier } });
     }
 
     private IEnumerator WriteName()
@@ -154,10 +205,12 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             });
             // The answer comes once the dialog has gone.
             yield return null;
-            if (name == "") yield break;
+            if (name == "")
+                yield break;
             var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5202, name));
             yield return question;
-            if (!question.IsYes) continue;
+            if (!question.IsYes)
+                continue;
             yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfName, name), _ => Change(card with { Name = name }));
             yield break;
         }
@@ -165,11 +218,12 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator WriteText()
     {
-        if (!CanChange) yield break;
+        if (!CanChange)
+            yield break;
         string? text = null;
         yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
-        if (text != null) yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ =>
-            Change(card with { Text = text }));
+        if (text != null)
+            yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ => Change(card with { Text = text }));
     }
 
     // What becomes of the crew
@@ -178,12 +232,25 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         var price = Root.Spend(Words.Of(World, Kind.CARGO, 5105), Cost);
         yield return price;
-        if (!price.IsYes) yield break;
+        if (!price.IsYes)
+            yield break;
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new SetupGuildRequest(0, card.Name, card.Emblem.Wire, card.Emblem.id, card.Policy,
-            card.Text, (byte)card.Entry, TimeFunction.NowUnixTime),
-            _ => isDone = true);
-        if (!isDone) yield break;
+        yield return CargoFunction.Ask(
+            Root,
+            new SetupGuildRequest(
+                0,
+                card.Name,
+                card.Emblem.Wire,
+                card.Emblem.id,
+                card.Policy,
+                card.Text,
+                (byte)card.Entry,
+                TimeFunction.NowUnixTime
+            ),
+            _ => isDone = true
+        );
+        if (!isDone)
+            yield break;
         General.UIHeader.Refresh();
         stored = card;
         yield return Root.Notice(Words.Of(World, Kind.CARGO, 5107));
@@ -194,10 +261,15 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5001));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var waiting = 0;
-        if (stored.Entry != 0 && card.Entry == 0) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1),
-            answer => waiting = answer.PendingUserList.Count);
+        if (stored.Entry != 0 && card.Entry == 0)
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildPendingUserListRequest(0, 1),
+                answer => waiting = answer.PendingUserList.Count
+            );
         if (waiting == 0)
         {
             yield return Store(card, 5002);
@@ -205,8 +277,10 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         }
         var opening = Root.Confirm(Words.Of(World, Kind.CARGO, 5003));
         yield return opening;
-        if (opening.IsYes) yield return Store(card, 5002);
-        else if (!card.IsSame(stored, withEntry: false)) yield return Store(card with { Entry = stored.Entry }, 5004);
+        if (opening.IsYes)
+            yield return Store(card, 5002);
+        else if (!card.IsSame(stored, withEntry: false))
+            yield return Store(card with { Entry = stored.Entry }, 5004);
         else
         {
             Change(stored);
@@ -217,9 +291,13 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private IEnumerator Store(Card next, int words)
     {
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new UpdateGuildRequest(0, next.Emblem.Wire, next.Emblem.id, next.Policy, next.Text,
-            (byte)next.Entry), _ => isDone = true);
-        if (!isDone) yield break;
+        yield return CargoFunction.Ask(
+            Root,
+            new UpdateGuildRequest(0, next.Emblem.Wire, next.Emblem.id, next.Policy, next.Text, (byte)next.Entry),
+            _ => isDone = true
+        );
+        if (!isDone)
+            yield break;
         stored = next;
         Change(next);
         yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
@@ -229,24 +307,29 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         var question = Root.Confirm(CargoFunction.WaitOf(World, 5009));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var isSure = false;
         yield return Root.Ask<CargoDissolutionReconfirmDialog>(null, dialog => isSure = dialog.IsSure);
-        if (isSure) yield return Part(new BreakupGuildRequest(0, TimeFunction.NowUnixTime), 5012);
+        if (isSure)
+            yield return Part(new BreakupGuildRequest(0, TimeFunction.NowUnixTime), 5012);
     }
 
     private IEnumerator Leave()
     {
         var question = Root.Confirm(CargoFunction.WaitOf(World, 5015));
         yield return question;
-        if (question.IsYes) yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), 5018);
+        if (question.IsYes)
+            yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), 5018);
     }
 
-    private IEnumerator Part<T>(IRequest<T> request, int words) where T : Response
+    private IEnumerator Part<T>(IRequest<T> request, int words)
+        where T : Response
     {
         var isDone = false;
         yield return CargoFunction.Ask(Root, request, _ => isDone = true);
-        if (!isDone) yield break;
+        if (!isDone)
+            yield break;
         card = stored;
         CargoFunction.Home.Clear();
         yield return Root.Notice(Words.Of(World, Kind.CARGO, words));

@@ -21,19 +21,26 @@ public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoPolicySelectDialog dialog = null!;
         LevelSyncButton[] policies =
-            [ui.Choice(ui.Of(Kind.CARGO, 6406), BoxDialogs.Inner, 88), .. Enumerable.Range(0, CargoFunction.Policies)
-                .Select(policy => ui.Choice(ui.Of(Kind.CARGO, 6402 + policy), BoxDialogs.Inner, 88))];
+        [
+            ui.Choice(ui.Of(Kind.CARGO, 6406), BoxDialogs.Inner, 88),
+            .. Enumerable
+                .Range(0, CargoFunction.Policies)
+                .Select(policy => ui.Choice(ui.Of(Kind.CARGO, 6402 + policy), BoxDialogs.Inner, 88)),
+        ];
         foreach (var (index, choice) in policies.Index())
             choice.button.onClick += () =>
             {
                 dialog.Filter = (index, dialog.Filter.Join);
                 dialog.ShowChosen(isAnimation: true);
             };
-        CheckBoxExpansion[] entries = [ui.Check(ui.Of(Kind.CARGO, 6503), color: Tint.Text),
-            ui.Check(ui.Of(Kind.CARGO, 6504), color: Tint.Text)];
+        CheckBoxExpansion[] entries =
+        [
+            ui.Check(ui.Of(Kind.CARGO, 6503), color: Tint.Text),
+            ui.Check(ui.Of(Kind.CARGO, 6504), color: Tint.Text),
+        ];
         foreach (var (index, box) in entries.Index())
-            box.CheckBoxChanged += isOn => dialog.Filter = (dialog.Filter.Policy, isOn ? dialog.Filter.Join & ~(1 << index)
-                : dialog.Filter.Join | 1 << index);
+            box.CheckBoxChanged += isOn =>
+                dialog.Filter = (dialog.Filter.Policy, isOn ? dialog.Filter.Join & ~(1 << index) : dialog.Filter.Join | 1 << index);
         var (reset, done) = (ui.Button(Texts.Cargo.Reset, ButtonLook.Light, 400, 112), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         reset.onClick += () =>
         {
@@ -41,23 +48,34 @@ public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.Show();
         };
         done.onClick += () => dialog.IsChanged = true;
-        return ui.Box(Texts.Cargo.FilterTitle, frame => dialog = new CargoPolicySelectDialog(frame)
-            { policies = policies, entries = entries, buttons = [done] },
+        return ui.Box(
+            Texts.Cargo.FilterTitle,
+            frame =>
+                dialog = new CargoPolicySelectDialog(frame)
+                {
+                    policies = policies,
+                    entries = entries,
+                    buttons = [done],
+                },
             ui.Label(Texts.Cargo.FilterPolicy, Style.Cell, Tint.Text, BoxDialogs.Inner),
             ui.Column(12, [.. policies.Select(static choice => (Element)choice)]),
-            ui.Label(Texts.Cargo.FilterEntry, Style.Cell, Tint.Text, BoxDialogs.Inner), ui.Row(70, entries[0], entries[1]),
-            ui.Answers(reset, done));
+            ui.Label(Texts.Cargo.FilterEntry, Style.Cell, Tint.Text, BoxDialogs.Inner),
+            ui.Row(70, entries[0], entries[1]),
+            ui.Answers(reset, done)
+        );
     }
 
     protected override void Show()
     {
-        foreach (var (index, box) in entries.Index()) box.SetupCheckBox((Filter.Join & 1 << index) == 0);
+        foreach (var (index, box) in entries.Index())
+            box.SetupCheckBox((Filter.Join & 1 << index) == 0);
         ShowChosen(isAnimation: false);
     }
 
     private void ShowChosen(bool isAnimation)
     {
-        foreach (var (index, choice) in policies.Index()) choice.UpdateItem(index == Filter.Policy, isAnimation);
+        foreach (var (index, choice) in policies.Index())
+            choice.UpdateItem(index == Filter.Policy, isAnimation);
     }
 }
 
@@ -80,12 +98,21 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
         CargoDetailSettingDialog dialog = null!;
         var field = ui.Field(ui.Of(Kind.CARGO, 5403), BoxDialogs.Inner, 100, mostCharacters: Names.MostWords);
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
-        decide.onClick += () => dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text
-            : Words.Of(dialog.World, Kind.CARGO, 5403);
-        return ui.Box(ui.Of(Kind.CARGO, 5400), frame => dialog = new CargoDetailSettingDialog(frame)
-            { field = field, decideButton = decide, buttons = [cancel, decide] },
-            field, ui.Paragraph(ui.Of(Kind.CARGO, 5401), BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center),
-            ui.Answers(cancel, decide));
+        decide.onClick += () =>
+            dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Kind.CARGO, 5403);
+        return ui.Box(
+            ui.Of(Kind.CARGO, 5400),
+            frame =>
+                dialog = new CargoDetailSettingDialog(frame)
+                {
+                    field = field,
+                    decideButton = decide,
+                    buttons = [cancel, decide],
+                },
+            field,
+            ui.Paragraph(ui.Of(Kind.CARGO, 5401), BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center),
+            ui.Answers(cancel, decide)
+        );
     }
 
     protected override void OnCreate()
@@ -94,7 +121,8 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
         field.Changed += _ =>
         {
             // A pasted text becomes one line.
-            if (field.Text.Any(char.IsControl)) field.Text = string.Concat(field.Text.Where(static letter => !char.IsControl(letter)));
+            if (field.Text.Any(char.IsControl))
+                field.Text = string.Concat(field.Text.Where(static letter => !char.IsControl(letter)));
             CheckText();
         };
     }
@@ -107,7 +135,10 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void CheckText()
     {
-        if (field.Text != before) decideButton.Active(); else decideButton.Disable();
+        if (field.Text != before)
+            decideButton.Active();
+        else
+            decideButton.Disable();
     }
 }
 
@@ -127,23 +158,37 @@ public sealed class CargoDissolutionReconfirmDialog(BoxFrame frame) : BoxDialog(
         var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.CARGO, 5008), ButtonLook.Danger, 400, 112));
         yes.onClick += () => dialog.IsSure = true;
         check.CheckBoxChanged += isOn => dialog.ShowOk(isOn);
-        return ui.Box(ui.Of(Kind.CARGO, 5007), frame => dialog = new CargoDissolutionReconfirmDialog(frame)
-            { CheckBox = check, OkButton = yes, buttons = [no, yes] },
-            ui.Paragraph(Texts.Cargo.SureToEnd, BoxDialogs.Inner), check, ui.Answers(no, yes));
+        return ui.Box(
+            ui.Of(Kind.CARGO, 5007),
+            frame =>
+                dialog = new CargoDissolutionReconfirmDialog(frame)
+                {
+                    CheckBox = check,
+                    OkButton = yes,
+                    buttons = [no, yes],
+                },
+            ui.Paragraph(Texts.Cargo.SureToEnd, BoxDialogs.Inner),
+            check,
+            ui.Answers(no, yes)
+        );
     }
 
     protected override void Show() => ShowOk(false);
 
     private void ShowOk(bool isSure)
     {
-        if (isSure) OkButton.Active(); else OkButton.Disable();
+        if (isSure)
+            OkButton.Active();
+        else
+            OkButton.Disable();
     }
 }
 
 /// <summary>The emblems from which a crew can choose, kind by kind.</summary>
 public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private CargoIcon.Info? before, selected;
+    private CargoIcon.Info? before,
+        selected;
 
     /// <summary>Null unless the player has decided.</summary>
     public CargoIcon.Info? Decided { get; private set; }
@@ -158,8 +203,13 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoIconSettingDialog dialog = null!;
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, [.. Enumerable.Range(1, 4).Select(kind => ui.Of(Kind.CARGO_ICON_CATEGORY, kind))]);
-        var list = ui.Icons<CargoIcon.Info>(static (emblem, icon) => icon.ShowEmblem(emblem), emblem => dialog
-            .Select(emblem), columns: 4, size: 176, width: BoxDialogs.Inner);
+        var list = ui.Icons<CargoIcon.Info>(
+            static (emblem, icon) => icon.ShowEmblem(emblem),
+            emblem => dialog.Select(emblem),
+            columns: 4,
+            size: 176,
+            width: BoxDialogs.Inner
+        );
         list.Model.MostChosen = 1;
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         cancel.onClick += () => dialog.Run(dialog.Leave());
@@ -168,8 +218,13 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.Decided = dialog.selected;
             dialog.Close();
         };
-        return ui.Box(ui.Of(Kind.CARGO, 5300), frame => dialog = new CargoIconSettingDialog(frame) { categories = tabs, list = list },
-            tabs, list, ui.Answers(cancel, decide));
+        return ui.Box(
+            ui.Of(Kind.CARGO, 5300),
+            frame => dialog = new CargoIconSettingDialog(frame) { categories = tabs, list = list },
+            tabs,
+            list,
+            ui.Answers(cancel, decide)
+        );
     }
 
     protected override void OnCreate()
@@ -181,12 +236,17 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var tables = DataBaseRoot.Original;
-        var category = tables.guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id)
+        var category = tables
+            .guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id)
             .ElementAtOrDefault(Math.Max(0, categories.currentIndex));
-        list.Show(tables.guild_icon.data.Where(row => row.icon_group_id == category?.icon_group_id)
-            .OrderBy(static row => row.icon_sort_id)
-            .SelectMany(static row => CargoIcon.Choices(row.icon_category_id)
-                .Where(choice => row.icon_target_id < 0 || choice.id == row.icon_target_id)));
+        list.Show(
+            tables
+                .guild_icon.data.Where(row => row.icon_group_id == category?.icon_group_id)
+                .OrderBy(static row => row.icon_sort_id)
+                .SelectMany(static row =>
+                    CargoIcon.Choices(row.icon_category_id).Where(choice => row.icon_target_id < 0 || choice.id == row.icon_target_id)
+                )
+        );
         list.Model.Choose(list.Model.All.Where(emblem => emblem.IsSame(selected)));
     }
 
@@ -196,9 +256,10 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
         list.Model.Choose([emblem]);
     }
 
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null) =>
-        base.SceneCloseAction(type, () => Run(Leave()));
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, () => Run(Leave()));
 
     /// <summary>Another emblem was touched and not taken: perhaps by mistake.</summary>
     private IEnumerator Leave()
@@ -207,7 +268,8 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var question = Root.Confirm(Words.Of(World, Kind.CARGO, CargoFunction.Home.isJoined ? 5303 : 5302));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
         }
         Close();
     }

@@ -15,7 +15,8 @@ public sealed class CargoStartFlow : SceneBase
         IEnumerator Steps()
         {
             yield return CargoFunction.Refresh(Root);
-            if (CargoFunction.NewsOf(World) is { } news) yield return Root.Notice(news);
+            if (CargoFunction.NewsOf(World) is { } news)
+                yield return Root.Notice(news);
             Root.CloseScene(closeTargetScene: this);
         }
     }

@@ -11,8 +11,12 @@ namespace Vortan.Game.Crews;
 /// <summary>The crew's home: how its race stands, the ways to everything else, and what all members work for together.</summary>
 public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 {
-    private const byte Done = 1, Taken = 2, RivalIsActive = 1;
-    private const int Tasks = 1, DoorWidth = 244, ShareCame = 2303;
+    private const byte Done = 1,
+        Taken = 2,
+        RivalIsActive = 1;
+    private const int Tasks = 1,
+        DoorWidth = 244,
+        ShareCame = 2303;
 
     private GetGuildInfoResponse own = new();
     private GetGuildInfoResponse? rival;
@@ -44,23 +48,55 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         access.onClick += () => page.Run(page.Again());
         var members = Door("friends", ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>());
         var standing = ui.RowCell(1024, 132);
-        var doors = ui.Column(20, standing,
-            ui.Row(16, members, Door("book", ui.Of(Kind.CARGO, 506), () => page.Root.Open<CargoLog>()),
+        var doors = ui.Column(
+            20,
+            standing,
+            ui.Row(
+                16,
+                members,
+                Door("book", ui.Of(Kind.CARGO, 506), () => page.Root.Open<CargoLog>()),
                 Door("trophy", Texts.Cargo.Ranking, () => page.Root.Open<CargoRanking>()),
-                Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())),
-            ui.Row(16, Door("gift", Texts.Cargo.Prizes, () => page.Root.Open<CargoSeasonRewardDetailDialog>()),
-                Door("charm", Texts.Cargo.PinStall, () => page.Root.Open<ExchangeShop>(shop =>
-                    shop.Setting(CargoFunction.Setting("guild_medal_group_id")))),
+                Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())
+            ),
+            ui.Row(
+                16,
+                Door("gift", Texts.Cargo.Prizes, () => page.Root.Open<CargoSeasonRewardDetailDialog>()),
+                Door(
+                    "charm",
+                    Texts.Cargo.PinStall,
+                    () => page.Root.Open<ExchangeShop>(shop => shop.Setting(CargoFunction.Setting("guild_medal_group_id")))
+                ),
                 Door("guild", Texts.Cargo.CrewCard, () => page.Root.Open<CargoSetting>()),
-                Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())),
-            access);
-        var list = ui.Rows<GuildMissionInfo>((mission, row) => page.Fill(mission, row),
-            mission => page.Root.Open<CargoMissionDetailDialog>(dialog => dialog.Setting(mission, page.PrizesOf(mission))), height: 150);
-        return ui.Page(ui.Of(Kind.CARGO, 0), frame => page = new CargoTop(frame)
-        {
-            race = race, news = news, tabs = tabs, doors = doors, standing = standing, membersBadge = BadgeOn(members.Owner),
-            tasksBadge = tasksBadge, accessText = accessWords, list = list,
-        }, race, news, tabs, doors, list);
+                Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())
+            ),
+            access
+        );
+        var list = ui.Rows<GuildMissionInfo>(
+            (mission, row) => page.Fill(mission, row),
+            mission => page.Root.Open<CargoMissionDetailDialog>(dialog => dialog.Setting(mission, page.PrizesOf(mission))),
+            height: 150
+        );
+        return ui.Page(
+            ui.Of(Kind.CARGO, 0),
+            frame =>
+                page = new CargoTop(frame)
+                {
+                    race = race,
+                    news = news,
+                    tabs = tabs,
+                    doors = doors,
+                    standing = standing,
+                    membersBadge = BadgeOn(members.Owner),
+                    tasksBadge = tasksBadge,
+                    accessText = accessWords,
+                    list = list,
+                },
+            race,
+            news,
+            tabs,
+            doors,
+            list
+        );
 
         Badge BadgeOn(SceneObject owner)
         {
@@ -73,8 +109,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         {
             var text = UiKit.At(ui.Label(words, new TextStyle(28, 800), width: DoorWidth - 16, align: Align.Center), .5f, 0, 0, 36);
             text.Overflow = Overflow.Fit;
-            var door = ui.Pressable(ui.Surface(Surfaces.Glass(30, .9f), DoorWidth, 190, UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -70),
-                text));
+            var door = ui.Pressable(ui.Surface(Surfaces.Glass(30, .9f), DoorWidth, 190, UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -70), text));
             door.onClick += open;
             return door;
         }
@@ -86,32 +121,45 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         tabs.SetOnTabChangeEvent(index =>
         {
             Show();
-            if (index == Tasks) Run(Collect());
+            if (index == Tasks)
+                Run(Collect());
         });
-        race.onPress = isOwn => Root.Open<CargoDetailDialog>(dialog =>
-            dialog.Setting(isOwn ? Home.GuildId : Home.RivalGuildId, Home.CurrentSeasonId));
+        race.onPress = isOwn =>
+            Root.Open<CargoDetailDialog>(dialog => dialog.Setting(isOwn ? Home.GuildId : Home.RivalGuildId, Home.CurrentSeasonId));
     }
 
     protected override IEnumerator Load()
     {
         hasHeardNews = Root.TakeCrewNews();
-        if (!hasHeardNews) yield return CargoFunction.Refresh(Root);
-        if (!CargoFunction.Home.isJoined) yield break;
+        if (!hasHeardNews)
+            yield return CargoFunction.Refresh(Root);
+        if (!CargoFunction.Home.isJoined)
+            yield break;
         yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.GuildId, "", Home.CurrentSeasonId), answer => own = answer);
         rival = null;
         if (Home.RivalGuildStatus == RivalIsActive)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId), answer =>
-                rival = answer);
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId),
+                answer => rival = answer
+            );
         yield return LoadMissions();
-        yield return CargoFunction.Ask(Root, new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1), answer =>
-            prizes = answer.GuildSeasonMissionRewardList);
+        yield return CargoFunction.Ask(
+            Root,
+            new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1),
+            answer => prizes = answer.GuildSeasonMissionRewardList
+        );
         requests = 0;
-        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer =>
-            requests = answer.PendingUserList.Count);
+        if (CargoFunction.IsCaptain)
+            yield return CargoFunction.Ask(
+                Root,
+                new GetGuildPendingUserListRequest(0, 1),
+                answer => requests = answer.PendingUserList.Count
+            );
     }
 
-    private IEnumerator LoadMissions() => CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer =>
-        missions = answer.GuildMissionList);
+    private IEnumerator LoadMissions() =>
+        CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
 
     protected override void Show()
     {
@@ -124,7 +172,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         tasksBadge.SetNumber(missions.Count(static mission => mission.MissionStatus == Done));
         (doors.Active, list.Owner.Active) = (tabs.currentIndex != Tasks, tabs.currentIndex == Tasks);
         Arrange();
-        if (tabs.currentIndex == Tasks) list.Update(missions.OrderBy(static mission => mission.MissionStatus == Taken));
+        if (tabs.currentIndex == Tasks)
+            list.Update(missions.OrderBy(static mission => mission.MissionStatus == Taken));
         standing.Show(World, CargoFunction.ResultsOf(own)[0]);
         standing.UpdateItem(0);
     }
@@ -141,15 +190,16 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     {
         // Who was taken in has just been welcomed.
         const byte Welcomed = 3;
-        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed
-            && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
+        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed && CargoFunction.NewsOf(World) is { } words)
+            yield return Root.Notice(words);
         hasHeardNews = false;
         if (!CargoFunction.Home.isJoined)
         {
             Root.Open<CargoSearch>();
             yield break;
         }
-        while (Home.SeasonAggregateStatus == Done) yield return TellResult();
+        while (Home.SeasonAggregateStatus == Done)
+            yield return TellResult();
         yield return TellSeason();
         yield return TellCheers();
         yield return Teach();
@@ -161,12 +211,17 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
         if (saved.startData.seasonStartFlag == 1)
         {
-            yield return Root.Open<CargoContentsStartDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Cargo.NewSeason),
-                $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}"));
+            yield return Root.Open<CargoContentsStartDialog>(dialog =>
+                dialog.Setting(
+                    Words.Of(World, Texts.Cargo.NewSeason),
+                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}"
+                )
+            );
             saved.startData.seasonStartFlag = 0;
             yield return saved.SaveProc();
         }
-        if (saved.startData.matchStartFlag != 1) yield break;
+        if (saved.startData.matchStartFlag != 1)
+            yield break;
         yield return Root.Over<CargoRankingMatchPlay>(play => play.Setting(own.GuildBasicInfo, rival?.GuildBasicInfo));
         saved.startData.matchStartFlag = 0;
         yield return saved.SaveProc();
@@ -179,8 +234,10 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         Home.SeasonAggregateStatus = 0;
         ReceiveGuildRewardResponse? result = null;
         yield return CargoFunction.Ask(Root, new ReceiveGuildRewardRequest(0, TimeFunction.NowUnixTime), answer => result = answer);
-        if (result == null) yield break;
-        if (result.MatchResult != NoMatch) yield return Root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
+        if (result == null)
+            yield break;
+        if (result.MatchResult != NoMatch)
+            yield return Root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
         yield return Root.Open<CargoSeasonResultDialog>(dialog => dialog.Setting(result));
         yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD);
         yield return CargoFunction.Refresh(Root);
@@ -188,16 +245,19 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator TellCheers()
     {
-        if (Home.ReceivedSupportCount < 1) yield break;
+        if (Home.ReceivedSupportCount < 1)
+            yield break;
         yield return Root.Open<CargoCheerInformationDialog>(dialog => dialog.Setting(Home.ReceivedSupportCount, Home.SubtankAddCount));
         Home.ReceivedSupportCount = 0;
-        if (Home.EnergyPresentFlg != 0) yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
+        if (Home.EnergyPresentFlg != 0)
+            yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
         General.UIHeader.Refresh();
     }
 
     private IEnumerator Teach()
     {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_TOP)) yield break;
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_TOP))
+            yield break;
         yield return TutorialFunction.PlayNavi(8504, PositionType.Down);
         yield return TutorialFunction.PlayNaviAndMask(8505, PositionType.Down, () => race.Owner.Rect);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoRanking);
@@ -210,17 +270,26 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     /// <summary>An emblem whose picture has gone can only be replaced by the captain.</summary>
     private IEnumerator CheckEmblem()
     {
-        if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo))) yield break;
+        if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo)))
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 510));
         yield return question;
-        if (question.IsYes) Root.Open<CargoSetting>();
+        if (question.IsYes)
+            Root.Open<CargoSetting>();
     }
 
     // What all work for
 
-    private List<ItemParamData> PrizesOf(GuildMissionInfo mission) => [.. prizes.Where(prize => prize.MissionId == mission.MissionId)
-        .Select(static prize => new ItemParamData((ItemCategory.Type)prize.RewardItem.CategoryId, prize.RewardItem.ItemId,
-            prize.RewardItem.ItemCount))];
+    private List<ItemParamData> PrizesOf(GuildMissionInfo mission) =>
+        [
+            .. prizes
+                .Where(prize => prize.MissionId == mission.MissionId)
+                .Select(static prize => new ItemParamData(
+                    (ItemCategory.Type)prize.RewardItem.CategoryId,
+                    prize.RewardItem.ItemId,
+                    prize.RewardItem.ItemCount
+                )),
+        ];
 
     private void Fill(GuildMissionInfo mission, RowCell row)
     {
@@ -228,25 +297,36 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         var target = Math.Max(1, goal?.param1_value ?? 1);
         row.Show(CargoMissions.TextOf(World, mission), Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal?.reward_guild_point ?? 0)))
             .Share((float)mission.MissionCurrentCount / target);
-        if (PrizesOf(mission) is [var first, ..]) row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
-        if (mission.MissionStatus == Taken) row.Tag(Words.Of(World, Texts.Total.Won));
-        else row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
+        if (PrizesOf(mission) is [var first, ..])
+            row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
+        if (mission.MissionStatus == Taken)
+            row.Tag(Words.Of(World, Texts.Total.Won));
+        else
+            row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
     }
 
     /// <summary>Whoever looks at what all have reached has his share at once.</summary>
     private IEnumerator Collect()
     {
         int[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done).Select(static mission => mission.MissionId)];
-        if (reached.Length == 0) yield break;
+        if (reached.Length == 0)
+            yield break;
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime), _ =>
-            isDone = true);
-        if (!isDone) yield break;
+        yield return CargoFunction.Ask(
+            Root,
+            new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime),
+            _ => isDone = true
+        );
+        if (!isDone)
+            yield break;
         General.Sounds.Play(ShareCame);
-        var points = missions.Where(mission => reached.Contains(mission.MissionId))
+        var points = missions
+            .Where(mission => reached.Contains(mission.MissionId))
             .Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
-        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD,
-            Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points)));
+        yield return Root.ItemGetProc(
+            ItemParameter.TAG_CARGO_MISSION_REWARD,
+            Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points))
+        );
         yield return Load();
         Show();
     }

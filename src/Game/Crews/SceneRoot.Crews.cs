@@ -9,9 +9,11 @@ public sealed partial class SceneRoot
     /// <summary>Leads to the player's crew, or to those that he could join. Who has to wait hears how long, and stays.</summary>
     public IEnumerator EnterCrew()
     {
-        const int Interval = 1, Removed = 8;
+        const int Interval = 1,
+            Removed = 8;
         yield return Over<CargoStartFlow>();
-        if (CargoFunction.Home.response is not { GuildEntryStatus: not (Interval or Removed) }) yield break;
+        if (CargoFunction.Home.response is not { GuildEntryStatus: not (Interval or Removed) })
+            yield break;
         hasHeardCrew = true;
         ChangeInstantScene(CargoFunction.Home.isJoined ? "CargoTop" : "CargoSearch");
     }

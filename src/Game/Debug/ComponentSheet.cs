@@ -6,12 +6,17 @@ namespace Vortan.Game.Debug;
 public sealed class ComponentSheet : SceneBase
 {
     [Screen("ComponentSheet")]
-    private static SceneObject View(UiKit ui) => ui.Screen(animation => new ComponentSheet { sceneType = SceneType.Etc, animationContller = animation }, Page(ui));
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(animation => new ComponentSheet { sceneType = SceneType.Etc, animationContller = animation }, Page(ui));
 
     private static SceneObject Page(UiKit ui)
     {
         var page = ui.Node("ComponentSheet", 1080, 1920);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        void Put(float x, float y, Element element)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(page, keepWorld: false);
+        }
 
         var back = ui.Picture(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()), 1080, 1920);
         back.Owner.SetParent(page, keepWorld: false);
@@ -19,8 +24,19 @@ public sealed class ComponentSheet : SceneBase
 
         Put(40, 18, ui.Label("Components", new TextStyle(54, 900) { Lean = .16f, Spacing = -.01f }));
         Put(546, 40, ui.Label("Actions lean. Things have kite corners.", new TextStyle(26, 600), Tint.Mist, 500, Align.Right));
-        (string Name, uint Color)[] colors = [("Ink", Tint.Ink), ("Night 900", Tint.Night900), ("Night 700", Tint.Night700), ("Night 500", Tint.Night500), ("Mist", Tint.Mist),
-            ("Paper", Tint.Paper), ("Lime", Tint.Lime), ("Coral", Tint.Coral), ("Gold", Tint.Gold), ("Aqua", Tint.Aqua)];
+        (string Name, uint Color)[] colors =
+        [
+            ("Ink", Tint.Ink),
+            ("Night 900", Tint.Night900),
+            ("Night 700", Tint.Night700),
+            ("Night 500", Tint.Night500),
+            ("Mist", Tint.Mist),
+            ("Paper", Tint.Paper),
+            ("Lime", Tint.Lime),
+            ("Coral", Tint.Coral),
+            ("Gold", Tint.Gold),
+            ("Aqua", Tint.Aqua),
+        ];
         for (var i = 0; i < colors.Length; i++)
         {
             Put(34 + i * 102, 100, ui.Surface(Surfaces.Slat($"swatch {i}", 62, colors[i].Color, edge: .25f), 104, 62));
@@ -35,8 +51,10 @@ public sealed class ComponentSheet : SceneBase
             {
                 var button = ui.Button(look.ToString(), look, 218, 68, state == 3 ? "lock" : null);
                 Put(134 + state * 230, 258 + row * 88, button);
-                if (state == 1) button.animator!.Play("in");
-                if (state >= 2) button.Disable(isForce: true, isLock: state == 3);
+                if (state == 1)
+                    button.animator!.Play("in");
+                if (state >= 2)
+                    button.Disable(isForce: true, isLock: state == 3);
             }
         }
         Put(34, 540, ui.Label("Others", new TextStyle(21, 600), Tint.Mist));
@@ -77,8 +95,21 @@ public sealed class ComponentSheet : SceneBase
             cell.Show(kind.ToString(), kinds[(int)kind], Surfaces.AttributeSign(winds[(int)kind], 84), kind);
             Put(34 + (int)kind * 342, 1058, cell);
         }
-        Put(34, 1200, ui.Row(14, ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime), ui.Tag("Clear", 0xDCEFC0, Tint.LimeText),
-            ui.Tag("Drop ×2", Tint.Ink, Tint.Lime), ui.Badge("1"), ui.Badge("12"), ui.Badge("99+")));
+        Put(
+            34,
+            1200,
+            ui.Row(
+                14,
+                ui.Tag("NEW", Tint.CoralDeep, Tint.White),
+                ui.Tag("LIMITED", Tint.Gold),
+                ui.Tag("LEADER", Tint.Lime),
+                ui.Tag("Clear", 0xDCEFC0, Tint.LimeText),
+                ui.Tag("Drop ×2", Tint.Ink, Tint.Lime),
+                ui.Badge("1"),
+                ui.Badge("12"),
+                ui.Badge("99+")
+            )
+        );
 
         Put(34, 1264, ui.Heading("Rarity and attributes", 1012));
         foreach (var (i, (fighter, wind)) in new[] { (9, 0), (7, 3), (6, 70) }.Index())
@@ -88,13 +119,15 @@ public sealed class ComponentSheet : SceneBase
             Put(34 + i * 168, 1316, icon);
         }
         var at = 0;
-        foreach (var attribute in Emblem.Attributes.Keys) Put(550 + at++ * 70, 1316, ui.Picture(Surfaces.AttributeSign(attribute, 60)));
+        foreach (var attribute in Emblem.Attributes.Keys)
+            Put(550 + at++ * 70, 1316, ui.Picture(Surfaces.AttributeSign(attribute, 60)));
         foreach (var (i, (art, color)) in Emblem.Arts.Take(4).Index())
             Put(550 + i * 122, 1408, ui.Surface(Surfaces.Slat($"art {art}", 50, color, edge: .5f, shadow: .3f), 116, 50, ui.Icon(art, 34)));
 
         Put(34, 1490, ui.Heading("Signs", 1012));
         at = 0;
-        foreach (var icon in Icons.Names) Put(34 + at % 22 * 46.2f, 1540 + at++ / 22 * 54, ui.Icon(icon, 40));
+        foreach (var icon in Icons.Names)
+            Put(34 + at % 22 * 46.2f, 1540 + at++ / 22 * 54, ui.Icon(icon, 40));
 
         Put(34, 1716, ui.Heading("Type", 1012));
         Put(34, 1760, ui.Label("Display 900", new TextStyle(64, 900) { Lean = .2f, Spacing = -.01f }));

@@ -7,9 +7,15 @@ namespace Vortan.Game.Debug;
 /// <summary>A battle between any fighters of any level, at any place.</summary>
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 3, UsualLevel = 100, HighestLevel = 9999;
+    private const int MostFighters = 3,
+        UsualLevel = 100,
+        HighestLevel = 9999;
 
-    private readonly List<int>[] teams = [[], []];
+    private readonly List<int>[] teams =
+    [
+        [],
+        [],
+    ];
 
     public required TabButtonGroup sides { get; init; }
     public required ThingList<int> fighters { get; init; }
@@ -27,8 +33,20 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var (level, stage) = (ui.Field("Level", 320, 110, mostCharacters: 4), ui.Field("Stage", 320, 110, mostCharacters: 3));
         var fight = ui.Button("Fight", width: 336, height: 116, icon: "duel");
         fight.onClick += () => page.Fight();
-        return ui.Page("Test fight", frame => page = new DebugCharacterSelectViewer(frame) { sides = sides, fighters = list, level = level, stage = stage },
-            sides, list, ui.Row(24, level, stage, fight));
+        return ui.Page(
+            "Test fight",
+            frame =>
+                page = new DebugCharacterSelectViewer(frame)
+                {
+                    sides = sides,
+                    fighters = list,
+                    level = level,
+                    stage = stage,
+                },
+            sides,
+            list,
+            ui.Row(24, level, stage, fight)
+        );
     }
 
     protected override void OnCreate()
@@ -39,7 +57,8 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
 
     protected override void Show()
     {
-        if (DataBaseRoot.IsExist) fighters.Show(DataBaseRoot.Original.character_spec_master.data.Select(static row => row.character_id));
+        if (DataBaseRoot.IsExist)
+            fighters.Show(DataBaseRoot.Original.character_spec_master.data.Select(static row => row.character_id));
     }
 
     private void Fill(int id, FrameIcon icon)
@@ -50,7 +69,8 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
 
     private void Choose(int id)
     {
-        if (!Team.Remove(id) && Team.Count < MostFighters) Team.Add(id);
+        if (!Team.Remove(id) && Team.Count < MostFighters)
+            Team.Add(id);
         fighters.Refresh();
     }
 
@@ -61,11 +81,13 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var strength = Math.Clamp(int.TryParse(level.Text, out var wanted) ? wanted : UsualLevel, 1, HighestLevel);
         foreach (var (team, chosen) in new[] { (order.Setting.playerTeam, teams[0]), (order.Setting.enemyTeam, teams[1]) })
         {
-            if (chosen.Count == 0) continue;
+            if (chosen.Count == 0)
+                continue;
             team.battleCharacters.Clear();
             team.battleCharacters.AddRange(chosen.Select(id => new CharacterMasterProxy(id, strength, rank: 0, plentyRank: 0).ToSheet()));
         }
-        if (int.TryParse(stage.Text, out var place)) order.Setting.stage = new StageSetting(place, isReverse: false);
+        if (int.TryParse(stage.Text, out var place))
+            order.Setting.stage = new StageSetting(place, isReverse: false);
         BattleStart.Run(order with { ReturnTag = sceneTag });
     }
 }

@@ -7,7 +7,8 @@ namespace Vortan.Game.Debug;
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {
-    private string[] all = [], found = [];
+    private string[] all = [],
+        found = [];
 
     public required IconScrollList list { get; init; }
     public required Engine.UI.InputField search { get; init; }
@@ -19,15 +20,31 @@ public sealed class DebugMenu : SceneBase
         var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
         var title = ui.Label("All screens", Style.Screen, width: 500);
         var search = ui.Field("Name, then its set-up", 470, icon: "search");
-        var (view, list) = ui.List(1052, 1740, () =>
-        {
-            var cell = ui.ListCell(496, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
-            cell.SetOnButtonPressEvent(i => menu.Open(menu.found[i]));
-            return cell;
-        }, columns: 2);
+        var (view, list) = ui.List(
+            1052,
+            1740,
+            () =>
+            {
+                var cell = ui.ListCell(496, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
+                cell.SetOnButtonPressEvent(i => menu.Open(menu.found[i]));
+                return cell;
+            },
+            columns: 2
+        );
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(title, 40, 40), UiKit.TopLeft(search, 582, 30), UiKit.TopLeft(view, 14, 140));
         search.Changed += _ => menu.Find();
-        return ui.Screen(animation => menu = new DebugMenu { sceneType = SceneType.Etc, animationContller = animation, list = list, search = search }, back, page);
+        return ui.Screen(
+            animation =>
+                menu = new DebugMenu
+                {
+                    sceneType = SceneType.Etc,
+                    animationContller = animation,
+                    list = list,
+                    search = search,
+                },
+            back,
+            page
+        );
     }
 
     public override void SetUpScene()
@@ -35,12 +52,17 @@ public sealed class DebugMenu : SceneBase
         base.SetUpScene();
         all = [.. Root.Screens.Tags.Where(t => t != sceneTag).Order()];
         Find();
-        if (Root.Get<ReturnKey>() == null) Root.Owner.Add(new ReturnKey());
+        if (Root.Get<ReturnKey>() == null)
+            Root.Owner.Add(new ReturnKey());
     }
 
     private sealed class ReturnKey : Component
     {
-        protected override void OnUpdate() { if (InputQueue.Of(World).WasPressed(Key.F1)) SceneRoot.Instance.ChangeScene("DebugMenu"); }
+        protected override void OnUpdate()
+        {
+            if (InputQueue.Of(World).WasPressed(Key.F1))
+                SceneRoot.Instance.ChangeScene("DebugMenu");
+        }
     }
 
     private string KindOf(string tag) => Root.Screens.Marks(tag) is { Pool: true } ? "Stays loaded" : "";
@@ -57,7 +79,9 @@ public sealed class DebugMenu : SceneBase
     {
         // Dialogs and pages come over this screen, so that closing them leads back here.
         string[] setup = [.. Words.Skip(1)];
-        if (Root.LiesOver(tag)) Root.OpenScene(tag, () => ScreenParameters.Give(Root.piledScene!, setup));
-        else Root.ChangeScene(tag, () => ScreenParameters.Give(Root.activeScene!, setup));
+        if (Root.LiesOver(tag))
+            Root.OpenScene(tag, () => ScreenParameters.Give(Root.piledScene!, setup));
+        else
+            Root.ChangeScene(tag, () => ScreenParameters.Give(Root.activeScene!, setup));
     }
 }

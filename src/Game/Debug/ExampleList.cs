@@ -16,19 +16,33 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
     {
         ExampleList page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Com.All, Texts.Com.Ember, Texts.Com.Tide);
-        var list = ui.Rows<Fighter>((fighter, row) => page.Fill(fighter, row), press: fighter => page.Root.Open<ExampleDialog>(dialog => dialog.Setting(fighter)));
+        var list = ui.Rows<Fighter>(
+            (fighter, row) => page.Fill(fighter, row),
+            press: fighter => page.Root.Open<ExampleDialog>(dialog => dialog.Setting(fighter))
+        );
         ListOrder<Fighter>[] orders =
         [
             new(Texts.Com.SortLevel, fighter => fighter.Level),
             new(Texts.Com.SortNewest, fighter => fighter.Owned?.createTime ?? 0),
         ];
         var filter = new FilterTable<Fighter>(
-            new FilterSection<Fighter>(Texts.Com.SortRarity,
+            new FilterSection<Fighter>(
+                Texts.Com.SortRarity,
                 new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName), fighter => fighter.Master.character_rarity == 0),
-                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Master.character_rarity == 1)),
-            new FilterSection<Fighter>(Texts.Com.SortAwakening,
-                new FilterOption<Fighter>(Texts.Com.NewMark, fighter => fighter.AwakeningRank == 0)));
-        return ui.Page(Texts.Com.Fighters, frame => page = new ExampleList(frame) { tabs = tabs, list = list }, tabs, ui.ListTools(list, orders, filter), list);
+                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Master.character_rarity == 1)
+            ),
+            new FilterSection<Fighter>(
+                Texts.Com.SortAwakening,
+                new FilterOption<Fighter>(Texts.Com.NewMark, fighter => fighter.AwakeningRank == 0)
+            )
+        );
+        return ui.Page(
+            Texts.Com.Fighters,
+            frame => page = new ExampleList(frame) { tabs = tabs, list = list },
+            tabs,
+            ui.ListTools(list, orders, filter),
+            list
+        );
     }
 
     protected override void OnCreate()
@@ -66,13 +80,19 @@ public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
         var close = ui.CancelButton(Texts.Com.Close);
         var more = ui.Button(Texts.Com.Details, width: 400, height: 112);
         more.onClick += () => dialog.Close(() => dialog.Root.OpenDetailedScene(dialog.fighter!.Id));
-        return ui.Box(Texts.Com.Details, frame => dialog = new ExampleDialog(frame) { words = words, buttons = [close] }, words, ui.Answers(close, more));
+        return ui.Box(
+            Texts.Com.Details,
+            frame => dialog = new ExampleDialog(frame) { words = words, buttons = [close] },
+            words,
+            ui.Answers(close, more)
+        );
     }
 
     protected override void Show()
     {
         // Tests open every screen without having set it up.
-        if (fighter == null) return;
+        if (fighter == null)
+            return;
         Title = Words.Of(World, Kind.CHARACTER_NAME, fighter.Id);
         words.Content = $"{Words.Of(World, Texts.Com.SortLevel)} {fighter.Level}";
     }

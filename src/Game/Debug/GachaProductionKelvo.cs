@@ -21,14 +21,38 @@ public sealed class GachaProductionKelvo : SceneBase
         var (manager, picture, words) = GachaProductionManager.Make(ui);
         var rarities = ui.TabGroup(700, 76, "Silver", "Gold", "Aurora");
         var types = ui.TabGroup(1020, 66, [.. Enum.GetNames<ProductionSwitchType>().Select(static name => (Phrase)name)]);
-        rarities.SetOnTabChangeEvent(rarity => { screen.maxRarity = rarity; screen.PlayProduction(); });
-        types.SetOnTabChangeEvent(type => { screen.psType = (ProductionSwitchType)type; screen.PlayProduction(); });
+        rarities.SetOnTabChangeEvent(rarity =>
+        {
+            screen.maxRarity = rarity;
+            screen.PlayProduction();
+        });
+        types.SetOnTabChangeEvent(type =>
+        {
+            screen.psType = (ProductionSwitchType)type;
+            screen.PlayProduction();
+        });
         var again = ui.Button("Again", ButtonLook.Night, 230, 76);
         again.onClick += () => screen.PlayProduction();
-        return ui.Screen(animation => screen = new GachaProductionKelvo { sceneType = SceneType.Etc,
-            bgmState = (int)MenuSounds.BgmState.GachaProduction, animationContller = animation, manager = manager }, picture,
-            ui.Node("page", 1080, 1920, words, UiKit.TopLeft(rarities, 30, 30), UiKit.TopLeft(again, 800, 30), UiKit.TopLeft(types, 30,
-                116)));
+        return ui.Screen(
+            animation =>
+                screen = new GachaProductionKelvo
+                {
+                    sceneType = SceneType.Etc,
+                    bgmState = (int)MenuSounds.BgmState.GachaProduction,
+                    animationContller = animation,
+                    manager = manager,
+                },
+            picture,
+            ui.Node(
+                "page",
+                1080,
+                1920,
+                words,
+                UiKit.TopLeft(rarities, 30, 30),
+                UiKit.TopLeft(again, 800, 30),
+                UiKit.TopLeft(types, 30, 116)
+            )
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)

@@ -20,39 +20,63 @@ public sealed class MatchTest : SceneBase
     {
         MatchTest screen = null!;
         var state = ui.Label("", Style.Screen, width: 1000);
-        var (free, ranked, cup) = (ui.Button("Free", ButtonLook.Night, 320), ui.Button("Ranked", ButtonLook.Night, 320),
-            ui.Button("Cup", ButtonLook.Night, 320));
+        var (free, ranked, cup) = (
+            ui.Button("Free", ButtonLook.Night, 320),
+            ui.Button("Ranked", ButtonLook.Night, 320),
+            ui.Button("Cup", ButtonLook.Night, 320)
+        );
         free.onClick += () => screen.Begin(OnlineBattleType.Casual);
         ranked.onClick += () => screen.Begin(OnlineBattleType.Rating);
         cup.onClick += () => screen.Begin(OnlineBattleType.Tournament);
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(state, 40, 300), UiKit.TopLeft(free, 40, 60), UiKit.TopLeft(ranked, 380, 60),
-            UiKit.TopLeft(cup, 720, 60));
-        return ui.Screen(animation => screen = new MatchTest { sceneType = SceneType.Etc, animationContller = animation,
-            State = state.Get<Text>()! },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.TopLeft(state, 40, 300),
+            UiKit.TopLeft(free, 40, 60),
+            UiKit.TopLeft(ranked, 380, 60),
+            UiKit.TopLeft(cup, 720, 60)
+        );
+        return ui.Screen(
+            animation =>
+                screen = new MatchTest
+                {
+                    sceneType = SceneType.Etc,
+                    animationContller = animation,
+                    State = state.Get<Text>()!,
+                },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            page
+        );
     }
 
     public override void SetUpScene()
     {
         base.SetUpScene();
         match = OnlineMatch.Current;
-        if (match == null) Begin(OnlineBattleType.Casual);
+        if (match == null)
+            Begin(OnlineBattleType.Casual);
     }
 
     public override void SceneUpdate()
     {
-        if (match == null || isLeaving) return;
-        State.Content = $"{match.Type}: {match.State} {match.Opponent?.Name} {(match.IsGhost ? "(resident)" : $"({match.OpponentId})")} {match.Failure}"
+        if (match == null || isLeaving)
+            return;
+        State.Content =
+            $"{match.Type}: {match.State} {match.Opponent?.Name} {(match.IsGhost ? "(resident)" : $"({match.OpponentId})")} {match.Failure}"
             + (match.RatingReward is { } reward ? $"\n{reward.TotalGainPoint:+0;-0} points, rank {reward.AfterRank}" : "");
-        if (match.State == OnlineMatch.MatchState.Choosing) match.Choose([0, 1, 2]);
-        if (match.State != OnlineMatch.MatchState.Ready) return;
+        if (match.State == OnlineMatch.MatchState.Choosing)
+            match.Choose([0, 1, 2]);
+        if (match.State != OnlineMatch.MatchState.Ready)
+            return;
         isLeaving = true;
         BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "MatchTest" });
     }
 
     public override void Dispose()
     {
-        if (!isLeaving && match is { State: < OnlineMatch.MatchState.Fighting }) match.Cancel();
+        if (!isLeaving && match is { State: < OnlineMatch.MatchState.Fighting })
+            match.Cancel();
         base.Dispose();
     }
 

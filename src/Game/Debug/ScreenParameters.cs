@@ -11,13 +11,18 @@ internal static class ScreenParameters
 {
     public static void Give(SceneBase screen, string[] words)
     {
-        if (words.Length == 0) return;
+        if (words.Length == 0)
+            return;
         foreach (var setup in screen.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
         {
             var wanted = setup.GetParameters();
-            if (!setup.Name.StartsWith("Set") || setup.IsSpecialName || wanted.Length < words.Length) continue;
-            var values = wanted.Select((one, place) => place < words.Length ? Read(words[place], one.ParameterType) : one.DefaultValue).ToArray();
-            if (values.Any(static value => value is null or DBNull)) continue;
+            if (!setup.Name.StartsWith("Set") || setup.IsSpecialName || wanted.Length < words.Length)
+                continue;
+            var values = wanted
+                .Select((one, place) => place < words.Length ? Read(words[place], one.ParameterType) : one.DefaultValue)
+                .ToArray();
+            if (values.Any(static value => value is null or DBNull))
+                continue;
             setup.Invoke(screen, values);
             return;
         }
@@ -27,9 +32,17 @@ internal static class ScreenParameters
     /// <summary>Null for what the word does not mean.</summary>
     private static object? Read(string word, Type type)
     {
-        if (type.IsEnum) return Enum.TryParse(type, word, ignoreCase: true, out var named) ? named : null;
-        if (!typeof(IConvertible).IsAssignableFrom(type)) return null;
-        try { return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
-        catch (Exception error) when (error is FormatException or OverflowException) { return null; }
+        if (type.IsEnum)
+            return Enum.TryParse(type, word, ignoreCase: true, out var named) ? named : null;
+        if (!typeof(IConvertible).IsAssignableFrom(type))
+            return null;
+        try
+        {
+            return Convert.ChangeType(word, type, CultureInfo.InvariantCulture);
+        }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            return null;
+        }
     }
 }

@@ -28,29 +28,81 @@ public sealed class StoryDemoTest : SceneBase
         StoryDemoTest screen = null!;
         var type = ui.Button(typeNames[0], out var typeText, ButtonLook.Night, 330, 108);
         var (field, play) = (ui.Field("Number", 360, 108), ui.Button("Play", ButtonLook.Primary, 280, 108, "play"));
-        var (view, list) = ui.List(1052, 1700, () =>
-        {
-            var cell = ui.ListCell(1020, 112, (i, cell) => screen.Show(i, cell), hasPicture: false);
-            cell.SetOnButtonPressEvent(i => screen.OnDemoStart(screen.demoList[screen.nowType][i].Id.ToString(CultureInfo.InvariantCulture)));
-            return cell;
-        });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(type, 20, 30), UiKit.TopLeft(field, 370, 30), UiKit.TopLeft(play, 752, 30), UiKit.TopLeft(view, 14, 180));
+        var (view, list) = ui.List(
+            1052,
+            1700,
+            () =>
+            {
+                var cell = ui.ListCell(1020, 112, (i, cell) => screen.Show(i, cell), hasPicture: false);
+                cell.SetOnButtonPressEvent(i =>
+                    screen.OnDemoStart(screen.demoList[screen.nowType][i].Id.ToString(CultureInfo.InvariantCulture))
+                );
+                return cell;
+            }
+        );
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.TopLeft(type, 20, 30),
+            UiKit.TopLeft(field, 370, 30),
+            UiKit.TopLeft(play, 752, 30),
+            UiKit.TopLeft(view, 14, 180)
+        );
         type.onClick += () => screen.OnChangeType();
         play.onClick += () => screen.OnDemoStart(field.Text);
         field.Changed += _ => screen.InputText();
-        return ui.Screen(animation => screen = new StoryDemoTest { sceneType = SceneType.Etc, animationContller = animation, inputField = field, playDemoButton = play, iconScrollList = list, typeText = typeText },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        return ui.Screen(
+            animation =>
+                screen = new StoryDemoTest
+                {
+                    sceneType = SceneType.Etc,
+                    animationContller = animation,
+                    inputField = field,
+                    playDemoButton = play,
+                    iconScrollList = list,
+                    typeText = typeText,
+                },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            page
+        );
     }
 
     public override void SetUpScene()
     {
         base.SetUpScene();
         var master = DataBaseRoot.Original;
-        (int, string)[] Around(int stage, string name) => master.story_master.GetData(stage) is { } row
-            ? [.. new[] { (row.before_story_demo_id, $"{name}, before"), (row.after_story_demo_id, $"{name}, after") }.Where(static scene => scene.Item1 >= 0)] : [];
-        (int, string)[] main = [.. master.story_main.data.SelectMany(row => Around(row.story_master_normal_id, $"{row.story_chapter_id}-{row.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, row.story_episode_name_id)}"))];
-        (int, string)[] events = [.. master.story_event.data.Where(static row => row.story_event_notice_demo_id >= 0).Select(row => (row.story_event_notice_demo_id, Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)))];
-        demoList = [main, events, [.. master.story_demo.data.Select(static row => (row.demo_id, $"Version {row.demo_version}"))], [.. main, .. events]];
+        (int, string)[] Around(int stage, string name) =>
+            master.story_master.GetData(stage) is { } row
+                ?
+                [
+                    .. new[] { (row.before_story_demo_id, $"{name}, before"), (row.after_story_demo_id, $"{name}, after") }.Where(
+                        static scene => scene.Item1 >= 0
+                    ),
+                ]
+                : [];
+        (int, string)[] main =
+        [
+            .. master.story_main.data.SelectMany(row =>
+                Around(
+                    row.story_master_normal_id,
+                    $"{row.story_chapter_id}-{row.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, row.story_episode_name_id)}"
+                )
+            ),
+        ];
+        (int, string)[] events =
+        [
+            .. master
+                .story_event.data.Where(static row => row.story_event_notice_demo_id >= 0)
+                .Select(row => (row.story_event_notice_demo_id, Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id))),
+        ];
+        demoList =
+        [
+            main,
+            events,
+            [.. master.story_demo.data.Select(static row => (row.demo_id, $"Version {row.demo_version}"))],
+            [.. main, .. events],
+        ];
         Init(nowType, playStoryDemo);
     }
 
@@ -65,7 +117,13 @@ public sealed class StoryDemoTest : SceneBase
 
     public void OnChangeType() => Init((nowType + 1) % typeNames.Length, playStoryDemo);
 
-    private void InputText() { if (int.TryParse(inputField.Text, out _)) playDemoButton.Active(); else playDemoButton.Disable(); }
+    private void InputText()
+    {
+        if (int.TryParse(inputField.Text, out _))
+            playDemoButton.Active();
+        else
+            playDemoButton.Disable();
+    }
 
     private void Show(int count, ListCell cell)
     {
@@ -75,9 +133,12 @@ public sealed class StoryDemoTest : SceneBase
 
     private void OnDemoStart(string demo)
     {
-        if (!int.TryParse(playStoryDemo = demo, out var id)) return;
+        if (!int.TryParse(playStoryDemo = demo, out var id))
+            return;
         var type = nowType;
-        if (type == AsPlayersDo) MainDemoPlay.Play(Root, id, () => Root.ChangeScene("StoryDemoTest", () => ((StoryDemoTest)Root.activeScene!).Init(type, demo)));
-        else StoryDemo.Open(Root, [id], _ => iconScrollList.ItemSetup(false));
+        if (type == AsPlayersDo)
+            MainDemoPlay.Play(Root, id, () => Root.ChangeScene("StoryDemoTest", () => ((StoryDemoTest)Root.activeScene!).Init(type, demo)));
+        else
+            StoryDemo.Open(Root, [id], _ => iconScrollList.ItemSetup(false));
     }
 }

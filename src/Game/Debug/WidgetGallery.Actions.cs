@@ -19,11 +19,37 @@ public sealed partial class WidgetGallery
         const int PageSize = 4;
         var (shown, loaded) = (Enumerable.Range(0, people.Length).ToArray(), PageSize);
         IconScrollList player = null!;
-        (var players, player) = ui.List(1052, 424, () => ui.Paged(ui.MemberCell(1000, 140, (i, row) =>
-        {
-            var who = shown[i];
-            row.Show(new(2 + who, 100 - who * 7, 7 - who % 6), new(people[who], 120 - who * 9, TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))));
-        }), () => Math.Min(loaded, shown.Length), PageSize, () => { loaded += PageSize; player.IconSetting(Cells()); player.ItemSetup(false); }));
+        (var players, player) = ui.List(
+            1052,
+            424,
+            () =>
+                ui.Paged(
+                    ui.MemberCell(
+                        1000,
+                        140,
+                        (i, row) =>
+                        {
+                            var who = shown[i];
+                            row.Show(
+                                new(2 + who, 100 - who * 7, 7 - who % 6),
+                                new(
+                                    people[who],
+                                    120 - who * 9,
+                                    TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))
+                                )
+                            );
+                        }
+                    ),
+                    () => Math.Min(loaded, shown.Length),
+                    PageSize,
+                    () =>
+                    {
+                        loaded += PageSize;
+                        player.IconSetting(Cells());
+                        player.ItemSetup(false);
+                    }
+                )
+        );
         int Cells() => Math.Min(loaded + 1, shown.Length);
         var search = ui.Search("Search a player", 500);
         search.onSearch += text =>
@@ -44,10 +70,25 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1036, ui.Heading("Letters of a group", 1024));
         (string Title, string Log, int Answers, int Hours)[] letters =
         [
-            ("Wren 風", "Who comes to the tower tonight? We need two who stand against the ninth wind, and somebody who brings bread.", 12, 1),
+            (
+                "Wren 風",
+                "Who comes to the tower tonight? We need two who stand against the ninth wind, and somebody who brings bread.",
+                12,
+                1
+            ),
             ("Tarn", "The harbour is open again.", 0, 30),
         ];
-        var (logs, log) = ui.List(1052, 330, () => ui.LogCell(1000, 140, (i, row) => row.Show(letters[i].Title, letters[i].Log, letters[i].Answers, TimeFunction.NowDateTime.AddHours(-letters[i].Hours))));
+        var (logs, log) = ui.List(
+            1052,
+            330,
+            () =>
+                ui.LogCell(
+                    1000,
+                    140,
+                    (i, row) =>
+                        row.Show(letters[i].Title, letters[i].Log, letters[i].Answers, TimeFunction.NowDateTime.AddHours(-letters[i].Hours))
+                )
+        );
         Put(page, 14, 1080, logs);
         log.Fill(letters.Length);
 
@@ -64,14 +105,16 @@ public sealed partial class WidgetGallery
             Put(page, 552, 1484 + i * 96, way);
             way.button.onClick += () =>
             {
-                foreach (var other in ways) other.UpdateItem(other == way, isAnimation: true);
+                foreach (var other in ways)
+                    other.UpdateItem(other == way, isAnimation: true);
                 decide.Active();
             };
         }
         Put(page, 552, 1790, decide);
         decide.button.onClick += () =>
         {
-            foreach (var way in ways) way.UpdateItem(false, isAnimation: false);
+            foreach (var way in ways)
+                way.UpdateItem(false, isAnimation: false);
             decide.Disable();
         };
         decide.Disable();
@@ -83,7 +126,10 @@ public sealed partial class WidgetGallery
         var told = ui.Label("Touch", new TextStyle(26, 800), width: 130, align: Align.Center);
         var face = ui.Surface(Surfaces.Glass(24), 136, 200, ui.Icon("strike", 80), UiKit.At(told, .5f, 0, 0, 26));
         face.IsTouchTarget = true;
-        var animator = face.Owner.Add(new Animator()).AddState("touch", Move.Scale(.9f, 1, .2f, Eases.OutBack)).AddState("flick", Move.Slide(new(0, -40), default, .3f, Eases.OutBack));
+        var animator = face
+            .Owner.Add(new Animator())
+            .AddState("touch", Move.Scale(.9f, 1, .2f, Eases.OutBack))
+            .AddState("flick", Move.Slide(new(0, -40), default, .3f, Eases.OutBack));
         var panel = face.Owner.Add(new SkillPanelButtonExpantion { raycastField = face });
         var movements = new AnimatorWrapper();
         movements.InitAnimator(animator, panel);

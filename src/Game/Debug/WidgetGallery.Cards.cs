@@ -37,10 +37,30 @@ public sealed partial class WidgetGallery
 
     private static SceneObject Sky(UiKit ui, int years)
     {
-        SceneObject Background(string name, Action<Painter> paint) => ui.Picture(Surfaces.Paint(name, 500, 300, default, 0, (p, _) => paint(p))).Owner;
-        var (day, night) = (Background("small day", p => { p.Backdrop((0, 0x3F74E4), (1, 0xFFE3D0)); p.Cloud(130, 270, 330, 3, (Tint.White, 0xB9C8F4), 0x8FA2E0); p.Kite(360, 110, 56, Tint.Lime, Tint.Coral); }), Background("small night", p => p.Night()));
+        SceneObject Background(string name, Action<Painter> paint) =>
+            ui.Picture(Surfaces.Paint(name, 500, 300, default, 0, (p, _) => paint(p))).Owner;
+        var (day, night) = (
+            Background(
+                "small day",
+                p =>
+                {
+                    p.Backdrop((0, 0x3F74E4), (1, 0xFFE3D0));
+                    p.Cloud(130, 270, 330, 3, (Tint.White, 0xB9C8F4), 0x8FA2E0);
+                    p.Kite(360, 110, 56, Tint.Lime, Tint.Coral);
+                }
+            ),
+            Background("small night", p => p.Night())
+        );
         var sky = ui.Node("sky", 500, 300, day, night);
-        sky.Add(new DateBGChanger { BG_A = day, BG_B = night, BaseDate = DateTime.Now.AddYears(-1), years = years });
+        sky.Add(
+            new DateBGChanger
+            {
+                BG_A = day,
+                BG_B = night,
+                BaseDate = DateTime.Now.AddYears(-1),
+                years = years,
+            }
+        );
         return sky;
     }
 }

@@ -44,11 +44,23 @@ public sealed partial class WidgetGallery
             return pulldown;
         }
         var bag = ui.Row(24, ui.Icon("gift", 90, 0x7A4FD0), ui.Icon("map", 90, 0x7A4FD0), ui.Icon("kite", 90, 0x7A4FD0));
-        var texts = ui.Scroll(1024, 470, 14,
-            Story("Why does the wind rest?", "Nine winds carry the islands. When one of them sleeps, its islands sink slowly, and their people light lanterns to wake it.", isOpen: true),
+        var texts = ui.Scroll(
+            1024,
+            470,
+            14,
+            Story(
+                "Why does the wind rest?",
+                "Nine winds carry the islands. When one of them sleeps, its islands sink slowly, and their people light lanterns to wake it.",
+                isOpen: true
+            ),
             Story("Who may ring the bell?", "Whoever has won three duels in a row on the same day.", isOpen: false),
-            Story("夜のあいだ、風はどこへ行くのですか。", "「風は眠りません。」と灯台守は言いました。夜になると、風は低いところを静かに流れて、朝までに島をひとまわりします。", isOpen: true),
-            ui.Pulldown("What is in the bag?", 1000, bag));
+            Story(
+                "夜のあいだ、風はどこへ行くのですか。",
+                "「風は眠りません。」と灯台守は言いました。夜になると、風は低いところを静かに流れて、朝までに島をひとまわりします。",
+                isOpen: true
+            ),
+            ui.Pulldown("What is in the bag?", 1000, bag)
+        );
         Put(page, 28, 1414, texts);
     }
 
@@ -57,7 +69,12 @@ public sealed partial class WidgetGallery
         Put(page, 28, 118, ui.Heading("Numbers that run", 1024));
         var score = ui.CountUp(0, new TextStyle(112, 900) { Lean = .2f, Spacing = -.01f }, width: 700);
         Put(page, 40, 160, score);
-        var timer = ui.Digits(180, new TextStyle(72, 900) { Lean = .2f, Outline = 5 }, width: 260, state: NumberSprite.VariableNumberStatus.RisingRushTimer);
+        var timer = ui.Digits(
+            180,
+            new TextStyle(72, 900) { Lean = .2f, Outline = 5 },
+            width: 260,
+            state: NumberSprite.VariableNumberStatus.RisingRushTimer
+        );
         Put(page, 780, 186, timer);
         var power = ui.PowerUp(1024);
         Put(page, 28, 330, power);
@@ -76,27 +93,68 @@ public sealed partial class WidgetGallery
             var rest = ui.RestTime();
             rest.SetupActivity(span);
             // The gallery also opens before any language is loaded.
-            if (ui.World.FindService<Data.Master.LanguageMasterData>() == null) rest.eventLimitTimeText.Content = words;
+            if (ui.World.FindService<Data.Master.LanguageMasterData>() == null)
+                rest.eventLimitTimeText.Content = words;
             return rest;
         }
-        Put(page, 28, 764, ui.Row(20, Rest("2 days left", new(2, 5, 0, 0)), Rest("5 hours left", new(0, 5, 59, 0)), Rest("1 minute left", TimeSpan.FromSeconds(30))));
+        Put(
+            page,
+            28,
+            764,
+            ui.Row(
+                20,
+                Rest("2 days left", new(2, 5, 0, 0)),
+                Rest("5 hours left", new(0, 5, 59, 0)),
+                Rest("1 minute left", TimeSpan.FromSeconds(30))
+            )
+        );
         var ticker = ui.Ticker(620);
         Put(page, 28, 838, ticker);
         ticker.Setup("Double coins from stories", "Half stamina on the Mill road", "Training takes an hour less");
         var news = ui.News(1024);
         Put(page, 28, 920, news);
-        news.SetText("The harbour of Tarn is open again. Ships bring new cloaks, a masterwork of the ninth wind and letters for everybody who helped to light the lanterns.");
+        news.SetText(
+            "The harbour of Tarn is open again. Ships bring new cloaks, a masterwork of the ninth wind and letters for everybody who helped to light the lanterns."
+        );
 
         Put(page, 28, 1012, ui.Heading("Letters that arrive", 1024));
         var words = ui.Label("Nine winds, one sky", Style.Name, width: 1000);
-        words.Owner.Add(new TypefaceAnimator { duration = .9f, alpha = new(0, 1), position = new(new(-60, 0), default), scale = new(1.4f, 1) });
+        words.Owner.Add(
+            new TypefaceAnimator
+            {
+                duration = .9f,
+                alpha = new(0, 1),
+                position = new(new(-60, 0), default),
+                scale = new(1.4f, 1),
+            }
+        );
         Put(page, 40, 1052, words);
         var wave = ui.Label("風がはこぶ物語", new TextStyle(64, 900) { Outline = 5 }, Tint.Gold, 1000);
-        wave.Owner.Add(new TypefaceAnimator { duration = .8f, style = TypefaceAnimator.Style.PingPong, position = new(new(0, -8), new(0, 8), Engine.Animation.Eases.InOutSine, .8f) });
+        wave.Owner.Add(
+            new TypefaceAnimator
+            {
+                duration = .8f,
+                style = TypefaceAnimator.Style.PingPong,
+                position = new(new(0, -8), new(0, 8), Engine.Animation.Eases.InOutSine, .8f),
+            }
+        );
         Put(page, 40, 1160, wave);
 
         Put(page, 28, 1290, ui.Heading("Signs of news", 1024));
-        Put(page, 40, 1344, ui.Row(28, ui.Badge("1"), ui.Badge("12"), ui.Badge("99+"), ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime)));
+        Put(
+            page,
+            40,
+            1344,
+            ui.Row(
+                28,
+                ui.Badge("1"),
+                ui.Badge("12"),
+                ui.Badge("99+"),
+                ui.Tag("NEW", Tint.CoralDeep, Tint.White),
+                ui.Tag("LIMITED", Tint.Gold),
+                ui.Tag("LEADER", Tint.Lime)
+            )
+        );
 
         Put(page, 28, 1436, ui.Heading("Title and difficulty", 1024));
         var title = ui.SceneTitle();
@@ -126,7 +184,8 @@ public sealed partial class WidgetGallery
             health.Setup(1);
             health.Lose(.62f);
             energy.UpdateGage(energy.GageValue > .5f ? .3f : .8f, .5f);
-            if (Data.Master.DataBaseRoot.IsExist) experience.SetupExpGage(1, 2_000, 40_000, null);
+            if (Data.Master.DataBaseRoot.IsExist)
+                experience.SetupExpGage(1, 2_000, 40_000, null);
             timer.StopAll();
             timer.Run(Countdown(timer));
         }
@@ -134,6 +193,7 @@ public sealed partial class WidgetGallery
 
     private static IEnumerator Countdown(NumberSprite timer)
     {
-        for (timer.value = 180; timer.value > 0; timer.value--) yield return Wait.Seconds(1);
+        for (timer.value = 180; timer.value > 0; timer.value--)
+            yield return Wait.Seconds(1);
     }
 }

@@ -13,9 +13,27 @@ public sealed partial class WidgetGallery
     [
         ("None", () => null),
         ("Bloom", () => new BloomFilter { _threshold = .82f, _gain = .45f }),
-        ("Diffusion", () => new DiffusionFilter { _dispersion = 40, _quality = DiffusionFilter.Quality.HALF, _blendRate = .8f }),
+        (
+            "Diffusion",
+            () =>
+                new DiffusionFilter
+                {
+                    _dispersion = 40,
+                    _quality = DiffusionFilter.Quality.HALF,
+                    _blendRate = .8f,
+                }
+        ),
         ("Colour", () => new ColorFilter { _mode = BlendMode.MUL, _color = Style.Color(0x9C86E0, .8f) }),
-        ("Fade", () => new ColorFadeGradationFilter { _color = Style.Color(Tint.Night800, .95f), _start = .25f, _end = .75f }),
+        (
+            "Fade",
+            () =>
+                new ColorFadeGradationFilter
+                {
+                    _color = Style.Color(Tint.Night800, .95f),
+                    _start = .25f,
+                    _end = .75f,
+                }
+        ),
         ("Radial", () => new RadialFilter { _blurPower = 60 }),
         ("Blur", () => new FinalGauss { Resolution = 6 }),
     ];
@@ -26,7 +44,11 @@ public sealed partial class WidgetGallery
         figure.SetLayer(GhostLayer);
         return new GhostFilter
         {
-            GhostCamera = watcher, BaseTransform = () => chest, _ghostScale = 1.4f, _ghostBlendType = BlendMode.SCREEN, _ghostColor = new(Style.Color(Tint.Night500, .8f), Style.Color(Tint.Aqua, .8f)),
+            GhostCamera = watcher,
+            BaseTransform = () => chest,
+            _ghostScale = 1.4f,
+            _ghostBlendType = BlendMode.SCREEN,
+            _ghostColor = new(Style.Color(Tint.Night500, .8f), Style.Color(Tint.Aqua, .8f)),
         };
     }
 
@@ -45,7 +67,14 @@ public sealed partial class WidgetGallery
         Masks(ui, page);
 
         Put(page, 28, 1466, ui.Heading("Effects on letters", 1024));
-        foreach (var (i, (word, look)) in new[] { ("GOLD", UiKit.WordLook.Gold), ("PRISM", UiKit.WordLook.Prism), ("SILVER", UiKit.WordLook.Silver) }.Index())
+        foreach (
+            var (i, (word, look)) in new[]
+            {
+                ("GOLD", UiKit.WordLook.Gold),
+                ("PRISM", UiKit.WordLook.Prism),
+                ("SILVER", UiKit.WordLook.Silver),
+            }.Index()
+        )
             Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 86));
         Text Word(string word, float x, float outline = 0)
         {
@@ -53,11 +82,30 @@ public sealed partial class WidgetGallery
             Put(page, x, 1680, text);
             return text;
         }
-        Word("WIND", 28, 4).Owner.Add(new GradationMesh { gradationType = GradationMesh.GradationType.Sprite, topLeftColor = Style.Color(Tint.LimeHigh), topRightColor = Style.Color(Tint.Lime), bottomLeftColor = Style.Color(Tint.Aqua), bottomRightColor = Style.Color(Tint.AquaLow) });
+        Word("WIND", 28, 4)
+            .Owner.Add(
+                new GradationMesh
+                {
+                    gradationType = GradationMesh.GradationType.Sprite,
+                    topLeftColor = Style.Color(Tint.LimeHigh),
+                    topRightColor = Style.Color(Tint.Lime),
+                    bottomLeftColor = Style.Color(Tint.Aqua),
+                    bottomRightColor = Style.Color(Tint.AquaLow),
+                }
+            );
         var block = Word("BLOCK", 374);
         block.Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.LimeLip), effectDistance = new(10, -10) });
         block.Color = Style.Color(Tint.LimeHigh);
-        Word("SPEED", 720).Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.Aqua, .2f), effectDistance = new(-36, 0), effectResolution = 2, alphaGradation = true });
+        Word("SPEED", 720)
+            .Owner.Add(
+                new FillingShadow
+                {
+                    effectColor = Style.Color(Tint.Aqua, .2f),
+                    effectDistance = new(-36, 0),
+                    effectResolution = 2,
+                    alphaGradation = true,
+                }
+            );
     }
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
@@ -71,14 +119,25 @@ public sealed partial class WidgetGallery
             filter?.Destroy();
             watcher?.Owner.Destroy();
             (filter, watcher) = (null, null);
-            if (index < Filters.Length) filter = Filters[index].Make();
+            if (index < Filters.Length)
+                filter = Filters[index].Make();
             else if (figures.Animator is { } figure && figure.Owner.FindDeep("b_C_Chest") is { } chest)
             {
                 var seen = figures.Camera;
-                watcher = new SceneObject("ghost camera", seen.Owner).Add(new Camera { Mask = 1u << GhostLayer, Depth = seen.Depth - 1, FieldOfView = seen.FieldOfView, Far = seen.Far, Target = new RenderTarget("ghost", 1024, 740) });
+                watcher = new SceneObject("ghost camera", seen.Owner).Add(
+                    new Camera
+                    {
+                        Mask = 1u << GhostLayer,
+                        Depth = seen.Depth - 1,
+                        FieldOfView = seen.FieldOfView,
+                        Far = seen.Far,
+                        Target = new RenderTarget("ghost", 1024, 740),
+                    }
+                );
                 filter = Ghost(watcher, figure.Owner, chest.Transform);
             }
-            if (filter != null) figures.Camera.Owner.Add(filter);
+            if (filter != null)
+                figures.Camera.Owner.Add(filter);
         });
     }
 
@@ -87,10 +146,45 @@ public sealed partial class WidgetGallery
         (string Name, Func<SceneObject?> Make)[] things =
         [
             ("Clear air", () => null),
-            ("Focus", () => Lines(0, new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f })),
+            (
+                "Focus",
+                () =>
+                    Lines(
+                        0,
+                        new()
+                        {
+                            _radius = .8f,
+                            _radiusRand = .5f,
+                            _lineAngle = .5f,
+                            _lineAngleRand = 1,
+                            _spanRand = 4,
+                            _rebuildTime = .08f,
+                        }
+                    )
+            ),
             // Streaks run to both sides of their object, so that it stands beside the picture's middle.
-            ("Streaks", () => Lines(1.2f, new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f })),
-            ("Flames", Flames), ("Gusts", Gusts), ("Crystal", () => Crystal(ui.World)),
+            (
+                "Streaks",
+                () =>
+                    Lines(
+                        1.2f,
+                        new()
+                        {
+                            _isSpeedLine = true,
+                            _lineNum = 36,
+                            _span = .09f,
+                            _spanRand = .05f,
+                            _rot = 90,
+                            _radiusRand = 2,
+                            _lineAngle = .1f,
+                            _lineAngleRand = .4f,
+                            _rebuildTime = .08f,
+                        }
+                    )
+            ),
+            ("Flames", Flames),
+            ("Gusts", Gusts),
+            ("Crystal", () => Crystal(ui.World)),
         ];
         var tabs = ui.TabGroup(1024, 60, [.. things.Select(thing => thing.Name)]);
         Put(page, 28, 244, tabs);
@@ -116,13 +210,43 @@ public sealed partial class WidgetGallery
     {
         var flames = new SceneObject("flames");
         flames.Transform.LocalPosition = new(0, -.55f, 3.4f);
-        var tongue = Surfaces.Paint("gallery flame", 128, 128, default, 0, (p, _) => { p.Orb(64, 76, 50, Tint.Gold, 1); p.Orb(64, 84, 30, Tint.White, 1); });
-        flames.Add(new ParticleSystem
-        {
-            Loops = true, Rate = 34, MostParticles = 80, Radius = .24f, StartSpeed = new(.05f, .2f), StartSize = new(.4f, .8f), Life = new(.8f, 1.4f), Gravity = new(0, 1.2f, 0), Edge = Edge.Hard, Light = .8f,
-            ColorOverLife = new(Style.Color(Tint.GoldHigh, .9f), Style.Color(0xFF8A1E, .8f), Style.Color(Tint.CoralDeep, 0)), SizeOverLife = Curve.Linear(0, 1, 1, .4f),
-        });
-        flames.Add(new DistortionParticleController { Picture = tongue.Texture, curveScrollSpeedV = Curve.Constant(2.4f), curveIntensity = Curve.Constant(.34f) });
+        var tongue = Surfaces.Paint(
+            "gallery flame",
+            128,
+            128,
+            default,
+            0,
+            (p, _) =>
+            {
+                p.Orb(64, 76, 50, Tint.Gold, 1);
+                p.Orb(64, 84, 30, Tint.White, 1);
+            }
+        );
+        flames.Add(
+            new ParticleSystem
+            {
+                Loops = true,
+                Rate = 34,
+                MostParticles = 80,
+                Radius = .24f,
+                StartSpeed = new(.05f, .2f),
+                StartSize = new(.4f, .8f),
+                Life = new(.8f, 1.4f),
+                Gravity = new(0, 1.2f, 0),
+                Edge = Edge.Hard,
+                Light = .8f,
+                ColorOverLife = new(Style.Color(Tint.GoldHigh, .9f), Style.Color(0xFF8A1E, .8f), Style.Color(Tint.CoralDeep, 0)),
+                SizeOverLife = Curve.Linear(0, 1, 1, .4f),
+            }
+        );
+        flames.Add(
+            new DistortionParticleController
+            {
+                Picture = tongue.Texture,
+                curveScrollSpeedV = Curve.Constant(2.4f),
+                curveIntensity = Curve.Constant(.34f),
+            }
+        );
         return flames;
     }
 
@@ -131,17 +255,36 @@ public sealed partial class WidgetGallery
         var wind = new SceneObject("gusts");
         wind.Transform.LocalPosition = new(0, 0, 3.4f);
         // Four patterns on one sheet; this one uses the third.
-        var sheet = Surfaces.Paint("gallery winds", 256, 256, default, 0, (p, _) =>
-        {
-            for (var cell = 0; cell < 4; cell++)
+        var sheet = Surfaces.Paint(
+            "gallery winds",
+            256,
+            256,
+            default,
+            0,
+            (p, _) =>
+            {
+                for (var cell = 0; cell < 4; cell++)
                 for (var band = 0; band < 5; band++)
                     p.Wind(cell % 2 * 128 + 14 + band * 7, cell / 2 * 128 + 14 + band * 25, 70 - cell * 6, 5 + cell, .9f);
-        });
-        wind.Add(new ParticleSystem
-        {
-            Loops = true, Rate = 5, MostParticles = 24, Radius = .8f, StartSpeed = .02f, StartSize = new(.8f, 1.3f), Life = new(1.6f, 2.4f), Edge = Edge.Hard, Light = .6f, Tiles = (2, 2), Cell = 2,
-            ColorOverLife = new(Style.Color(Tint.LimeHigh, 0), Style.Color(Tint.LimeHigh, .9f), Style.Color(Tint.Aqua, 0)),
-        });
+            }
+        );
+        wind.Add(
+            new ParticleSystem
+            {
+                Loops = true,
+                Rate = 5,
+                MostParticles = 24,
+                Radius = .8f,
+                StartSpeed = .02f,
+                StartSize = new(.8f, 1.3f),
+                Life = new(1.6f, 2.4f),
+                Edge = Edge.Hard,
+                Light = .6f,
+                Tiles = (2, 2),
+                Cell = 2,
+                ColorOverLife = new(Style.Color(Tint.LimeHigh, 0), Style.Color(Tint.LimeHigh, .9f), Style.Color(Tint.Aqua, 0)),
+            }
+        );
         wind.Add(new PSMatInitializer_PMapScroll { Sheet = sheet.Texture, Speed = new(1.2f, 0) });
         return wind;
     }
@@ -149,11 +292,21 @@ public sealed partial class WidgetGallery
     /// <summary>Eight faces that mirror the sky.</summary>
     private static SceneObject Crystal(World world)
     {
-        Lighting.Of(world).Environment ??= Surfaces.Paint("gallery panorama", 1024, 340, default, 0, (p, _) =>
-        {
-            p.Backdrop((0, 0x3F74E4), (.55f, 0xBFE0FF), (.56f, 0x63C08A), (1, 0x2C6B57));
-            for (var i = 0; i < 6; i++) p.Cloud(90 + i * 170, 180, 190, i, (Tint.White, 0xB9C8F4), 0x8FA2E0);
-        }).Texture;
+        Lighting.Of(world).Environment ??= Surfaces
+            .Paint(
+                "gallery panorama",
+                1024,
+                340,
+                default,
+                0,
+                (p, _) =>
+                {
+                    p.Backdrop((0, 0x3F74E4), (.55f, 0xBFE0FF), (.56f, 0x63C08A), (1, 0x2C6B57));
+                    for (var i = 0; i < 6; i++)
+                        p.Cloud(90 + i * 170, 180, 190, i, (Tint.White, 0xB9C8F4), 0x8FA2E0);
+                }
+            )
+            .Texture;
         var crystal = new SceneObject("crystal");
         crystal.Transform.LocalPosition = new(0, .28f, 3);
         var (points, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<uint>());
@@ -162,16 +315,30 @@ public sealed partial class WidgetGallery
             float X(int corner) => MathF.Sin((corner + face % 4) * MathF.PI / 2) * .17f;
             float Z(int corner) => MathF.Cos((corner + face % 4) * MathF.PI / 2) * .17f;
             var isTop = face < 4;
-            Vector3[] corners = [new(X(isTop ? 0 : 1), 0, Z(isTop ? 0 : 1)), new(X(isTop ? 1 : 0), 0, Z(isTop ? 1 : 0)), new(0, isTop ? .17f : -.26f, 0)];
+            Vector3[] corners =
+            [
+                new(X(isTop ? 0 : 1), 0, Z(isTop ? 0 : 1)),
+                new(X(isTop ? 1 : 0), 0, Z(isTop ? 1 : 0)),
+                new(0, isTop ? .17f : -.26f, 0),
+            ];
             points.AddRange(corners);
             normals.AddRange(Enumerable.Repeat(Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0])), 3));
             colors.AddRange(Enumerable.Repeat(Style.Color(face % 2 == 0 ? Tint.Aqua : Tint.Violet).Packed, 3));
         }
-        crystal.Add(new MeshRenderer
-        {
-            Mesh = new Mesh { Positions = [.. points], Normals = [.. normals], Colors = [.. colors], Uvs = new Vector2[points.Count], Indices = [.. Enumerable.Range(0, points.Count)] },
-            Materials = [new Material("Mirror") { Blend = Blend.Opaque, WritesDepth = true }],
-        });
+        crystal.Add(
+            new MeshRenderer
+            {
+                Mesh = new Mesh
+                {
+                    Positions = [.. points],
+                    Normals = [.. normals],
+                    Colors = [.. colors],
+                    Uvs = new Vector2[points.Count],
+                    Indices = [.. Enumerable.Range(0, points.Count)],
+                },
+                Materials = [new Material("Mirror") { Blend = Blend.Opaque, WritesDepth = true }],
+            }
+        );
         crystal.Add(new EnvelopMap());
         crystal.Add(new Rotate { rotate = new(0, 70, 0) });
         return crystal;
@@ -179,11 +346,24 @@ public sealed partial class WidgetGallery
 
     private static void Masks(UiKit ui, SceneObject page)
     {
-        var sky = Surfaces.Paint("gallery sky", 324, 300, default, 0, (p, _) => { p.Backdrop((0, 0x4A7BE8), (1, 0xFFD0C4)); p.Cloud(160, 230, 300, 5, (Tint.White, 0xB9C8F4), 0x8FA2E0); p.Kite(160, 110, 60, Tint.Lime, Tint.Coral); });
+        var sky = Surfaces.Paint(
+            "gallery sky",
+            324,
+            300,
+            default,
+            0,
+            (p, _) =>
+            {
+                p.Backdrop((0, 0x4A7BE8), (1, 0xFFD0C4));
+                p.Cloud(160, 230, 300, 5, (Tint.White, 0xB9C8F4), 0x8FA2E0);
+                p.Kite(160, 110, 60, Tint.Lime, Tint.Coral);
+            }
+        );
         SceneObject Scene(params ReadOnlySpan<Element> over)
         {
             var scene = ui.Node("scene", 324, 300, ui.Picture(sky));
-            foreach (var element in over) element.Object.SetParent(scene, keepWorld: false);
+            foreach (var element in over)
+                element.Object.SetParent(scene, keepWorld: false);
             return scene;
         }
         var spot = ui.Node("spot", 324, 300).Add(new Image()).Owner.Add(new CircleMask { Color = Style.Color(Tint.Night900, .86f) });
@@ -194,11 +374,37 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1136, Scene(spot));
 
         var masked = ui.Picture(sky);
-        masked.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("gallery mask", 324, 300, default, 0, (p, box) => { using var kite = Shapes.Kite(box, 120); p.Fill(kite, Tint.White); }).Texture });
+        masked.Owner.Add(
+            new ImageMask
+            {
+                MaskTexture = Surfaces
+                    .Paint(
+                        "gallery mask",
+                        324,
+                        300,
+                        default,
+                        0,
+                        (p, box) =>
+                        {
+                            using var kite = Shapes.Kite(box, 120);
+                            p.Fill(kite, Tint.White);
+                        }
+                    )
+                    .Texture,
+            }
+        );
         Put(page, 378, 1136, masked);
 
         var cover = ui.Node("cover", 324, 300).Add(new Image { Color = Style.Color(Tint.Night700) });
-        var rule = cover.Owner.Add(new RuleFade { RuleTexture = Surfaces.Paint("gallery rule", 324, 300, default, 0, (p, _) => p.Orb(162, 150, 230, Tint.White, 1, 0)).Texture, FadeStrengh = .5f });
+        var rule = cover.Owner.Add(
+            new RuleFade
+            {
+                RuleTexture = Surfaces
+                    .Paint("gallery rule", 324, 300, default, 0, (p, _) => p.Orb(162, 150, 230, Tint.White, 1, 0))
+                    .Texture,
+                FadeStrengh = .5f,
+            }
+        );
         Put(page, 728, 1136, Scene(cover));
         cover.Owner.Add(new EnableEvent { OnEnabled = () => rule.Run(Breathe(rule)) });
     }

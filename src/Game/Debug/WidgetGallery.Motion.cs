@@ -17,12 +17,28 @@ public sealed partial class WidgetGallery
         for (var i = 0; i < 3; i++)
         {
             // Each is a third of the round ahead of the one before.
-            const float Round = 2.4f, Largest = 1.5f;
+            const float Round = 2.4f,
+                Largest = 1.5f;
             var (begin, slope) = ((i + .5f) / 3, Largest / Round);
             var end = (1 - begin) * Round;
-            var grows = new Curve(new(0, begin * Largest, slope, slope), new(end, Largest, slope), new(end + .001f, 0, 0, slope), new(Round, begin * Largest, slope)) { After = WrapMode.Loop };
+            var grows = new Curve(
+                new(0, begin * Largest, slope, slope),
+                new(end, Largest, slope),
+                new(end + .001f, 0, 0, slope),
+                new(Round, begin * Largest, slope)
+            )
+            {
+                After = WrapMode.Loop,
+            };
             var ring = ui.Picture(Surfaces.Paint("gallery ring", 260, 260, default, 0, (p, _) => p.Ring(130, 130, 118, 12, Tint.Lime)));
-            ring.Owner.Add(new ObjectExpander { xScaleCurve = grows, yScaleCurve = grows, zScaleCurve = Curve.Constant(1) });
+            ring.Owner.Add(
+                new ObjectExpander
+                {
+                    xScaleCurve = grows,
+                    yScaleCurve = grows,
+                    zScaleCurve = Curve.Constant(1),
+                }
+            );
             ring.Owner.SetParent(rings, keepWorld: false);
         }
         Put(page, 552, 756, rings);
@@ -39,7 +55,13 @@ public sealed partial class WidgetGallery
         var light = ui.SunFlash(400);
         var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150, Tint.GoldHigh, Tint.Gold)));
         prize.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.Ink), effectDistance = 7 });
-        prize.onClick += () => { if (light.display) light.PlayEnd(); else light.PlayStart(); };
+        prize.onClick += () =>
+        {
+            if (light.display)
+                light.PlayEnd();
+            else
+                light.PlayStart();
+        };
         Put(page, 602, 1238, ui.Node("prize", 400, 400, light, prize));
         light.PlayStart();
 
@@ -49,8 +71,16 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1736, back);
         var sweep = ui.Sweep();
         ui.Node("sweep canvas", children: sweep).Add(new Canvas { SortingOrder = 500 }).Owner.SetParent(page, keepWorld: false);
-        forward.onClick += () => { sweep.isBack = false; sweep.Run(Change(sweep)); };
-        back.onClick += () => { sweep.isBack = true; sweep.Run(Change(sweep)); };
+        forward.onClick += () =>
+        {
+            sweep.isBack = false;
+            sweep.Run(Change(sweep));
+        };
+        back.onClick += () =>
+        {
+            sweep.isBack = true;
+            sweep.Run(Change(sweep));
+        };
     }
 
     private static SceneObject Map(UiKit ui, float width, float height)
@@ -67,24 +97,48 @@ public sealed partial class WidgetGallery
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var view = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Add(new PinchControll { target = content.Rect, Scroll = view, zoomRate = .004f, zoomMin = .75f, zoomMax = 2.5f });
+        window.Add(
+            new PinchControll
+            {
+                target = content.Rect,
+                Scroll = view,
+                zoomRate = .004f,
+                zoomMin = .75f,
+                zoomMax = 2.5f,
+            }
+        );
         return window;
     }
 
     private static SceneObject Wheel(UiKit ui)
     {
         const int Gondolas = 6;
-        var wheel = ui.Picture(Surfaces.Paint("gallery wheel", 400, 400, default, 0, (p, _) =>
-        {
-            p.Ring(200, 200, 150, 10, Tint.White, .8f);
-            for (var i = 0; i < Gondolas; i++)
-            {
-                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Gondolas);
-                using var spoke = Shapes.Polygon(0, new(200 - cos * 4, 200 + sin * 4), new(200 + cos * 4, 200 - sin * 4), new(200 + sin * 150 + cos * 4, 200 + cos * 150 - sin * 4), new(200 + sin * 150 - cos * 4, 200 + cos * 150 + sin * 4));
-                p.Fill(spoke, Tint.White, .5f);
-            }
-            p.Disc(200, 200, 22, Tint.Lime);
-        })).Owner;
+        var wheel = ui.Picture(
+            Surfaces.Paint(
+                "gallery wheel",
+                400,
+                400,
+                default,
+                0,
+                (p, _) =>
+                {
+                    p.Ring(200, 200, 150, 10, Tint.White, .8f);
+                    for (var i = 0; i < Gondolas; i++)
+                    {
+                        var (sin, cos) = MathF.SinCos(i * MathF.Tau / Gondolas);
+                        using var spoke = Shapes.Polygon(
+                            0,
+                            new(200 - cos * 4, 200 + sin * 4),
+                            new(200 + cos * 4, 200 - sin * 4),
+                            new(200 + sin * 150 + cos * 4, 200 + cos * 150 - sin * 4),
+                            new(200 + sin * 150 - cos * 4, 200 + cos * 150 + sin * 4)
+                        );
+                        p.Fill(spoke, Tint.White, .5f);
+                    }
+                    p.Disc(200, 200, 22, Tint.Lime);
+                }
+            )
+        ).Owner;
         wheel.Add(new Rotate { rotate = new(0, 0, -24) });
         foreach (var (i, (wind, _)) in Emblem.Attributes.Take(Gondolas).Index())
         {

@@ -7,7 +7,15 @@ public sealed partial class WidgetGallery : SceneBase
 {
     private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages =
     [
-        ("Lists", Lists), ("Pages", PagedViews), ("Input", Controls), ("Actions", Actions), ("Values", Numbers), ("Effects", Effects), ("Motion", Motion), ("Cards", Cards), ("Art", Pictures),
+        ("Lists", Lists),
+        ("Pages", PagedViews),
+        ("Input", Controls),
+        ("Actions", Actions),
+        ("Values", Numbers),
+        ("Effects", Effects),
+        ("Motion", Motion),
+        ("Cards", Cards),
+        ("Art", Pictures),
     ];
 
     private readonly Dictionary<int, SceneObject> built = [];
@@ -27,11 +35,28 @@ public sealed partial class WidgetGallery : SceneBase
         for (var i = 0; i < pages.Length; i++)
         {
             var page = i;
-            buttons[i].AddOnClickEvent(() => { choose(page); gallery.Open(page); });
+            buttons[i]
+                .AddOnClickEvent(() =>
+                {
+                    choose(page);
+                    gallery.Open(page);
+                });
         }
         stage.Rect.Pin(new(.5f, 1), default, new(1080, 1920));
         UiKit.At(tabs, .5f, 1, 0, -60);
-        return ui.Screen(animation => gallery = new WidgetGallery { sceneType = SceneType.Etc, animationContller = animation, Ui = ui, Place = stage }, back, stage, tabs);
+        return ui.Screen(
+            animation =>
+                gallery = new WidgetGallery
+                {
+                    sceneType = SceneType.Etc,
+                    animationContller = animation,
+                    Ui = ui,
+                    Place = stage,
+                },
+            back,
+            stage,
+            tabs
+        );
     }
 
     public override void SetUpScene()
@@ -42,8 +67,13 @@ public sealed partial class WidgetGallery : SceneBase
 
     public void Open(int page)
     {
-        foreach (var other in built.Values) other.Active = false;
-        if (built.TryGetValue(page, out var known)) { known.Active = true; return; }
+        foreach (var other in built.Values)
+            other.Active = false;
+        if (built.TryGetValue(page, out var known))
+        {
+            known.Active = true;
+            return;
+        }
         var root = built[page] = Ui.Node(pages[page].Name, 1080, 1920);
         root.SetParent(Place, keepWorld: false);
         pages[page].Build(Ui, root);

@@ -3,20 +3,21 @@ namespace Vortan.Game.Devices;
 /// <summary>Runs before a screen uses the camera: says why, and lets the system ask. Without any camera there is nothing to ask.</summary>
 public sealed class CameraPermissionRequester : Component
 {
-
     /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
     public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
     {
         var told = UserDataRoot.Instance.localSaveData.otherCash;
         if (!told.IsCameraPermissionNoticed)
         {
-            if (isShowPermissionConfirm) yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Onl.WhyCamera));
+            if (isShowPermissionConfirm)
+                yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Onl.WhyCamera));
             told.SetCameraPermissionNoticed(true);
         }
         if (World.FindService<IWebCamera>() is { Exists: true } camera)
         {
             WebCamTextureExtension.TurnOn(camera, World);
-            while (camera.IsAllowed == null) yield return null;
+            while (camera.IsAllowed == null)
+                yield return null;
             if (camera.IsAllowed == false)
             {
                 yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Hom.NoCamera));

@@ -21,14 +21,18 @@ public sealed class ScreenShot : Component
     /// <summary>Lays one picture over another of the same size. Where anything lies, nothing shines through the whole.</summary>
     public static Texture Synthesis(Texture baseTex, Texture addTex)
     {
-        if ((baseTex.Width, baseTex.Height) != (addTex.Width, addTex.Height)) throw new ArgumentException($"{addTex} does not fit {baseTex}.");
+        if ((baseTex.Width, baseTex.Height) != (addTex.Width, addTex.Height))
+            throw new ArgumentException($"{addTex} does not fit {baseTex}.");
         var both = new Texture("photo", baseTex.Width, baseTex.Height, [.. baseTex.Pixels]);
         for (var at = 0; at < both.Pixels.Length; at += 4)
         {
             var alpha = addTex.Pixels[at + 3];
-            if (alpha == 0) continue;
+            if (alpha == 0)
+                continue;
             // Colours are multiplied by their alpha already.
-            for (var i = at; i < at + 3; i++) both.Pixels[i] = (byte)Math.Min(byte.MaxValue, addTex.Pixels[i] + baseTex.Pixels[i] * (byte.MaxValue - alpha) / byte.MaxValue);
+            for (var i = at; i < at + 3; i++)
+                both.Pixels[i] = (byte)
+                    Math.Min(byte.MaxValue, addTex.Pixels[i] + baseTex.Pixels[i] * (byte.MaxValue - alpha) / byte.MaxValue);
             both.Pixels[at + 3] = byte.MaxValue;
         }
         return both;

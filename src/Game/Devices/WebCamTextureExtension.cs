@@ -7,7 +7,8 @@ namespace Vortan.Game.Devices;
 public sealed class WebCamTextureExtension : Component
 {
     private const int LeastSide = 256;
-    private const float ShareOfScreen = .2f, MostSeconds = 10;
+    private const float ShareOfScreen = .2f,
+        MostSeconds = 10;
 
     private Texture? picture;
 
@@ -30,18 +31,21 @@ public sealed class WebCamTextureExtension : Component
     /// <summary>Ends when the first picture is there, or none is to be had.</summary>
     public IEnumerator PlayCamera()
     {
-        if (Device is not { Exists: true } camera) yield break;
+        if (Device is not { Exists: true } camera)
+            yield break;
         TurnOn(camera, World);
         IsPlayingCamera = true;
         var until = World.Clock.UnscaledTime + MostSeconds;
-        while (!IsNewPicture && camera.IsAllowed != false && World.Clock.UnscaledTime < until) yield return null;
+        while (!IsNewPicture && camera.IsAllowed != false && World.Clock.UnscaledTime < until)
+            yield return null;
     }
 
     /// <param name="isDestroy">False keeps the picture and the camera for the next <see cref="PlayCamera"/>.</param>
     public void StopCamera(bool isDestroy)
     {
         IsPlayingCamera = IsNewPicture = false;
-        if (!isDestroy) return;
+        if (!isDestroy)
+            return;
         Device?.Stop();
         DisplayRawImage.Source = picture = null;
     }
@@ -49,7 +53,8 @@ public sealed class WebCamTextureExtension : Component
     protected override void OnUpdate()
     {
         IsNewPicture = IsPlayingCamera && Device?.TakeFrame(ref picture) == true;
-        if (IsNewPicture) DisplayRawImage.Source = picture;
+        if (IsNewPicture)
+            DisplayRawImage.Source = picture;
     }
 
     protected override void OnDestroy() => StopCamera(isDestroy: true);

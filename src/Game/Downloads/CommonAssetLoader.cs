@@ -7,7 +7,8 @@ namespace Vortan.Game.Downloads;
 public sealed class CommonAssetLoader : SceneBase
 {
     [Screen("CommonAssetLoader", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new CommonAssetLoader { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) =>
+        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new CommonAssetLoader { sceneType = SceneType.Flow });
 
     public override void DoneStart()
     {
@@ -17,7 +18,8 @@ public sealed class CommonAssetLoader : SceneBase
 
     private IEnumerator Loading()
     {
-        AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_;
+        AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)
+            UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_;
         var (assets, loads) = (AssetHolderRoot.Instance, new PendingLoads());
         assets.commonHolder.AddIconSets(loads.Add());
         foreach (var state in new[] { MenuSounds.BgmState.Matching, MenuSounds.BgmState.CharacterSelect, MenuSounds.BgmState.Gacha })

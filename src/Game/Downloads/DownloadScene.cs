@@ -8,7 +8,6 @@ namespace Vortan.Game.Downloads;
 /// <summary>Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables.</summary>
 public abstract class DownloadScene : SceneBase
 {
-
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
 
@@ -22,8 +21,13 @@ public abstract class DownloadScene : SceneBase
     {
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
-        return ui.Screen(animation => create(animation, fill, progress),
-            StartPictures.Sky(ui), UiKit.At(LoadingCompany.Make(ui, LoadingCompany.DownloadTips), .5f, 0, 0, 1000), UiKit.At(gauge, .5f, 0, 0, 130), UiKit.At(progress, .5f, 0, 0, 200));
+        return ui.Screen(
+            animation => create(animation, fill, progress),
+            StartPictures.Sky(ui),
+            UiKit.At(LoadingCompany.Make(ui, LoadingCompany.DownloadTips), .5f, 0, 0, 1000),
+            UiKit.At(gauge, .5f, 0, 0, 130),
+            UiKit.At(progress, .5f, 0, 0, 200)
+        );
     }
 
     public override void SetUpScene()
@@ -43,10 +47,19 @@ public abstract class DownloadScene : SceneBase
             General.UILoading.IsSilent = true;
             try
             {
-                if (assetSize > 0) yield return Watch(assetSize, DownloadBundles, static () => Loader.downloadProgress);
-                if (masterSize > 0) yield return Watch(masterSize, static done => Master.LoadAllMasterData(null, done, isDLOnly: true), static () => Master.dlProgress);
+                if (assetSize > 0)
+                    yield return Watch(assetSize, DownloadBundles, static () => Loader.downloadProgress);
+                if (masterSize > 0)
+                    yield return Watch(
+                        masterSize,
+                        static done => Master.LoadAllMasterData(null, done, isDLOnly: true),
+                        static () => Master.dlProgress
+                    );
             }
-            finally { General.UILoading.IsSilent = false; }
+            finally
+            {
+                General.UILoading.IsSilent = false;
+            }
             yield return Loader.UnloadAsset();
             yield return AfterDownload();
             Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
@@ -56,7 +69,10 @@ public abstract class DownloadScene : SceneBase
     /// <summary>Starts everything at once and calls back when the last bundle is here.</summary>
     protected abstract void DownloadBundles(Action onFinish);
 
-    protected virtual IEnumerator AfterDownload() { yield break; }
+    protected virtual IEnumerator AfterDownload()
+    {
+        yield break;
+    }
 
     private IEnumerator Watch(long size, Action<Action> start, Func<float> progress)
     {

@@ -5,15 +5,20 @@ namespace Vortan.Game.Downloads;
 /// <summary>An amount of data as players read it, such as "14 MB". A single byte counts as 1 KB.</summary>
 public readonly record struct DownloadSize(string Number, int UnitWord)
 {
-    private const long Kilo = 1L << 10, Mega = 1L << 20, Giga = 1L << 30;
-    private const int KiloWord = 5, MegaWord = 6, GigaWord = 7;
+    private const long Kilo = 1L << 10,
+        Mega = 1L << 20,
+        Giga = 1L << 30;
+    private const int KiloWord = 5,
+        MegaWord = 6,
+        GigaWord = 7;
 
-    public static DownloadSize Of(long bytes) => bytes switch
-    {
-        >= Giga => new(((double)bytes / Giga).ToString("f1", CultureInfo.InvariantCulture), GigaWord),
-        >= Mega => new(Whole(bytes / Mega), MegaWord),
-        _ => new(Whole(Math.Max(1, bytes / Kilo)), KiloWord),
-    };
+    public static DownloadSize Of(long bytes) =>
+        bytes switch
+        {
+            >= Giga => new(((double)bytes / Giga).ToString("f1", CultureInfo.InvariantCulture), GigaWord),
+            >= Mega => new(Whole(bytes / Mega), MegaWord),
+            _ => new(Whole(Math.Max(1, bytes / Kilo)), KiloWord),
+        };
 
     /// <summary>How much of a download is done, in the unit of the whole.</summary>
     public static string Progress(World world, long bytes, float rate)

@@ -8,7 +8,18 @@ public sealed class InitialAssetDownload : DownloadScene
     private IReadOnlyCollection<string> downloadFileList = [];
 
     [Screen("InitialAssetDownload", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => View(ui, static (animation, gauge, progress) => new InitialAssetDownload { sceneType = SceneType.Loading, animationContller = animation, playerGage = gauge, progressText = progress });
+    private static SceneObject View(UiKit ui) =>
+        View(
+            ui,
+            static (animation, gauge, progress) =>
+                new InitialAssetDownload
+                {
+                    sceneType = SceneType.Loading,
+                    animationContller = animation,
+                    playerGage = gauge,
+                    progressText = progress,
+                }
+        );
 
     public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
         (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
@@ -16,8 +27,22 @@ public sealed class InitialAssetDownload : DownloadScene
     protected override void DownloadBundles(Action onFinish)
     {
         var left = downloadFileList.Count;
-        if (left == 0) { onFinish(); return; }
-        foreach (var name in downloadFileList) Loader.Run(Loader.DownloadAssetBundle(name, () => { if (--left == 0) onFinish(); }));
+        if (left == 0)
+        {
+            onFinish();
+            return;
+        }
+        foreach (var name in downloadFileList)
+            Loader.Run(
+                Loader.DownloadAssetBundle(
+                    name,
+                    () =>
+                    {
+                        if (--left == 0)
+                            onFinish();
+                    }
+                )
+            );
     }
 }
 
@@ -25,7 +50,18 @@ public sealed class InitialAssetDownload : DownloadScene
 public sealed class AllAssetBundleDownloader : DownloadScene
 {
     [Screen("AllAssetBundleDownloader", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => View(ui, static (animation, gauge, progress) => new AllAssetBundleDownloader { sceneType = SceneType.Loading, animationContller = animation, playerGage = gauge, progressText = progress });
+    private static SceneObject View(UiKit ui) =>
+        View(
+            ui,
+            static (animation, gauge, progress) =>
+                new AllAssetBundleDownloader
+                {
+                    sceneType = SceneType.Loading,
+                    animationContller = animation,
+                    playerGage = gauge,
+                    progressText = progress,
+                }
+        );
 
     public override void SetUpScene()
     {

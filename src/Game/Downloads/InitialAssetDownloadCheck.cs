@@ -3,7 +3,13 @@ namespace Vortan.Game.Downloads;
 /// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>
 public sealed class InitialAssetDownloadCheck : SceneBase
 {
-    public enum SelectType { NoNeedUpdate, NotSelectUpdate, SelectUpdate, ClearUpdate }
+    public enum SelectType
+    {
+        NoNeedUpdate,
+        NotSelectUpdate,
+        SelectUpdate,
+        ClearUpdate,
+    }
 
     public SelectType selectType { get; private set; }
     public IReadOnlyCollection<string> downloadFileList { get; private set; } = [];
@@ -12,7 +18,12 @@ public sealed class InitialAssetDownloadCheck : SceneBase
     public long dlSize => assetSize + masterSize;
 
     [Screen("InitialAssetDownloadCheck", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new InitialAssetDownloadCheck { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) =>
+        ScreenFrames.Attach(
+            ui,
+            ui.Node("canvas").Add(new Engine.UI.Canvas()),
+            new InitialAssetDownloadCheck { sceneType = SceneType.Flow }
+        );
 
     /// <summary>The whole step between title and game.</summary>
     /// <param name="onChosen">False when the player rather stays at the title.</param>
@@ -27,8 +38,10 @@ public sealed class InitialAssetDownloadCheck : SceneBase
                 onChosen(false);
                 break;
             case SelectType.SelectUpdate:
-                yield return root.Over<InitialAssetDownload>(page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
-                    type: SceneRoot.SceneChangeProductionType.Fade);
+                yield return root.Over<InitialAssetDownload>(
+                    page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
+                    type: SceneRoot.SceneChangeProductionType.Fade
+                );
                 onChosen(true);
                 break;
             default:
@@ -61,7 +74,11 @@ public sealed class InitialAssetDownloadCheck : SceneBase
             {
                 selectType = SelectType.NotSelectUpdate;
                 yield return Root.Ask<CommonDialog>(dialog =>
-                    dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)), () => selectType = SelectType.SelectUpdate));
+                    dialog.SetupYesNo(
+                        Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)),
+                        () => selectType = SelectType.SelectUpdate
+                    )
+                );
             }
             Root.CloseScene(closeTargetScene: this);
         }

@@ -11,8 +11,13 @@ public sealed partial class SceneRoot
         var (size, isWilling) = (AssetHolderRoot.Instance.loader.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
         if (size > 0)
             yield return this.Ask<CommonDialog>(dialog =>
-                dialog.SetupYesNo(Words.Of(World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(World)), () => isWilling = true));
-        else if (!isTutorial) yield return this.Notice(Words.Of(World, Texts.Tit.NothingToDownload));
+                dialog.SetupYesNo(
+                    Words.Of(World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(World)),
+                    () => isWilling = true
+                )
+            );
+        else if (!isTutorial)
+            yield return this.Notice(Words.Of(World, Texts.Tit.NothingToDownload));
         (isWilling ? onFinishYes : onFinishNo)?.Invoke();
     }
 
@@ -21,6 +26,7 @@ public sealed partial class SceneRoot
     {
         var isWilling = false;
         yield return AllAssetBundleLoadCheck(null, () => isWilling = true, isTutorial: false);
-        if (isWilling) yield return Over<AllAssetBundleDownloader>(type: SceneChangeProductionType.Fade);
+        if (isWilling)
+            yield return Over<AllAssetBundleDownloader>(type: SceneChangeProductionType.Fade);
     }
 }

@@ -7,13 +7,17 @@ namespace Vortan.Game.Draws;
 /// <summary>What one kite brought: a fighter, large and in his colours, or a thing.</summary>
 public sealed class DrawCard : Component
 {
-    public const float Width = 336, Height = 468;
+    public const float Width = 336,
+        Height = 468;
     private const int Corner = 44;
-    private const float FillTime = .22f, Pause = .1f;
-    private const int FillSound = 1300, RankSound = 1301;
+    private const float FillTime = .22f,
+        Pause = .1f;
+    private const int FillSound = 1300,
+        RankSound = 1301;
 
     private Drawn? shown;
-    private RibbonGauge before, after;
+    private RibbonGauge before,
+        after;
     private Routine? filling;
 
     public required AnimationContller animation { get; init; }
@@ -41,26 +45,74 @@ public sealed class DrawCard : Component
         var (art, thing) = (ui.Art(Width - 4, Height - 4, Corner), ui.Art(210, 210));
         Image Sign(float width, float height) => ui.Node("sign", width, height).Add(new Image { Enabled = false });
         var (sign, ticks) = (Sign(68, 68), Sign(110, 34));
-        var (name, count) = (ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
-            ui.Label("", new TextStyle(28, 800) { Outline = 3 }, Tint.LimeHigh, Width - 40, Align.Center));
+        var (name, count) = (
+            ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
+            ui.Label("", new TextStyle(28, 800) { Outline = 3 }, Tint.LimeHigh, Width - 40, Align.Center)
+        );
         name.Overflow = Overflow.Fit;
         count.Overflow = Overflow.Fit;
         var gage = ui.GaugeBar(Width - 150, 18, (Tint.GoldHigh, Tint.Gold), 0);
         var rank = ui.Label("", new TextStyle(30, 900) { Outline = 3 }, Tint.GoldHigh, 90, Align.Center);
         var limit = ui.States(rank.Owner, ("up", Move.Scale(2.2f, 1, .34f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)));
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
-        var flash = ui.Node("flash", Width, Height).Add(new Image { Sprite = Surfaces.Paint("draw flash", (int)Width, (int)Height, default,
-            2, static (p, box) => { using var shape = Shapes.Kite(box, Corner, 12); p.Fill(shape, Tint.White); }) });
-        var body = ui.Node("body", Width, Height, ground, art, UiKit.At(thing, .5f, .5f, 0, 50), frame, UiKit.At(sign, 0, 1, 48, -48),
-            UiKit.At(ticks, .5f, 0, 0, 136), UiKit.At(name, .5f, 0, 0, 92), UiKit.At(count, .5f, 0, 0, 52), UiKit.At(gage, .5f, 0, 32, 24),
-            UiKit.At(rank, 0, 0, 62, 26), UiKit.At(isNew, 1, 1, -56, -6), flash);
-        var come = Move.Fade(0, 0, delay).With(Move.Fade(1, 1, 0).On("flash")).Then(Move.Fade(0, 1, .12f)
-            .With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(1, 0, .45f).On("flash")));
+        var flash = ui.Node("flash", Width, Height)
+            .Add(
+                new Image
+                {
+                    Sprite = Surfaces.Paint(
+                        "draw flash",
+                        (int)Width,
+                        (int)Height,
+                        default,
+                        2,
+                        static (p, box) =>
+                        {
+                            using var shape = Shapes.Kite(box, Corner, 12);
+                            p.Fill(shape, Tint.White);
+                        }
+                    ),
+                }
+            );
+        var body = ui.Node(
+            "body",
+            Width,
+            Height,
+            ground,
+            art,
+            UiKit.At(thing, .5f, .5f, 0, 50),
+            frame,
+            UiKit.At(sign, 0, 1, 48, -48),
+            UiKit.At(ticks, .5f, 0, 0, 136),
+            UiKit.At(name, .5f, 0, 0, 92),
+            UiKit.At(count, .5f, 0, 0, 52),
+            UiKit.At(gage, .5f, 0, 32, 24),
+            UiKit.At(rank, 0, 0, 62, 26),
+            UiKit.At(isNew, 1, 1, -56, -6),
+            flash
+        );
+        var come = Move.Fade(0, 0, delay)
+            .With(Move.Fade(1, 1, 0).On("flash"))
+            .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(1, 0, .45f).On("flash")));
         var touch = ui.Node("card", Width, Height, body).Add(new Image { Color = Color.Clear });
-        return touch.Owner.Add(new DrawCard { button = ui.Pressable(touch), gage = gage, rankText = rank, limitBreakAnimation = limit,
-            animation = ui.States(body, ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
-            ground = ground, art = art, thing = thing, frame = frame, sign = sign,
-            ticks = ticks, nameText = name, countText = count, newTag = isNew.Owner });
+        return touch.Owner.Add(
+            new DrawCard
+            {
+                button = ui.Pressable(touch),
+                gage = gage,
+                rankText = rank,
+                limitBreakAnimation = limit,
+                animation = ui.States(body, ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
+                ground = ground,
+                art = art,
+                thing = thing,
+                frame = frame,
+                sign = sign,
+                ticks = ticks,
+                nameText = name,
+                countText = count,
+                newTag = isNew.Owner,
+            }
+        );
     }
 
     public void Show(Drawn drawn)
@@ -68,36 +120,43 @@ public sealed class DrawCard : Component
         Stop(filling);
         shown = drawn;
         var (item, isFighter) = (drawn.Item, drawn.Fighter != 0);
-        var (category, row) = ((ItemCategory.Type)item.CategoryId, isFighter
-            ? DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter) : null);
+        var (category, row) = (
+            (ItemCategory.Type)item.CategoryId,
+            isFighter ? DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter) : null
+        );
         rarity = drawn.Rarity;
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (ground.Sprite, frame.Sprite) = (Ground(rarity), Frame(drawn.IsGold ? 1 : rarity));
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 68, isPlus), row != null);
         (ticks.Sprite, ticks.Enabled) = (UiKit.RarityTicks(rarity), isFighter && !drawn.IsGold);
-        nameText.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
+        nameText.Content = isFighter
+            ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
             : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);
         countText.Content = Describe(drawn);
         (newTag.Active, art.Owner.Active, thing.Owner.Active) = (drawn is { IsNew: true, IsGold: false }, isFighter, !isFighter);
-        if (isFighter) art.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
-        else thing.Show(PictureBundles.Icon(category, item.ItemId));
+        if (isFighter)
+            art.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
+        else
+            thing.Show(PictureBundles.Icon(category, item.ItemId));
         (gage.Owner.Active, rankText.Enabled) = (HasGauge, HasGauge);
-        if (!HasGauge) return;
+        if (!HasGauge)
+            return;
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
 
         RibbonGauge GaugeAt(int ribbons) => RibbonGauge.Of(DataBaseRoot.Original, drawn.Fighter, drawn.IsGold, ribbons);
     }
 
-    private string Describe(Drawn drawn) => drawn switch
-    {
-        { Pins: > 0 } => Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(drawn.Pins)),
-        { IsGold: true } => Words.Of(World, Texts.Gas.GoldRibbonsCount, drawn.Item.ItemCount),
-        { Fighter: 0 } => $"×{Numbers.Grouped(drawn.Item.ItemCount)}",
-        // Who comes for the first time brings no ribbons that the player would notice.
-        { IsNew: true } => "",
-        _ => Words.Of(World, Texts.Com.Ribbons, drawn.Item.ItemCount),
-    };
+    private string Describe(Drawn drawn) =>
+        drawn switch
+        {
+            { Pins: > 0 } => Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(drawn.Pins)),
+            { IsGold: true } => Words.Of(World, Texts.Gas.GoldRibbonsCount, drawn.Item.ItemCount),
+            { Fighter: 0 } => $"×{Numbers.Grouped(drawn.Item.ItemCount)}",
+            // Who comes for the first time brings no ribbons that the player would notice.
+            { IsNew: true } => "",
+            _ => Words.Of(World, Texts.Com.Ribbons, drawn.Item.ItemCount),
+        };
 
     /// <summary>The ribbons fill the way to the next rank, and through it where they are many.</summary>
     public Routine? Present() => filling = HasGauge ? Run(Steps()) : null;
@@ -106,7 +165,8 @@ public sealed class DrawCard : Component
     public void AnimationEnd()
     {
         Stop(filling);
-        if (HasGauge) ShowRank(after);
+        if (HasGauge)
+            ShowRank(after);
     }
 
     private IEnumerator Steps()
@@ -120,7 +180,8 @@ public sealed class DrawCard : Component
                 sounds?.Play(FillSound);
                 yield return gage.UpdateGage(target, FillTime);
             }
-            if (rank == after.Rank) break;
+            if (rank == after.Rank)
+                break;
             sounds?.Play(RankSound);
             ShowRank(new(rank + 1, 0));
             limitBreakAnimation.Play("up");
@@ -136,18 +197,36 @@ public sealed class DrawCard : Component
     }
 
     /// <summary>Night behind the picture, and light around the rarest.</summary>
-    private static Sprite Ground(int rarity) => Surfaces.Paint($"draw ground {rarity}", (int)Width, (int)Height, default, 48, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, Corner, 12);
-        if (rarity == 2) p.Glow(shape, 18, Tint.Violet);
-        else p.Shadow(shape, 8, 12, .4f);
-        p.Fill(shape, (Tint.Night500, Tint.Night800));
-    });
+    private static Sprite Ground(int rarity) =>
+        Surfaces.Paint(
+            $"draw ground {rarity}",
+            (int)Width,
+            (int)Height,
+            default,
+            48,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, Corner, 12);
+                if (rarity == 2)
+                    p.Glow(shape, 18, Tint.Violet);
+                else
+                    p.Shadow(shape, 8, 12, .4f);
+                p.Fill(shape, (Tint.Night500, Tint.Night800));
+            }
+        );
 
-    private static Sprite Frame(int rarity) => Surfaces.Paint($"draw frame {rarity}", (int)Width, (int)Height, default, 4, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, Corner, 12);
-        p.Inside(shape, () => p.Box(box.Left, box.Top + Height * .56f, Width, Height * .44f, Tint.Night900, 0, .92f));
-        p.EdgeAcross(shape, 9, Emblem.Rarities[rarity]);
-    });
+    private static Sprite Frame(int rarity) =>
+        Surfaces.Paint(
+            $"draw frame {rarity}",
+            (int)Width,
+            (int)Height,
+            default,
+            4,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, Corner, 12);
+                p.Inside(shape, () => p.Box(box.Left, box.Top + Height * .56f, Width, Height * .44f, Tint.Night900, 0, .92f));
+                p.EdgeAcross(shape, 9, Emblem.Rarities[rarity]);
+            }
+        );
 }

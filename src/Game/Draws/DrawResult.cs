@@ -12,8 +12,8 @@ public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int 
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    public int Rarity => Fighter == 0 ? 0 : Math.Clamp((int)(Master.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0,
-        2);
+    public int Rarity =>
+        Fighter == 0 ? 0 : Math.Clamp((int)(Master.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
 }
 
 /// <summary>What one draw brought, in the order of its kites. Screens hand it on until the player has seen all of it.</summary>
@@ -38,16 +38,26 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
             var old = before?.resultCharacterList.Find(fighter => fighter.id == id);
             // Whose ribbons all became pins is not among those who changed.
             var owned = UserDataRoot.Instance.UserData.Item;
-            var had = held.TryGetValue((id, isGold), out var running) ? running
+            var had = held.TryGetValue((id, isGold), out var running)
+                ? running
                 : (isGold ? old?.oldPlentyZpower ?? owned.GetPlentyShard(id)?.count : old?.oldZpower ?? owned.GetShard(id)?.count) ?? 0;
             // The first rank may ask for nothing, but somebody without any ribbon is not here.
             var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
-            things.Add(new Drawn(reward.Item, id, isGold, had < needed && had + count >= needed, had, held[(id, isGold)] = had + count,
-                PinsOf(reward)));
+            things.Add(
+                new Drawn(
+                    reward.Item,
+                    id,
+                    isGold,
+                    had < needed && had + count >= needed,
+                    had,
+                    held[(id, isGold)] = had + count,
+                    PinsOf(reward)
+                )
+            );
         }
         return new DrawResult(pack, things);
     }
 
-    private static int PinsOf(RewardResult reward) => reward.ItemInsList.Find(change =>
-        change.ItemType == (short)ItemCategory.Type.EXCHANGE)?.ItemVar ?? 0;
+    private static int PinsOf(RewardResult reward) =>
+        reward.ItemInsList.Find(change => change.ItemType == (short)ItemCategory.Type.EXCHANGE)?.ItemVar ?? 0;
 }

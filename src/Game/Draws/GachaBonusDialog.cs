@@ -17,8 +17,17 @@ public sealed class GachaBonusDialog(BoxFrame frame) : BoxDialog(frame)
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var rows = GiftRow.Make(ui, MostItems, i => dialog.presentItemList[i]);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(Texts.Gas.ComesWith, frame => dialog = new GachaBonusDialog(frame) { words = words, rows = rows, buttons = [close] },
-            [words, .. rows.Select(static row => (Element)row), close]);
+        return ui.Box(
+            Texts.Gas.ComesWith,
+            frame =>
+                dialog = new GachaBonusDialog(frame)
+                {
+                    words = words,
+                    rows = rows,
+                    buttons = [close],
+                },
+            [words, .. rows.Select(static row => (Element)row), close]
+        );
     }
 
     public void Setting(IReadOnlyList<ItemParamData> items, string message, string title)

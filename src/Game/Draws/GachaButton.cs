@@ -9,20 +9,23 @@ namespace Vortan.Game.Draws;
 public sealed class GachaButton : Component
 {
     public const int Height = 136;
-    private const int GiftSize = 70, PriceIcon = 44;
+    private const int GiftSize = 70,
+        PriceIcon = 44;
 
     public required ButtonExpansion button { get; init; }
     public required Text buttonName { get; init; }
     public required SceneObject price { get; init; }
     public required ArtView priceIcon { get; init; }
     public required Text priceText { get; init; }
+
     /// <summary>How often the player could pay for it.</summary>
     public required Badge badge { get; init; }
     public required Image attentionPlate { get; init; }
     public required Text attentionText { get; init; }
     public required FrameIcon gift { get; init; }
 
-    public event Action? Pressed, GiftPressed;
+    public event Action? Pressed,
+        GiftPressed;
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
@@ -31,24 +34,41 @@ public sealed class GachaButton : Component
         var button = ui.Button("", look, width, Height);
         var name = ui.Label("", new TextStyle(42, 900), Tint.Ink, width - 60, Align.Center);
         name.Overflow = Overflow.Fit;
-        var (icon, cost) = (ui.Art(PriceIcon, PriceIcon), ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Ink, width,
-            Align.Center));
+        var (icon, cost) = (
+            ui.Art(PriceIcon, PriceIcon),
+            ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Ink, width, Align.Center)
+        );
         var price = ui.Node("price", width, PriceIcon, icon, cost);
         var words = ui.Label("", new TextStyle(25, 900), Tint.Ink, width - 60, Align.Center);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
         var count = ui.Badge("0", 42);
         var gift = ui.FrameIcon(GiftSize);
-        foreach (var part in new[] { UiKit.At(name.Owner, .5f, .5f, 0, 24), UiKit.At(price, .5f, .5f, 0, -28), UiKit.At(plate.Owner, .5f,
-            1,
-            0, 20), UiKit.At(count.Owner, 1, 1, -14, -8), UiKit.At(gift.Owner, 0, 0, 40, 34) })
+        foreach (
+            var part in new[]
+            {
+                UiKit.At(name.Owner, .5f, .5f, 0, 24),
+                UiKit.At(price, .5f, .5f, 0, -28),
+                UiKit.At(plate.Owner, .5f, 1, 0, 20),
+                UiKit.At(count.Owner, 1, 1, -14, -8),
+                UiKit.At(gift.Owner, 0, 0, 40, 34),
+            }
+        )
             part.SetParent(button.Owner, keepWorld: false);
-        var made = button.Owner.Add(new GachaButton
-        {
-            button = button, buttonName = name, price = price, priceIcon = icon, priceText = cost,
-            badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()! }), attentionPlate = plate,
-            attentionText = words, gift = gift,
-        });
+        var made = button.Owner.Add(
+            new GachaButton
+            {
+                button = button,
+                buttonName = name,
+                price = price,
+                priceIcon = icon,
+                priceText = cost,
+                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()! }),
+                attentionPlate = plate,
+                attentionText = words,
+                gift = gift,
+            }
+        );
         button.onClick += () => made.Pressed?.Invoke();
         gift.button!.onClick += () => made.GiftPressed?.Invoke();
         return made;
@@ -56,39 +76,55 @@ public sealed class GachaButton : Component
 
     public void Setup(GashaInfo info)
     {
-        var (pack, cost, count) = (DataBaseRoot.Original.gasha_pack.GetData(info.GashaPackId), GachaFunction.PriceOf(info),
-            GachaFunction.CountOf(info));
+        var (pack, cost, count) = (
+            DataBaseRoot.Original.gasha_pack.GetData(info.GashaPackId),
+            GachaFunction.PriceOf(info),
+            GachaFunction.CountOf(info)
+        );
         var held = Items.GetItemNum(cost.ItemType, cost.ItemId);
         buttonName.Content = Words.Of(World, Kind.GAS, count == 1 ? 1015 : 1016, count);
         var isFree = cost.Count < 1;
         priceIcon.Owner.Active = !isFree;
         // Prisms stand in the header all the time, tickets do not.
-        priceText.Content = isFree ? Words.Of(World, Texts.Com.Free) : cost.ItemType == ItemCategory.Type.STONE
-            ? Numbers.Grouped(cost.Count)
+        priceText.Content =
+            isFree ? Words.Of(World, Texts.Com.Free)
+            : cost.ItemType == ItemCategory.Type.STONE ? Numbers.Grouped(cost.Count)
             : Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(held), Numbers.Grouped(cost.Count));
-        priceText.Color = Style.Color(held < cost.Count ? Tint.CoralDeep : isFree ? Tint.LimeText : Tint.Ink);
-        if (!isFree) priceIcon.Show(PictureBundles.Icon(cost.ItemType, cost.ItemId));
+        priceText.Color = Style.Color(
+            held < cost.Count ? Tint.CoralDeep
+            : isFree ? Tint.LimeText
+            : Tint.Ink
+        );
+        if (!isFree)
+            priceIcon.Show(PictureBundles.Icon(cost.ItemType, cost.ItemId));
         var width = priceText.PreferredSize.X;
         UiKit.At(priceIcon, .5f, .5f, -width / 2 - 4);
         UiKit.At(priceText, .5f, .5f, isFree ? 0 : PriceIcon / 2f + 4);
         badge.SetNumber(GachaFunction.AffordableOf(info, held));
 
-        var attention = info.LimitDrawCount > 0 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
+        var attention =
+            info.LimitDrawCount > 0 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
             : (info.StepNumber == DrawTerms.NoStep ? pack?.gasha_pack_detail_id : pack?.step_detail_id) is > 0 and var promise
-                ? Words.Of(World, Kind.GASHA_BALLOON, promise) : "";
+                ? Words.Of(World, Kind.GASHA_BALLOON, promise)
+            : "";
         (attentionPlate.Owner.Active, attentionText.Content) = (attention != "", attention);
 
         var gifts = info.BonusItemList;
         gift.Owner.Active = gifts.Count > 0;
-        if (gifts.Count == 0) return;
+        if (gifts.Count == 0)
+            return;
         gift.ShowThing((ItemCategory.Type)gifts[0].CategoryId, gifts[0].ItemId, words: gifts.Count > 1 ? "?" : $"×{gifts[0].ItemCount}");
     }
 
     /// <summary>It still answers, and says why it is locked.</summary>
     public void SetLock(bool isLocked)
     {
-        if (isLocked) button.Disable(isForce: true, isRayActive: true, isLock: true); else button.Active(isForce: true);
-        if (!isLocked) return;
+        if (isLocked)
+            button.Disable(isForce: true, isRayActive: true, isLock: true);
+        else
+            button.Active(isForce: true);
+        if (!isLocked)
+            return;
         badge.SetNumber(0);
         attentionPlate.Owner.Active = false;
     }

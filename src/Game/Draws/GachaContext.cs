@@ -7,7 +7,8 @@ namespace Vortan.Game.Draws;
 /// <summary>The ways to make one draw, side by side. Who presses is asked for the price, and then sees what came.</summary>
 public sealed class GachaContext : Component
 {
-    private const float Width = 1036, Gap = 18;
+    private const float Width = 1036,
+        Gap = 18;
 
     private IReadOnlyList<GashaInfo> infoList = [];
     private GachaButton[] shown = [];
@@ -15,8 +16,10 @@ public sealed class GachaContext : Component
 
     /// <summary>Sets of one, two and three buttons, and the golden pair of draws that awaken.</summary>
     public required GachaButton[][] sets { get; init; }
+
     /// <summary>Takes a press in place of the draw: the page says why it is locked.</summary>
     public Action? overrideClickEvent { get; set; }
+
     /// <summary>The draw that the guide leads through.</summary>
     public bool isTutorial { get; set; }
 
@@ -25,31 +28,56 @@ public sealed class GachaContext : Component
     public static GachaContext Make(UiKit ui)
     {
         var sets = new[] { Set(1, isGold: false), Set(2, isGold: false), Set(3, isGold: false), Set(2, isGold: true) };
-        var context = ui.Node("draw buttons", Width, GachaButton.Height, [.. sets.SelectMany(static set => set).Select(static button =>
-            (Element)button)]).Add(new GachaContext { sets = sets });
+        var context = ui.Node(
+                "draw buttons",
+                Width,
+                GachaButton.Height,
+                [.. sets.SelectMany(static set => set).Select(static button => (Element)button)]
+            )
+            .Add(new GachaContext { sets = sets });
         foreach (var set in sets)
-            foreach (var (index, button) in set.Index())
-            {
-                button.Pressed += () => context.OnGashaButtonPressed(index);
-                button.GiftPressed += () => context.OpenGachaBonusDialog(index);
-                button.Owner.Active = false;
-            }
+        foreach (var (index, button) in set.Index())
+        {
+            button.Pressed += () => context.OnGashaButtonPressed(index);
+            button.GiftPressed += () => context.OpenGachaBonusDialog(index);
+            button.Owner.Active = false;
+        }
         return context;
 
         GachaButton[] Set(int count, bool isGold)
         {
             var width = count == 1 ? 640 : (Width - Gap * (count - 1)) / count;
-            return [.. Enumerable.Range(0, count).Select(i => UiKit.At(GachaButton.Make(ui, i < count - 1 ? ButtonLook.Light : isGold
-                ? ButtonLook.Gold : ButtonLook.Primary, width), .5f, .5f, (i - (count - 1) / 2f) * (width + Gap)))];
+            return
+            [
+                .. Enumerable
+                    .Range(0, count)
+                    .Select(i =>
+                        UiKit.At(
+                            GachaButton.Make(
+                                ui,
+                                i < count - 1 ? ButtonLook.Light
+                                    : isGold ? ButtonLook.Gold
+                                    : ButtonLook.Primary,
+                                width
+                            ),
+                            .5f,
+                            .5f,
+                            (i - (count - 1) / 2f) * (width + Gap)
+                        )
+                    ),
+            ];
         }
     }
 
     public void Setting(GachaSeries? series, bool isLocked = false)
     {
-        foreach (var button in shown) button.Owner.Active = false;
+        foreach (var button in shown)
+            button.Owner.Active = false;
         infoList = series?.Infos ?? [];
-        shown = infoList.Count == 0 ? [] : sets[series!.IsPlenty && infoList.Count == 2 ? ^1 : Math.Min(infoList.Count,
-            GachaSeries.MostPacks) - 1];
+        shown =
+            infoList.Count == 0
+                ? []
+                : sets[series!.IsPlenty && infoList.Count == 2 ? ^1 : Math.Min(infoList.Count, GachaSeries.MostPacks) - 1];
         foreach (var (button, info) in shown.Zip(infoList))
         {
             button.Owner.Active = true;
@@ -60,24 +88,34 @@ public sealed class GachaContext : Component
 
     public void OnGashaButtonPressed(int index)
     {
-        if (overrideClickEvent != null) overrideClickEvent();
-        else if (!isDrawing && index < infoList.Count) Run(PlayGasha(infoList[index]));
+        if (overrideClickEvent != null)
+            overrideClickEvent();
+        else if (!isDrawing && index < infoList.Count)
+            Run(PlayGasha(infoList[index]));
     }
 
     public void OpenGachaBonusDialog(int index)
     {
-        if (index >= infoList.Count) return;
-        var rows = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id,
-            DataBaseRoot.Original.gasha_pack.GetData(infoList[index].GashaPackId)?.reward_pack_id ?? -1);
+        if (index >= infoList.Count)
+            return;
+        var rows = DataBaseRoot.Original.gasha_reward.Rows(
+            static row => row.reward_pack_id,
+            DataBaseRoot.Original.gasha_pack.GetData(infoList[index].GashaPackId)?.reward_pack_id ?? -1
+        );
         SceneRoot.Instance.Open<GachaBonusDialog>(dialog =>
-            dialog.Setting([.. rows.Select(static row => new ItemParamData((ItemCategory.Type)row.item_type, row.item_id, row.item_num))],
-            GiftWords(World, rows), Words.Of(World, Kind.GAS, 4002)));
+            dialog.Setting(
+                [.. rows.Select(static row => new ItemParamData((ItemCategory.Type)row.item_type, row.item_id, row.item_num))],
+                GiftWords(World, rows),
+                Words.Of(World, Kind.GAS, 4002)
+            )
+        );
     }
 
     /// <summary>Either all of them come, or one of each group.</summary>
     public static string GiftWords(World world, IReadOnlyList<gasha_reward.Data> rows) =>
-        rows.DistinctBy(static row => row.reward_group_id).Count() == rows.Count ? Words.Of(world, Kind.GAS, 4004) : Words.Of(world,
-            Kind.GAS, 4003, rows.Count);
+        rows.DistinctBy(static row => row.reward_group_id).Count() == rows.Count
+            ? Words.Of(world, Kind.GAS, 4004)
+            : Words.Of(world, Kind.GAS, 4003, rows.Count);
 
     private IEnumerator PlayGasha(GashaInfo info)
     {
@@ -86,10 +124,15 @@ public sealed class GachaContext : Component
         {
             DrawResult? drawn = null;
             yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result);
-            if (drawn == null) yield break;
-            if (isTutorial) yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.PARTY);
+            if (drawn == null)
+                yield break;
+            if (isTutorial)
+                yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.PARTY);
             GachaFunction.Present(SceneRoot.Instance, drawn, isTutorial);
         }
-        finally { isDrawing = false; }
+        finally
+        {
+            isDrawing = false;
+        }
     }
 }

@@ -8,10 +8,23 @@ namespace Vortan.Game.Draws;
 /// <summary>How draws are offered, paid for and made, wherever the player asks for one.</summary>
 public static class GachaFunction
 {
-    public enum GachaOpenTriggerType { CharacterShardCount, ItemCount, ClearedStory }
-    public enum TypeInfoUnlockStatus : byte { None, Unlocked, Hidden, Locked }
+    public enum GachaOpenTriggerType
+    {
+        CharacterShardCount,
+        ItemCount,
+        ClearedStory,
+    }
 
-    public const int TutorialSeries = 0, NoProduction = -1;
+    public enum TypeInfoUnlockStatus : byte
+    {
+        None,
+        Unlocked,
+        Hidden,
+        Locked,
+    }
+
+    public const int TutorialSeries = 0,
+        NoProduction = -1;
     private const int LastQuietPromise = 5;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -25,36 +38,47 @@ public static class GachaFunction
             all.AddRange(answer.GashaInfoList);
             isWhole = answer.Page >= answer.LastPage;
         });
-        if (isWhole) onSucceeded(all);
+        if (isWhole)
+            onSucceeded(all);
     }
 
     public static bool IsInSessionSeries(gasha_series.Data series) => PeriodOf(series).Contains(TimeFunction.NowUnixTime);
+
     public static Rules.Period PeriodOf(gasha_series.Data series) => DrawTerms.PeriodOf(Master, series, TimeFunction.NowUnixTime);
+
     public static bool IsPlentyGasha(int series) => DrawTerms.AwakenedBy(Master, series).Count > 0;
 
     /// <summary>The fighter whose gold ribbons the draw brings.</summary>
-    public static int GetPlentyGacha(int series) => DrawTerms.AwakenedBy(Master, series) is [var first, ..] ? first.character_id
-        : DrawTerms.Nobody;
+    public static int GetPlentyGacha(int series) =>
+        DrawTerms.AwakenedBy(Master, series) is [var first, ..] ? first.character_id : DrawTerms.Nobody;
 
-    public static bool CanView(int series) => DrawTerms.CanAwaken(Master, series, static fighter =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit ? null
-        : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit)));
+    public static bool CanView(int series) =>
+        DrawTerms.CanAwaken(
+            Master,
+            series,
+            static fighter =>
+                UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit
+                    ? null
+                    : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit))
+        );
 
     /// <summary>Some draws can be made only so many times.</summary>
     public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
 
     public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
-    public static ItemParamData PriceOf(GashaInfo pack) => new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId,
-        pack.ConsumeItemNum);
+
+    public static ItemParamData PriceOf(GashaInfo pack) =>
+        new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
     /// <summary>How often the player could make a draw now; 0 where the number would say nothing.</summary>
     public static int AffordableOf(GashaInfo pack, long held)
     {
-        if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep) return 0;
+        if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep)
+            return 0;
         var count = (int)Math.Min(int.MaxValue, held / pack.ConsumeItemNum);
         // Beside the first promises a number would only distract.
-        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise }) count = Math.Min(count,
-            1);
+        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise })
+            count = Math.Min(count, 1);
         return pack.LimitDrawCount > 0 ? Math.Min(count, pack.LimitDrawCount - pack.CurrentDrawCount) : count;
     }
 
@@ -65,37 +89,46 @@ public static class GachaFunction
         var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
         if (price.Count <= 0)
         {
-            var free = root.Confirm(Words.Of(root.World, Texts.Gas.FreeDrawQuestion, count), Words.Of(root.World, Kind.GASHA_SERIES_NAME,
-                pack.GashaSeriesId));
+            var free = root.Confirm(
+                Words.Of(root.World, Texts.Gas.FreeDrawQuestion, count),
+                Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId)
+            );
             yield return free;
-            if (!free.IsYes) yield break;
+            if (!free.IsYes)
+                yield break;
         }
         else
         {
             var question = Words.Of(root.World, Texts.Gas.DrawQuestion, count);
             var paying = root.Spend(question, price);
             yield return paying;
-            if (!paying.IsYes) yield break;
+            if (!paying.IsYes)
+                yield break;
         }
         DrawResult? result = null;
         var isRefused = false;
-        yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime),
+        yield return ClientRequest.Instance.ExecuteGasha(
+            new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime),
             answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
-                _ => isRefused = true);
-        if (result != null) onDrawn(result);
+            _ => isRefused = true
+        );
+        if (result != null)
+            onDrawn(result);
         // What the player saw is out of date: another step, a used-up draw, an end.
-        else if (isRefused) root.ChangeScene("GachaTop", () => ((GachaTop)root.activeScene!).SetSeriesId(pack.GashaSeriesId));
+        else if (isRefused)
+            root.ChangeScene("GachaTop", () => ((GachaTop)root.activeScene!).SetSeriesId(pack.GashaSeriesId));
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
     public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
-        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is {
-            gasha_demo_type: not NoProduction }) root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen =>
-            screen.Setting(drawn)));
-        else root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
+        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction })
+            root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
+        else
+            root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
 
-        void Hand<T>(Action<T> give) where T : SceneBase
+        void Hand<T>(Action<T> give)
+            where T : SceneBase
         {
             give((T)root.activeScene!);
             root.activeScene!.SetTutorial(isTutorial, isTutorial);

@@ -31,6 +31,7 @@ public sealed class GachaPickup : SceneBase
     public required SceneObject newObject { get; init; }
     public required SceneObject limitedObject { get; init; }
     public required SceneObject plentySymbolRoot { get; init; }
+
     /// <summary>More ribbons than usual come with him.</summary>
     public required Text FeaturedText { get; init; }
     public required ButtonExpansion UltimatePreviewButton { get; init; }
@@ -69,15 +70,21 @@ public sealed class GachaPickup : SceneBase
         var arrows = ui.Node("arrows", 1080, 96, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 956, 0));
         Put(0, 760, arrows);
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
-        var (second, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 700),
-            ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 700));
+        var (second, name) = (
+            ui.Label("", Style.Kicker with { Outline = 4 }, width: 700),
+            ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 700)
+        );
         name.Overflow = Overflow.Fit;
-        var (number, style, power) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 300, Align.Right),
-            ui.Label("", Style.Cell with { Outline = 3 }, Tint.White, 300, Align.Right), ui.Label("", Style.Number with { Outline = 4 },
-            Tint.LimeHigh, 320, Align.Right));
+        var (number, style, power) = (
+            ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 300, Align.Right),
+            ui.Label("", Style.Cell with { Outline = 3 }, Tint.White, 300, Align.Right),
+            ui.Label("", Style.Number with { Outline = 4 }, Tint.LimeHigh, 320, Align.Right)
+        );
         var (isNew, dots) = (ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 52), ui.Dots());
-        var (isLimited, canAwaken) = (ui.Tag(Texts.Gas.LimitedFighter, (Tint.Coral, Tint.CoralDeep), Tint.White, 48),
-            ui.Tag(Texts.Gas.CanAwaken, (Tint.GoldHigh, Tint.Gold), height: 48));
+        var (isLimited, canAwaken) = (
+            ui.Tag(Texts.Gas.LimitedFighter, (Tint.Coral, Tint.CoralDeep), Tint.White, 48),
+            ui.Tag(Texts.Gas.CanAwaken, (Tint.GoldHigh, Tint.Gold), height: 48)
+        );
         var ribbons = ui.Label("", Style.Caption with { Outline = 3 }, Tint.GoldHigh, 320, Align.Right);
         Put(36, 1206, canAwaken);
         Put(260, 1206, isLimited);
@@ -101,15 +108,34 @@ public sealed class GachaPickup : SceneBase
         trial.onClick += () => screen.OnTrial();
         var ultimate = Art(Texts.Gas.UltimateArt, "UltimateArts");
         Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, "SpecialArts"), ultimate, trial));
-        return ui.Screen(animation => screen = new GachaPickup
-        {
-            sceneType = SceneType.Info, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, figure = figure,
-            hand = hand, light = light, subName = second, mainName = name, CharacterCardId = number,
-            BattleStyle = style, PowerLabel = power, AttributeImage = attribute, RarityImage = ticks, newObject = isNew.Owner,
-            arrows = arrows, dotPagenation = dots, limitedObject = isLimited.Owner, plentySymbolRoot = canAwaken.Owner,
-                FeaturedText = ribbons,
-            UltimatePreviewButton = ultimate,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
+        return ui.Screen(
+            animation =>
+                screen = new GachaPickup
+                {
+                    sceneType = SceneType.Info,
+                    bgmState = (int)MenuSounds.BgmState.Gacha,
+                    animationContller = animation,
+                    figure = figure,
+                    hand = hand,
+                    light = light,
+                    subName = second,
+                    mainName = name,
+                    CharacterCardId = number,
+                    BattleStyle = style,
+                    PowerLabel = power,
+                    AttributeImage = attribute,
+                    RarityImage = ticks,
+                    newObject = isNew.Owner,
+                    arrows = arrows,
+                    dotPagenation = dots,
+                    limitedObject = isLimited.Owner,
+                    plentySymbolRoot = canAwaken.Owner,
+                    FeaturedText = ribbons,
+                    UltimatePreviewButton = ultimate,
+                },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            page
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -120,7 +146,8 @@ public sealed class GachaPickup : SceneBase
 
     private void Turn(int way)
     {
-        if (mTableItemList.Count == 0) return;
+        if (mTableItemList.Count == 0)
+            return;
         cardIndex = (cardIndex + way + mTableItemList.Count) % mTableItemList.Count;
         Show();
     }
@@ -129,7 +156,8 @@ public sealed class GachaPickup : SceneBase
     {
         arrows.Active = mTableItemList.Count > 1;
         dotPagenation.Setup(cardIndex, mTableItemList.Count > 1 ? mTableItemList.Count : 0);
-        if (Row is not { } row) return;
+        if (Row is not { } row)
+            return;
         var fighter = mViewParameter = Grown(row.item_id);
         hand.Reset(FirstTurn);
         hand.Look();
@@ -147,39 +175,57 @@ public sealed class GachaPickup : SceneBase
         limitedObject.Active = fighter.Property.mythara_limited_flag == 1;
         plentySymbolRoot.Active = fighter.Property.awake_available_flag == 1;
         FeaturedText.Content = row.featured_flag is 2 or 3 ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
-        UltimatePreviewButton.Owner.Active = DataBaseRoot.Original.character_spec_master.GetData(row.item_id) is { ultimate_arts_spec_id: not -1 };
+        UltimatePreviewButton.Owner.Active =
+            DataBaseRoot.Original.character_spec_master.GetData(row.item_id) is { ultimate_arts_spec_id: not -1 };
     }
 
     /// <summary>As strong as the tables show somebody whom the player does not have yet.</summary>
     /// <param name="isAwakened">For draws that awaken.</param>
     public static CharacterMasterProxy Grown(int fighter, bool isAwakened = false)
     {
-        int Setting(string name) => DataBaseRoot.Original.common_setting.Number($"{(isAwakened ? "plentychar" : "pickchar")}_view_{name}",
-            0);
+        int Setting(string name) =>
+            DataBaseRoot.Original.common_setting.Number($"{(isAwakened ? "plentychar" : "pickchar")}_view_{name}", 0);
         var awakening = isAwakened ? Setting("prank") : 0;
-        return new CharacterMasterProxy(fighter, Math.Max(1, Setting("level")), Setting("rank"), awakening,
-            OriginalMasterCharacter.GetSyncedBoost(fighter, Setting("class"), awakening));
+        return new CharacterMasterProxy(
+            fighter,
+            Math.Max(1, Setting("level")),
+            Setting("rank"),
+            awakening,
+            OriginalMasterCharacter.GetSyncedBoost(fighter, Setting("class"), awakening)
+        );
     }
 
     private void OnDetailOpen()
     {
-        if (mViewParameter is { } fighter) Root.Open<CharacterDetailPopup>(popup => popup.Setting(fighter));
+        if (mViewParameter is { } fighter)
+            Root.Open<CharacterDetailPopup>(popup => popup.Setting(fighter));
     }
 
     /// <summary>A short fight that nobody can lose, and then back to this page.</summary>
     private void OnTrial()
     {
-        if (mViewParameter is not { } fighter) return;
+        if (mViewParameter is not { } fighter)
+            return;
         var seed = World.Random.Next(1, int.MaxValue);
         var (rows, index) = (mTableItemList, cardIndex);
-        TeamInfo Team(CharacterMasterProxy one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name,
-            randomSeed = number, battleCharacters = [one.ToSheet()] };
-        var setting = new BattleSetting { playerTeam = Team(fighter, seed),
+        TeamInfo Team(CharacterMasterProxy one, int number) =>
+            new()
+            {
+                name = UserDataRoot.Instance.UserData.common.name,
+                randomSeed = number,
+                battleCharacters = [one.ToSheet()],
+            };
+        var setting = new BattleSetting
+        {
+            playerTeam = Team(fighter, seed),
             enemyTeam = Team(new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0), ~seed & int.MaxValue),
-            mode = Mode.Trial, playerInitiative = true };
+            mode = Mode.Trial,
+            playerInitiative = true,
+        };
         setting.spec.timeLimit = TrialSeconds;
-        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "GachaPickup", OnEnd = _ => ((GachaPickup)Root.activeScene!)
-            .Return(rows, index) });
+        BattleStart.Run(
+            new BattleOrder(setting) { ReturnTag = "GachaPickup", OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(rows, index) }
+        );
     }
 
     private void Return(IReadOnlyList<gasha_table_item.Data> rows, int index) => (mTableItemList, cardIndex) = (rows, index);

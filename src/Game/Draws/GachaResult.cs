@@ -7,7 +7,10 @@ namespace Vortan.Game.Draws;
 public sealed class GachaResult : SceneBase
 {
     private const int MostCards = 12;
-    private const float Step = .13f, Gap = 24, Top = 206, Bottom = 1690;
+    private const float Step = .13f,
+        Gap = 24,
+        Top = 206,
+        Bottom = 1690;
 
     private DrawResult? param;
 
@@ -16,6 +19,7 @@ public sealed class GachaResult : SceneBase
     public required ButtonExpansion closeButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
+
     /// <summary>What the law wants everybody to know who pays.</summary>
     public required ButtonExpansion noticeButton { get; init; }
     public required GachaContext context { get; init; }
@@ -38,30 +42,60 @@ public sealed class GachaResult : SceneBase
             cards[i].button.onClick += () => screen.OpenFighter(place);
         }
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
-        var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.IconButton("back", size: 96),
-            ui.IconButton("info", size: 96));
+        var (close, back, rates) = (
+            ui.Button(Texts.Com.Ok, width: 480, height: 120),
+            ui.IconButton("back", size: 96),
+            ui.IconButton("info", size: 96)
+        );
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = back.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
-        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center),
-            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44),
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            [
+                UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
+                UiKit.TopLeft(name, 190, 130),
+                UiKit.TopLeft(back, 28, 44),
+                UiKit.TopLeft(rates, 956, 44),
                 UiKit.TopLeft(notices, 840, 44),
-            .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.TopLeft(steps, 28, 1576),
-                UiKit.TopLeft(context, 22, 1752), UiKit.At(close, .5f, 0, 0, 110)]);
-        return ui.Screen(animation => screen = new GachaResult
-        {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, icons = cards,
-            nameText = name, closeButton = close, backButton = back, charaListButton = rates,
-            context = context, stepBase = steps, confetti = confetti, noticeButton = notices,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
+                .. cards.Select(static card => (Element)card),
+                UiKit.At(confetti, .5f, .6f),
+                UiKit.TopLeft(steps, 28, 1576),
+                UiKit.TopLeft(context, 22, 1752),
+                UiKit.At(close, .5f, 0, 0, 110),
+            ]
+        );
+        return ui.Screen(
+            animation =>
+                screen = new GachaResult
+                {
+                    sceneType = SceneType.Etc,
+                    bgmState = (int)MenuSounds.BgmState.GachaResult,
+                    animationContller = animation,
+                    icons = cards,
+                    nameText = name,
+                    closeButton = close,
+                    backButton = back,
+                    charaListButton = rates,
+                    context = context,
+                    stepBase = steps,
+                    confetti = confetti,
+                    noticeButton = notices,
+                },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            page
+        );
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var button in new[] { closeButton, backButton }) button.onClick += () => Root.ChangeScene("GachaTop",
-            () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
+        foreach (var button in new[] { closeButton, backButton })
+            button.onClick += () =>
+                Root.ChangeScene("GachaTop", () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -72,8 +106,9 @@ public sealed class GachaResult : SceneBase
         {
             GachaSeries? next = null;
             if (param != null && !tutorial.tutorialFlag)
-                yield return GachaFunction.GetGashaInfo(infos => next = GachaSeries.Of(infos, isTutorial: false)
-                    .Find(series => series.Id == param.Pack.GashaSeriesId));
+                yield return GachaFunction.GetGashaInfo(infos =>
+                    next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == param.Pack.GashaSeriesId)
+                );
             ShowNext(next);
             Fill();
             base.BeforeLoad(loadEvent);
@@ -83,7 +118,8 @@ public sealed class GachaResult : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (param != null) Run(FlowPopup());
+        if (param != null)
+            Run(FlowPopup());
     }
 
     /// <summary>The new friends want to be in the party.</summary>
@@ -91,8 +127,11 @@ public sealed class GachaResult : SceneBase
     {
         // First the player looks at them himself.
         yield return Wait.Seconds(3.6f);
-        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down,
-            [.. Shown.Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]);
+        yield return TutorialFunction.PlayNaviAndMask(
+            5500,
+            UIMenuMask.Navi.PositionType.Down,
+            [.. Shown.Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]
+        );
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();
@@ -101,15 +140,18 @@ public sealed class GachaResult : SceneBase
     /// <summary>The same draw again, or its next step. Where there is none, the way back takes the place.</summary>
     private void ShowNext(GachaSeries? next)
     {
-        if (next?.LockIn(World) != null) next = null;
+        if (next?.LockIn(World) != null)
+            next = null;
         var isGuided = tutorial.tutorialFlag;
         context.Setting(next);
         (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null && !isGuided);
-        foreach (var button in new[] { backButton, charaListButton, noticeButton }) button.Owner.Active = next != null;
+        foreach (var button in new[] { backButton, charaListButton, noticeButton })
+            button.Owner.Active = next != null;
         stepBase.Owner.Active = next is { HasSteps: true, MainPack: not null };
-        if (next is { HasSteps: true, MainPack: { } now }) stepBase.Setup(next.Row, now);
-        if (next != null) charaListButton.AddOnClickEvent(() => Root.Open<GashaCharacterListPopup>(popup => popup.Setting(next)),
-            clear: true);
+        if (next is { HasSteps: true, MainPack: { } now })
+            stepBase.Setup(next.Row, now);
+        if (next != null)
+            charaListButton.AddOnClickEvent(() => Root.Open<GashaCharacterListPopup>(popup => popup.Setting(next)), clear: true);
     }
 
     private IEnumerator FlowPopup()
@@ -118,50 +160,66 @@ public sealed class GachaResult : SceneBase
         using (General.SubCast.ActiveScope())
         {
             var watch = Run(this.WaitForTap(() => isTapped = true));
-            foreach (var card in Shown) card.animation.Play("come");
+            foreach (var card in Shown)
+                card.animation.Play("come");
             foreach (var card in Shown)
             {
-                World.FindService<ISystemSound>()?.Play((int)(card.rarity == 2 ? ButtonExpansion.SeType.DesideL
-                    : ButtonExpansion.SeType.Arrow));
-                for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta) yield return null;
+                World
+                    .FindService<ISystemSound>()
+                    ?.Play((int)(card.rarity == 2 ? ButtonExpansion.SeType.DesideL : ButtonExpansion.SeType.Arrow));
+                for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)
+                    yield return null;
             }
-            if (Shown.Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
+            if (Shown.Any(static card => card.rarity == 2))
+                confetti.Burst(strength: 1.3f);
             foreach (var card in Shown)
             {
-                if (isTapped) break;
+                if (isTapped)
+                    break;
                 var filling = card.Present();
-                while (filling is { IsDone: false } && !isTapped) yield return null;
+                while (filling is { IsDone: false } && !isTapped)
+                    yield return null;
             }
             Stop(watch);
-            foreach (var card in Shown) card.AnimationEnd();
+            foreach (var card in Shown)
+                card.AnimationEnd();
         }
         // The first draws belong to the guide, who tells the rest himself.
-        if (tutorial.tutorialFlag) yield break;
+        if (tutorial.tutorialFlag)
+            yield break;
         var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
         var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
-        if (param != null && !Root.isChange) PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
+        if (param != null && !Root.isChange)
+            PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
     }
 
     private void OpenFighter(int place)
     {
-        if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter)
-            || tutorial.tutorialFlag) return;
+        if (
+            param == null
+            || place >= param.Things.Count
+            || param.Things[place].Fighter is not (> 0 and var fighter)
+            || tutorial.tutorialFlag
+        )
+            return;
         int[] all = [.. param.Things.Select(static thing => thing.Fighter).Where(static id => id > 0).Distinct()];
         Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }
 
     private void Fill()
     {
-        if (param == null) return;
+        if (param == null)
+            return;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
         foreach (var (i, card) in icons.Index())
         {
             card.Owner.Active = i < param.Things.Count;
-            if (card.Owner.Active) card.Show(param.Things[i]);
+            if (card.Owner.Active)
+                card.Show(param.Things[i]);
         }
         Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), stepBase.Owner.Active ? 1560 : Bottom);
     }
@@ -169,7 +227,14 @@ public sealed class GachaResult : SceneBase
     /// <summary>Rows of up to four; the fewer in a row, the larger they are.</summary>
     private void Arrange(int[] rows, float bottom)
     {
-        static float Scale(int length) => length switch { 1 => 2, 2 => 1.38f, 3 => 1, _ => .74f };
+        static float Scale(int length) =>
+            length switch
+            {
+                1 => 2,
+                2 => 1.38f,
+                3 => 1,
+                _ => .74f,
+            };
         var needed = rows.Sum(static row => Scale(row) * DrawCard.Height) + Gap * (rows.Length - 1);
         var fit = Math.Min(1, (bottom - Top) / needed);
         var (index, y) = (0, Top + (bottom - Top - needed * fit) / 2);
@@ -187,6 +252,19 @@ public sealed class GachaResult : SceneBase
         }
     }
 
-    private static int[] RowsOf(int count) => count switch { 0 => [], <= 3 => [count], 4 => [2, 2], 5 => [2, 3], 6 => [3, 3], 7 => [3, 4],
-        8 => [4, 4], 9 => [3, 3, 3], 10 => [3, 4, 3], 11 => [4, 3, 4], _ => [4, 4, 4] };
+    private static int[] RowsOf(int count) =>
+        count switch
+        {
+            0 => [],
+            <= 3 => [count],
+            4 => [2, 2],
+            5 => [2, 3],
+            6 => [3, 3],
+            7 => [3, 4],
+            8 => [4, 4],
+            9 => [3, 3, 3],
+            10 => [3, 4, 3],
+            11 => [4, 3, 4],
+            _ => [4, 4, 4],
+        };
 }

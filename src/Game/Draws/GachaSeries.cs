@@ -32,71 +32,101 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
         }
     }
 
-    private gasha_open_trigger.Data? Condition => Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var first, ..]
-        ? first : null;
-    private bool NeedsKey => Condition is { condition_id: (short)GachaFunction.GachaOpenTriggerType.ItemCount,
-        condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY };
-    private UserUnlockItem? Key => !NeedsKey || Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Unlocked ? null
-        : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
+    private gasha_open_trigger.Data? Condition =>
+        Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var first, ..] ? first : null;
+    private bool NeedsKey =>
+        Condition
+            is {
+                condition_id: (short)GachaFunction.GachaOpenTriggerType.ItemCount,
+                condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY
+            };
+    private UserUnlockItem? Key =>
+        !NeedsKey || Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Unlocked
+            ? null
+            : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
 
     /// <summary>For how many hours the draw is open to each player; 0 where nothing is said about it.</summary>
     public int LimitedHours
     {
         get
         {
-            const int Hours = 1024, NoLimit = -1;
-            if (Condition is not { label_flag: 1, label_title_id: Hours } condition) return 0;
-            if (!NeedsKey) return HoursBetween(Row.begin_date, Row.end_date);
+            const int Hours = 1024,
+                NoLimit = -1;
+            if (Condition is not { label_flag: 1, label_title_id: Hours } condition)
+                return 0;
+            if (!NeedsKey)
+                return HoursBetween(Row.begin_date, Row.end_date);
             return Master.item_open_trigger.GetData(condition.condition_param2) is not { } key ? 0
-                : key.limit_time != NoLimit ? key.limit_time : HoursBetween(key.begin_date, key.end_date);
+                : key.limit_time != NoLimit ? key.limit_time
+                : HoursBetween(key.begin_date, key.end_date);
 
             static int HoursBetween(string begin, string end) =>
                 (int)Math.Max(0, (TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.GetUnixDateDateTime(begin, true)).TotalHours);
         }
     }
 
-    public IEnumerable<gasha_table_item.Data> Items => Master.gasha_table.Rows(static row => row.gasha_pack_id, Main.GashaPackId).Take(1)
-        .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id));
-    public IReadOnlyList<gasha_table_item.Data> Featured => [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart)
-        .DistinctBy(static item => item.item_id)];
+    public IEnumerable<gasha_table_item.Data> Items =>
+        Master
+            .gasha_table.Rows(static row => row.gasha_pack_id, Main.GashaPackId)
+            .Take(1)
+            .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id));
+    public IReadOnlyList<gasha_table_item.Data> Featured =>
+        [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart).DistinctBy(static item => item.item_id)];
 
     /// <summary>In the order of the pages: the most important first, then the newest.</summary>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
-    [
-        .. infos.Where(GachaFunction.IsOpen).Where(info => info.UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Hidden
-            && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial))
-            .GroupBy(static info => info.GashaSeriesId).Select(static group => (Row: Master.gasha_series.GetData(group.Key),
-                Infos: group.OrderBy(static info => info.GashaPackId).Take(MostPacks).ToArray()))
-            .Where(static series => series.Row != null).Select(static series => new GachaSeries(series.Row!, series.Infos))
-            .OrderByDescending(static series => series.Row.display_order).ThenByDescending(static series => series.Infos[0].BeginDate)
+        [
+            .. infos
+                .Where(GachaFunction.IsOpen)
+                .Where(info =>
+                    info.UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Hidden
+                    && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial)
+                )
+                .GroupBy(static info => info.GashaSeriesId)
+                .Select(static group =>
+                    (
+                        Row: Master.gasha_series.GetData(group.Key),
+                        Infos: group.OrderBy(static info => info.GashaPackId).Take(MostPacks).ToArray()
+                    )
+                )
+                .Where(static series => series.Row != null)
+                .Select(static series => new GachaSeries(series.Row!, series.Infos))
+                .OrderByDescending(static series => series.Row.display_order)
+                .ThenByDescending(static series => series.Infos[0].BeginDate)
                 .ThenByDescending(static series => series.Id),
-    ];
+        ];
 
     public DrawLock? LockIn(World world)
     {
-        if (Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Locked) return null;
+        if (Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Locked)
+            return null;
         if (Condition is { } key)
             switch ((GachaFunction.GachaOpenTriggerType)key.condition_id)
             {
-                case GachaFunction.GachaOpenTriggerType.CharacterShardCount: return Fighter(key.condition_param1, 1026, 1029);
+                case GachaFunction.GachaOpenTriggerType.CharacterShardCount:
+                    return Fighter(key.condition_param1, 1026, 1029);
                 case GachaFunction.GachaOpenTriggerType.ItemCount:
                     var type = (ItemCategory.Type)key.condition_param1;
                     var name = UserDataRoot.Instance.ItemParameter.GetItemName(type, key.condition_param2);
                     return new(Text(1025, name, key.condition_param3), Text(1030, name, key.condition_param3), type, key.condition_param2);
                 case GachaFunction.GachaOpenTriggerType.ClearedStory:
-                    var title = StoryFunction.Mine.GetNumber(key.condition_param1) is { } number ? StoryFunction.Mine.GetStoryTitle(number)
+                    var title = StoryFunction.Mine.GetNumber(key.condition_param1) is { } number
+                        ? StoryFunction.Mine.GetStoryTitle(number)
                         : "";
                     return new(Text(1028, title), Text(1032, title));
             }
-        if (GachaFunction.GetPlentyGacha(Id) is > 0 and var fighter) return Fighter(fighter, 1021, 1021);
+        if (GachaFunction.GetPlentyGacha(Id) is > 0 and var fighter)
+            return Fighter(fighter, 1021, 1021);
         return new(Words.Of(world, Texts.Gas.DrawIsLocked), Words.Of(world, Texts.Gas.DrawIsLocked));
 
         string Text(int id, params object[] values) => Words.Of(world, Kind.GAS, id, values);
 
         DrawLock Fighter(int id, int shortText, int sentence)
         {
-            var (name, number) = (Words.Of(world, Kind.CHARACTER_NAME, id),
-                Master.character_property_master.GetData(id)?.character_card_number ?? "");
+            var (name, number) = (
+                Words.Of(world, Kind.CHARACTER_NAME, id),
+                Master.character_property_master.GetData(id)?.character_card_number ?? ""
+            );
             return new(Text(shortText, name, number), Text(sentence, name, number), ItemCategory.Type.SHARD, id);
         }
     }

@@ -6,11 +6,19 @@ namespace Vortan.Game.Draws;
 /// <summary>The draws that are open now, by category: a page for each, to be turned by finger, arrows or tabs.</summary>
 public sealed class GachaTop : SceneBase
 {
-    public enum GashaCategory { Normal, Pickup, Event, All }
+    public enum GashaCategory
+    {
+        Normal,
+        Pickup,
+        Event,
+        All,
+    }
 
-    private List<GachaSeries> gashaSeriesList = [], nowSeriesList = [];
+    private List<GachaSeries> gashaSeriesList = [],
+        nowSeriesList = [];
     private GashaCategory selectCategory = GashaCategory.All;
-    private int selectSeriesId = -1, shown;
+    private int selectSeriesId = -1,
+        shown;
 
     public required TabButtonGroup tabGroup { get; init; }
     public required GachaTopPage page { get; init; }
@@ -35,13 +43,31 @@ public sealed class GachaTop : SceneBase
         var tabs = ui.TabGroup(1024, 84, ui.Of(Kind.GAS, 100), ui.Of(Kind.GAS, 101), ui.Of(Kind.GAS, 102), Texts.Gas.AllDraws);
         tabs.SetOnTabChangeEvent(category => screen.GashaSetting((GashaCategory)category));
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
-        return ui.Screen(animation => screen = new GachaTop
-        {
-            sceneType = SceneType.Menu, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, tabGroup = tabs,
-            page = page, emptyText = empty, arrows = arrows, dots = dots,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
-            ui.Node("page", 1080, 1920, page, UiKit.TopLeft(arrows, 0, 900), UiKit.TopLeft(tabs, 28, 134), UiKit.TopLeft(empty, 90, 900),
-                UiKit.At(dots, .5f, 1, 0, -1504)));
+        return ui.Screen(
+            animation =>
+                screen = new GachaTop
+                {
+                    sceneType = SceneType.Menu,
+                    bgmState = (int)MenuSounds.BgmState.Gacha,
+                    animationContller = animation,
+                    tabGroup = tabs,
+                    page = page,
+                    emptyText = empty,
+                    arrows = arrows,
+                    dots = dots,
+                },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Node(
+                "page",
+                1080,
+                1920,
+                page,
+                UiKit.TopLeft(arrows, 0, 900),
+                UiKit.TopLeft(tabs, 28, 134),
+                UiKit.TopLeft(empty, 90, 900),
+                UiKit.At(dots, .5f, 1, 0, -1504)
+            )
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -52,7 +78,8 @@ public sealed class GachaTop : SceneBase
         {
             var isTutorial = !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
             // A first player draws the one thing that he can pay for.
-            if (isTutorial) SetTutorial(true, true);
+            if (isTutorial)
+                SetTutorial(true, true);
             yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTutorial));
             page.context.isTutorial = isTutorial;
             tabGroup.SetVisible(!isTutorial);
@@ -69,8 +96,12 @@ public sealed class GachaTop : SceneBase
         // Whoever says no to the price is shown the button again.
         while (page.context.gachaButtonList.Count > 0)
         {
-            yield return TutorialFunction.PlayNaviAndMask(5400, () => page.context.gachaButtonList[^1].Owner.Rect,
-                UIMenuMask.Navi.PositionType.Center, () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag);
+            yield return TutorialFunction.PlayNaviAndMask(
+                5400,
+                () => page.context.gachaButtonList[^1].Owner.Rect,
+                UIMenuMask.Navi.PositionType.Center,
+                () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag
+            );
             yield return Wait.Until(() => isSceneEnable && !General.UILoading.isRferring);
         }
     }
@@ -85,7 +116,10 @@ public sealed class GachaTop : SceneBase
     /// <summary>Shows the draws of a category, beginning with the page where the player was.</summary>
     public void GashaSetting(GashaCategory category)
     {
-        var wanted = selectSeriesId >= 0 ? selectSeriesId : shown < nowSeriesList.Count ? nowSeriesList[shown].Id : -1;
+        var wanted =
+            selectSeriesId >= 0 ? selectSeriesId
+            : shown < nowSeriesList.Count ? nowSeriesList[shown].Id
+            : -1;
         selectSeriesId = -1;
         selectCategory = category;
         nowSeriesList = [.. gashaSeriesList.Where(series => IsIn(series, category))];
@@ -94,8 +128,8 @@ public sealed class GachaTop : SceneBase
         ShowPage();
     }
 
-    private static bool IsIn(GachaSeries series, GashaCategory category) => category == GashaCategory.All
-        || series.Row.gasha_type_id == (int)category;
+    private static bool IsIn(GachaSeries series, GashaCategory category) =>
+        category == GashaCategory.All || series.Row.gasha_type_id == (int)category;
 
     private void NameTabs()
     {
@@ -109,7 +143,8 @@ public sealed class GachaTop : SceneBase
 
     private void Turn(int way)
     {
-        if (nowSeriesList.Count < 2) return;
+        if (nowSeriesList.Count < 2)
+            return;
         shown = (shown + way + nowSeriesList.Count) % nowSeriesList.Count;
         ShowPage();
     }
@@ -119,6 +154,7 @@ public sealed class GachaTop : SceneBase
         var hasPages = nowSeriesList.Count > 0;
         (page.Owner.Active, emptyText.Enabled, arrows.Active) = (hasPages, !hasPages, nowSeriesList.Count > 1);
         dots.Setup(shown, nowSeriesList.Count > 1 ? nowSeriesList.Count : 0);
-        if (hasPages) page.UpdateItem(nowSeriesList[shown]);
+        if (hasPages)
+            page.UpdateItem(nowSeriesList[shown]);
     }
 }

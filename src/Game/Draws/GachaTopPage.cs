@@ -6,7 +6,9 @@ namespace Vortan.Game.Draws;
 public sealed class GachaTopPage : Component
 {
     private const int MostFeatured = 3;
-    private const float EachLeads = 6, TitleTop = 1196, TitleAlone = 1322;
+    private const float EachLeads = 6,
+        TitleTop = 1196,
+        TitleAlone = 1322;
 
     private GachaSeries? series;
     private IReadOnlyList<int> leaders = [];
@@ -18,9 +20,11 @@ public sealed class GachaTopPage : Component
     public required Text nameText { get; init; }
     public required Text periodText { get; init; }
     public required UIRestDayView limitText { get; init; }
+
     /// <summary>Each player has only so many hours for it.</summary>
     public required Text limitedText { get; init; }
     public required SceneObject limitedContext { get; init; }
+
     /// <summary>Those who come more often than others.</summary>
     public required FrameIcon[] featured { get; init; }
     public required ButtonExpansion pickupButton { get; init; }
@@ -52,15 +56,19 @@ public sealed class GachaTopPage : Component
         name.Overflow = Overflow.Fit;
         var (period, rest) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 500), ui.RestTime());
         var featured = Enumerable.Range(0, MostFeatured).Select(_ => ui.FrameIcon(124)).ToArray();
-        foreach (var icon in featured) icon.button!.onClick += () => made.OpenPickup();
+        foreach (var icon in featured)
+            icon.button!.onClick += () => made.OpenPickup();
         ButtonExpansion Side(string icon, TextId words, Action go)
         {
             var button = ui.IconButton(icon, ui.Of(words), size: SideButton);
             button.onClick += go;
             return button;
         }
-        var (history, pickup, steps) = (Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
-            Side("duel", Texts.Gas.TryThem, () => made.OpenPickup()), Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail()));
+        var (history, pickup, steps) = (
+            Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
+            Side("duel", Texts.Gas.TryThem, () => made.OpenPickup()),
+            Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail())
+        );
         var laws = Side("shield", Texts.Gas.Notices, static () => Root.Run(OpenNotice()));
         var rates = ui.Button(Texts.Com.Rates, ButtonLook.Night, 220, 80);
         rates.onClick += () => made.OpenCharaListDialog();
@@ -77,20 +85,42 @@ public sealed class GachaTopPage : Component
         Put(940, 396, laws);
         Put(940, 542, pickup);
         Put(940, 688, steps);
-        var title = ui.Node("title", 1080, 150, UiKit.TopLeft(name, 36, 0), UiKit.TopLeft(period, 40, 94), UiKit.TopLeft(rest, 540, 86),
-            UiKit.TopLeft(rates, 826, 20));
+        var title = ui.Node(
+            "title",
+            1080,
+            150,
+            UiKit.TopLeft(name, 36, 0),
+            UiKit.TopLeft(period, 40, 94),
+            UiKit.TopLeft(rest, 540, 86),
+            UiKit.TopLeft(rates, 826, 20)
+        );
         var (limited, limitedPlate) = Limited(ui);
         Put(0, TitleTop, title);
         UiKit.TopLeft(limitedPlate, 40, -58).SetParent(title, keepWorld: false);
         Put(28, 1360, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
-        return made = page.Add(new GachaTopPage
-        {
-            title = title, figure = figure, light = light, nameText = name, periodText = period, limitText = rest, featured = featured,
-            pickupButton = pickup, stepButton = steps, stepBase = stepBase, lockPanel = lockPanel,
-            lockIcon = lockIcon, lockText = lockText, context = context, limitedText = limited, limitedContext = limitedPlate,
-        });
+        return made = page.Add(
+            new GachaTopPage
+            {
+                title = title,
+                figure = figure,
+                light = light,
+                nameText = name,
+                periodText = period,
+                limitText = rest,
+                featured = featured,
+                pickupButton = pickup,
+                stepButton = steps,
+                stepBase = stepBase,
+                lockPanel = lockPanel,
+                lockIcon = lockIcon,
+                lockText = lockText,
+                context = context,
+                limitedText = limited,
+                limitedContext = limitedPlate,
+            }
+        );
     }
 
     private static (Text Words, SceneObject Plate) Limited(UiKit ui)
@@ -114,30 +144,37 @@ public sealed class GachaTopPage : Component
         {
             // Who comes alone stands there already.
             icon.Owner.Active = people.Count > 1 && i < people.Count;
-            if (icon.Owner.Active) icon.ShowFace(people[i].item_id);
+            if (icon.Owner.Active)
+                icon.ShowFace(people[i].item_id);
         }
         (pickupButton.Owner.Active, stepButton.Owner.Active) = (people.Count > 0 && !context.isTutorial, series.HasSteps);
-        if (!isSame) Lead([.. people.Select(static item => item.item_id)]);
+        if (!isSame)
+            Lead([.. people.Select(static item => item.item_id)]);
 
         var closed = series.LockIn(World);
         stepBase.Owner.Active = closed == null && series.HasSteps;
-        if (series is { HasSteps: true, MainPack: { } now }) stepBase.Setup(series.Row, now);
+        if (series is { HasSteps: true, MainPack: { } now })
+            stepBase.Setup(series.Row, now);
         lockPanel.Owner.Active = closed != null;
         UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
         context.Setting(series, closed != null);
         context.overrideClickEvent = closed == null ? null : () => Root.Run(Explain(closed));
-        if (closed == null) return;
+        if (closed == null)
+            return;
         lockText.Content = closed.Short;
         lockIcon.Owner.Active = closed.Type != null;
-        if (closed.Type is ItemCategory.Type.SHARD) lockIcon.ShowFace(closed.Id);
-        else if (closed.Type is { } type) lockIcon.ShowItem(type, closed.Id);
+        if (closed.Type is ItemCategory.Type.SHARD)
+            lockIcon.ShowFace(closed.Id);
+        else if (closed.Type is { } type)
+            lockIcon.ShowItem(type, closed.Id);
     }
 
     /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>
     private static IEnumerator Explain(DrawLock closed)
     {
         yield return Root.Notice(closed.Sentence);
-        if (closed.Type is { } type and not ItemCategory.Type.SHARD) yield return Root.OpenItem(type, closed.Id);
+        if (closed.Type is { } type and not ItemCategory.Type.SHARD)
+            yield return Root.OpenItem(type, closed.Id);
     }
 
     /// <summary>Each of the featured fighters stands in front for a while and greets the player.</summary>
@@ -146,7 +183,8 @@ public sealed class GachaTopPage : Component
         Stop(leading);
         leaders = fighters;
         figure.Owner.Active = fighters.Count > 0;
-        if (fighters.Count == 0) return;
+        if (fighters.Count == 0)
+            return;
         light.PlayStart();
         figure.Look(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27);
         leading = Run(Steps());
@@ -158,7 +196,8 @@ public sealed class GachaTopPage : Component
                 yield return figure.Show(leaders[i], "HomeIdle", 6);
                 yield return Wait.Seconds(.5f);
                 figure.Play("HomeGreet", "HomeIdle");
-                if (leaders.Count == 1) yield break;
+                if (leaders.Count == 1)
+                    yield break;
                 yield return Wait.Seconds(EachLeads);
             }
         }
@@ -166,30 +205,38 @@ public sealed class GachaTopPage : Component
 
     private void OpenPickup()
     {
-        if (series == null || context.isTutorial) return;
+        if (series == null || context.isTutorial)
+            return;
         var items = series.Featured;
-        if (series.IsPlenty) Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id,
-            isAwakened: true)));
-        else if (items.Count > 0) Root.Open<GachaPickup>(screen => screen.Setting(items));
+        if (series.IsPlenty)
+            Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id, isAwakened: true)));
+        else if (items.Count > 0)
+            Root.Open<GachaPickup>(screen => screen.Setting(items));
     }
 
     /// <summary>What the law wants everybody to know who pays.</summary>
     internal static IEnumerator OpenNotice()
     {
-        var pick = Root.Choose(Words.Of(Root.World, Texts.Gas.Notices), [Words.Of(Root.World, Kind.COM, 6022),
-            Words.Of(Root.World, Kind.COM, 6023)]);
+        var pick = Root.Choose(
+            Words.Of(Root.World, Texts.Gas.Notices),
+            [Words.Of(Root.World, Kind.COM, 6022), Words.Of(Root.World, Kind.COM, 6023)]
+        );
         yield return pick;
-        if (pick.Index == 0) WebViewPopup.OpenCommercialTransaction();
-        else if (pick.Index == 1) WebViewPopup.OpenFundSettlement();
+        if (pick.Index == 0)
+            WebViewPopup.OpenCommercialTransaction();
+        else if (pick.Index == 1)
+            WebViewPopup.OpenFundSettlement();
     }
 
     private void OpenStepUpDetail()
     {
-        if (series?.MainPack is { } pack) Root.Open<GashaStepupDetailDialog>(dialog => dialog.Setting(pack));
+        if (series?.MainPack is { } pack)
+            Root.Open<GashaStepupDetailDialog>(dialog => dialog.Setting(pack));
     }
 
     private void OpenCharaListDialog()
     {
-        if (series is { } shown) Root.Open<GashaCharacterListPopup>(popup => popup.Setting(shown));
+        if (series is { } shown)
+            Root.Open<GashaCharacterListPopup>(popup => popup.Setting(shown));
     }
 }

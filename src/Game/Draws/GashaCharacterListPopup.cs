@@ -6,7 +6,8 @@ namespace Vortan.Game.Draws;
 /// <summary>Who can come with a draw, and how likely each of them is. Everything follows from the weights by which is drawn.</summary>
 public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 {
-    private const int LineUpTab = 1, RibbonRarity = 0;
+    private const int LineUpTab = 1,
+        RibbonRarity = 0;
 
     /// <summary>One table of choices; draws of several kites, and draws with steps, have several.</summary>
     private sealed record Table(gasha_table.Data Row, int Step);
@@ -35,31 +36,56 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         GashaCharacterListPopup popup = null!;
         var tabs = ui.TabGroup(Width, 88, Texts.Com.Rates, ui.Of(Kind.GAS, 5001));
         tabs.SetOnTabChangeEvent(_ => popup.Show());
-        var (back, next, step) = (ui.IconButton("back", size: 80), ui.IconButton("next", size: 80), ui.Label("", Style.Cell, Tint.LimeHigh,
-            800, Align.Center));
+        var (back, next, step) = (
+            ui.IconButton("back", size: 80),
+            ui.IconButton("next", size: 80),
+            ui.Label("", Style.Cell, Tint.LimeHigh, 800, Align.Center)
+        );
         step.Overflow = Overflow.Fit;
         back.onClick += () => popup.Turn(-1);
         next.onClick += () => popup.Turn(1);
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
-        var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Paragraph("", Width, Style.Caption,
-            Tint.Mist, Align.Center));
+        var (date, attention) = (
+            ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center),
+            ui.Paragraph("", Width, Style.Caption, Tint.Mist, Align.Center)
+        );
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
         var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), height: 136);
-        return ui.Page(PageKind.Over, ui.Of(Kind.GAS, 5003), frame => popup = new GashaCharacterListPopup(frame)
-        {
-            tabGroup = tabs, stepObj = pager, stepText = step, GashaDate = date, attentionText = attention, RateWindow = rates,
-            ItemWindow = lineUp,
-        }, tabs, pager, date, attention, rates, lineUp);
+        return ui.Page(
+            PageKind.Over,
+            ui.Of(Kind.GAS, 5003),
+            frame =>
+                popup = new GashaCharacterListPopup(frame)
+                {
+                    tabGroup = tabs,
+                    stepObj = pager,
+                    stepText = step,
+                    GashaDate = date,
+                    attentionText = attention,
+                    RateWindow = rates,
+                    ItemWindow = lineUp,
+                },
+            tabs,
+            pager,
+            date,
+            attention,
+            rates,
+            lineUp
+        );
     }
 
     public void Setting(GachaSeries series)
     {
         this.series = series;
         var master = DataBaseRoot.Original;
-        var packs = series.HasSteps ? DrawTerms.StepsOf(master, series.Id)
+        var packs = series.HasSteps
+            ? DrawTerms.StepsOf(master, series.Id)
             : [.. series.Infos.Select(info => master.gasha_pack.GetData(info.GashaPackId)).OfType<gasha_pack.Data>()];
-        var every = packs.SelectMany(pack => master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id)
-            .Select(row => new Table(row, pack.step_number))).ToArray();
+        var every = packs
+            .SelectMany(pack =>
+                master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number))
+            )
+            .ToArray();
         // A single draw is one of the many, and needs no page of its own.
         var named = every.Where(static table => table.Row.gasha_table_name_id > 0).ToArray();
         tables = named.Length > 0 ? named : [.. every.Take(1)];
@@ -68,7 +94,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        if (series == null || tables.Length == 0) return;
+        if (series == null || tables.Length == 0)
+            return;
         var (table, isPlenty, isLineUp) = (tables[shown], series.IsPlenty, tabGroup.currentIndex == LineUpTab);
         items = [.. DataBaseRoot.Original.gasha_table_item.Rows(table.Row.gasha_table_id)];
         all = DrawOdds.Sum(items);
@@ -77,19 +104,32 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
         stepText.Content = table.Step > 0 ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
         GashaDate.Owner.Active = GeneralFunction.GetIsViewTimeSpan(TimeFunction.FromUnixTime(series.End) - TimeFunction.NowDateTime);
-        GashaDate.Content = Words.Of(World, Kind.GAS, 5038, TimeFunction.GetDateString(series.Infos[0].BeginDate),
-            TimeFunction.GetDateString(series.End));
+        GashaDate.Content = Words.Of(
+            World,
+            Kind.GAS,
+            5038,
+            TimeFunction.GetDateString(series.Infos[0].BeginDate),
+            TimeFunction.GetDateString(series.End)
+        );
         attentionText.Content = Words.Of(World, Kind.GASHA_SERIES_DISCLAIME, series.Row.gasha_series_disclame_id);
         (RateWindow.Owner.Active, ItemWindow.Owner.Active) = (!isLineUp, isLineUp);
         Arrange();
-        if (isLineUp) ItemWindow.Show(items.OrderByDescending(static item => item.featured_flag).ThenByDescending(RarityOf)
-            .ThenByDescending(static item => item.item_num).ThenBy(static item => item.item_id));
-        else RateWindow.Show(isPlenty ? GoldRates() : [.. Rates(), .. Ribbons()]);
+        if (isLineUp)
+            ItemWindow.Show(
+                items
+                    .OrderByDescending(static item => item.featured_flag)
+                    .ThenByDescending(RarityOf)
+                    .ThenByDescending(static item => item.item_num)
+                    .ThenBy(static item => item.item_id)
+            );
+        else
+            RateWindow.Show(isPlenty ? GoldRates() : [.. Rates(), .. Ribbons()]);
     }
 
     private void Turn(int way)
     {
-        if (tables.Length == 0) return;
+        if (tables.Length == 0)
+            return;
         shown = (shown + way + tables.Length) % tables.Length;
         Show();
     }
@@ -105,12 +145,16 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         const int rarityNames = 12000;
         foreach (var group in items.GroupBy(RarityOf).OrderByDescending(static group => group.Key))
         {
-            var (featured, others) = (group.Where(static item => item.pickup_flag == 1).ToArray(),
-                group.Where(static item => item.pickup_flag != 1).ToArray());
-            string Part(int title, gasha_table_item.Data[] some) => some.Length == 0 ? ""
-                : $"{Text(title)} {RateOf(some)}, {Text(5010, some.Length)}";
-            var detail = featured.Length == 0 ? Text(5010, others.Length) : string.Join("   ", new[] { Part(5008, featured),
-                Part(5009, others) }.Where(static part => part != ""));
+            var (featured, others) = (
+                group.Where(static item => item.pickup_flag == 1).ToArray(),
+                group.Where(static item => item.pickup_flag != 1).ToArray()
+            );
+            string Part(int title, gasha_table_item.Data[] some) =>
+                some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Text(5010, some.Length)}";
+            var detail =
+                featured.Length == 0
+                    ? Text(5010, others.Length)
+                    : string.Join("   ", new[] { Part(5008, featured), Part(5009, others) }.Where(static part => part != ""));
             yield return new(Words.Of(World, Kind.ELEMENT_NAME, rarityNames + group.Key), detail, RateOf(group));
         }
     }
@@ -119,9 +163,12 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private IEnumerable<Line> Ribbons()
     {
         yield return new(Text(5021), Text(5022), "");
-        foreach (var rank in DataBaseRoot.Original.shard_master.Rows(static row => (int)row.rarity,
-            RibbonRarity)) yield return new(Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank), "",
-            $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}");
+        foreach (var rank in DataBaseRoot.Original.shard_master.Rows(static row => (int)row.rarity, RibbonRarity))
+            yield return new(
+                Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
+                "",
+                $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}"
+            );
     }
 
     private IEnumerable<Line> GoldRates()
@@ -130,10 +177,18 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             yield return new(Text(5061, group.Key), Text(5010, group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
         foreach (var fighter in items.Select(static item => item.item_id).Distinct())
         {
-            yield return new(Text(5062, Words.Of(World, Kind.CHARACTER_NAME, fighter),
-                DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? ""), Text(5048), "", fighter);
-            foreach (var (index, cost) in PlentyFunction.GetPlentyCosts(fighter).Index()) yield return new(Text(5071 + index), "",
-                $"{Text(5023)}{Numbers.Grouped(cost)}");
+            yield return new(
+                Text(
+                    5062,
+                    Words.Of(World, Kind.CHARACTER_NAME, fighter),
+                    DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? ""
+                ),
+                Text(5048),
+                "",
+                fighter
+            );
+            foreach (var (index, cost) in PlentyFunction.GetPlentyCosts(fighter).Index())
+                yield return new(Text(5071 + index), "", $"{Text(5023)}{Numbers.Grouped(cost)}");
         }
     }
 
@@ -142,12 +197,16 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private static void Fill(Line line, RowCell row)
     {
         row.Show(line.Title, line.Detail).Count(line.Value);
-        if (line.Fighter > 0) row.Picture(icon => icon.ShowFace(line.Fighter));
+        if (line.Fighter > 0)
+            row.Picture(icon => icon.ShowFace(line.Fighter));
     }
 
     private void Fill(gasha_table_item.Data item, RowCell row) =>
-        row.Show(Words.Of(World, Kind.CHARACTER_NAME, item.item_id),
-            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + Text(5040, item.item_num))
-            .Picture(icon => icon.ShowFace(item.item_id)).Tag(item.featured_flag != 0 ? Words.Of(World, Texts.Com.Featured) : "")
-                .Count(RateOf([item]));
+        row.Show(
+                Words.Of(World, Kind.CHARACTER_NAME, item.item_id),
+                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + Text(5040, item.item_num)
+            )
+            .Picture(icon => icon.ShowFace(item.item_id))
+            .Tag(item.featured_flag != 0 ? Words.Of(World, Texts.Com.Featured) : "")
+            .Count(RateOf([item]));
 }

@@ -24,8 +24,12 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         GashaHistoryDialog dialog = null!;
         var list = ui.Rows<Line>((line, row) => dialog.Fill(line, row), line => dialog.OnNodeButtonPressed(line), width: BoxDialogs.Inner);
         var close = ui.CancelButton(Texts.Com.Close);
-        return ui.Box(Texts.Gas.DrawHistory, frame => dialog = new GashaHistoryDialog(frame) { list = list, buttons = [close] }, list,
-            close);
+        return ui.Box(
+            Texts.Gas.DrawHistory,
+            frame => dialog = new GashaHistoryDialog(frame) { list = list, buttons = [close] },
+            list,
+            close
+        );
     }
 
     protected override IEnumerator Load()
@@ -35,23 +39,32 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         for (var (page, last) = (1, 1); page <= last && page <= MostPages; page++)
         {
             last = 0;
-            yield return ClientRequest.Instance.GetGashaItemHistory(new GetGashaItemHistoryRequest(0, page), answer =>
-            {
-                last = answer.LastPage;
-                histories.AddRange(answer.GashaItemHistoryList);
-            });
+            yield return ClientRequest.Instance.GetGashaItemHistory(
+                new GetGashaItemHistoryRequest(0, page),
+                answer =>
+                {
+                    last = answer.LastPage;
+                    histories.AddRange(answer.GashaItemHistoryList);
+                }
+            );
         }
     }
 
     protected override void Show() => list.Show(Lines(), Texts.Gas.NothingDrawnYet);
 
-    private IEnumerable<Line> Lines() => histories.SelectMany(draw => open.Contains(draw) ? draw.GashaItemList.Select((thing, i) =>
-        new Line(draw, thing, i)).Prepend(new Line(draw)) : [new Line(draw)]);
+    private IEnumerable<Line> Lines() =>
+        histories.SelectMany(draw =>
+            open.Contains(draw)
+                ? draw.GashaItemList.Select((thing, i) => new Line(draw, thing, i)).Prepend(new Line(draw))
+                : [new Line(draw)]
+        );
 
     private void OnNodeButtonPressed(Line line)
     {
-        if (line.Thing != null) return;
-        if (!open.Remove(line.Draw)) open.Add(line.Draw);
+        if (line.Thing != null)
+            return;
+        if (!open.Remove(line.Draw))
+            open.Add(line.Draw);
         list.Update(Lines());
     }
 
@@ -60,8 +73,10 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         if (line.Thing is { } thing)
         {
             var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, UserDataRoot.Instance.ItemParameter);
-            var pins = (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE ? Words.Of(World, Texts.Gas.PinsInstead,
-                Numbers.Grouped(other.ItemCount)) : "";
+            var pins =
+                (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
+                    ? Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(other.ItemCount))
+                    : "";
             row.Show(names.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId), pins)
                 .Picture(icon => icon.ShowItem((ItemCategory.Type)item.CategoryId, item.ItemId))
                 .Count($"×{Numbers.Grouped(item.ItemCount)}");
@@ -69,10 +84,14 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         }
         var (draw, paid) = (line.Draw, line.Draw.ConsumeItem);
         var series = DataBaseRoot.Original.gasha_pack.GetData(draw.GashaId) is { } pack
-            ? DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) : null;
-        row.Show(series == null ? "" : Words.Of(World, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
-            TimeFunction.GetShortString(draw.GashaDatetime), open.Contains(draw) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-            .Picture(icon => icon.ShowItem((ItemCategory.Type)paid.CategoryId, paid.ItemId)).Count(paid.ItemCount > 0
-                ? Numbers.Grouped(paid.ItemCount) : Words.Of(World, Texts.Com.Free));
+            ? DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id)
+            : null;
+        row.Show(
+                series == null ? "" : Words.Of(World, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
+                TimeFunction.GetShortString(draw.GashaDatetime),
+                open.Contains(draw) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Picture(icon => icon.ShowItem((ItemCategory.Type)paid.CategoryId, paid.ItemId))
+            .Count(paid.ItemCount > 0 ? Numbers.Grouped(paid.ItemCount) : Words.Of(World, Texts.Com.Free));
     }
 }

@@ -25,26 +25,52 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         GashaStepupDetailDialog dialog = null!;
-        var (back, next, step) = (ui.IconButton("back", size: 88), ui.IconButton("next", size: 88), ui.Label("", Style.Name, Tint.Text,
-            600,
-            Align.Center));
+        var (back, next, step) = (
+            ui.IconButton("back", size: 88),
+            ui.IconButton("next", size: 88),
+            ui.Label("", Style.Name, Tint.Text, 600, Align.Center)
+        );
         step.Overflow = Overflow.Fit;
         back.seType = next.seType = ButtonExpansion.SeType.Arrow;
         back.onClick += () => dialog.Turn(-1);
         next.onClick += () => dialog.Turn(1);
-        var (dots, detail, gift) = (ui.Dots(), ui.Paragraph("", BoxDialogs.Inner, Style.Cell, align: Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center));
+        var (dots, detail, gift) = (
+            ui.Dots(),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Cell, align: Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
+        );
         var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
-        var bonus = GiftRow.Make(ui, MostGifts, i => new ItemParamData((ItemCategory.Type)dialog.gifts[i].item_type,
-            dialog.gifts[i].item_id, dialog.gifts[i].item_num));
+        var bonus = GiftRow.Make(
+            ui,
+            MostGifts,
+            i => new ItemParamData((ItemCategory.Type)dialog.gifts[i].item_type, dialog.gifts[i].item_id, dialog.gifts[i].item_num)
+        );
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(Texts.Gas.StepDetails, frame => dialog = new GashaStepupDetailDialog(frame)
-        {
-            stepText = step, pageElement = dots, backButton = back, nextButton = next, detailText = detail, cost = cost, bonusText = gift,
-            bonus = bonus, buttons = [close],
-        }, [ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
-            ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots), detail, cost, gift,
-            .. bonus.Select(static row => (Element)row), close]);
+        return ui.Box(
+            Texts.Gas.StepDetails,
+            frame =>
+                dialog = new GashaStepupDetailDialog(frame)
+                {
+                    stepText = step,
+                    pageElement = dots,
+                    backButton = back,
+                    nextButton = next,
+                    detailText = detail,
+                    cost = cost,
+                    bonusText = gift,
+                    bonus = bonus,
+                    buttons = [close],
+                },
+            [
+                ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
+                ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots),
+                detail,
+                cost,
+                gift,
+                .. bonus.Select(static row => (Element)row),
+                close,
+            ]
+        );
     }
 
     /// <param name="pack">Its step is shown first.</param>
@@ -58,7 +84,8 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         cost.Owner.Active = packs.Count > 0;
-        if (packs.Count == 0) return;
+        if (packs.Count == 0)
+            return;
         var pack = packs[index];
         pageElement.Setup(index, packs.Count);
         // Only steps that begin again lead around.
@@ -69,21 +96,27 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         cost.UpdateItem(0);
         gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         bonusText.Owner.Active = gifts.Count > 0;
-        if (gifts.Count > 0) bonusText.Content = GachaContext.GiftWords(World, gifts);
+        if (gifts.Count > 0)
+            bonusText.Content = GachaContext.GiftWords(World, gifts);
         GiftRow.Show(bonus, Math.Min(gifts.Count, MostGifts));
     }
 
     private void FillCost(RowCell row)
     {
-        var (type, id, count) = ((ItemCategory.Type)packs[index].consume_item_type, packs[index].consume_item_id,
-            packs[index].consume_item_num);
+        var (type, id, count) = (
+            (ItemCategory.Type)packs[index].consume_item_type,
+            packs[index].consume_item_id,
+            packs[index].consume_item_num
+        );
         row.Show(count < 1 ? Words.Of(World, Texts.Com.Free) : UserDataRoot.Instance.ItemParameter.GetItemName(type, id))
-            .Picture(icon => icon.ShowThing(type, id)).Count(count < 1 ? "" : Numbers.Grouped(count));
+            .Picture(icon => icon.ShowThing(type, id))
+            .Count(count < 1 ? "" : Numbers.Grouped(count));
     }
 
     private void Turn(int way)
     {
-        if (packs.Count == 0) return;
+        if (packs.Count == 0)
+            return;
         index = (index + way + packs.Count) % packs.Count;
         Show();
         Fit();

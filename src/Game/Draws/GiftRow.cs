@@ -5,15 +5,16 @@ namespace Vortan.Game.Draws;
 /// <summary>Gifts below each other in a dialog: picture, name, what it is for, how many.</summary>
 internal static class GiftRow
 {
-    public static RowCell[] Make(UiKit ui, int most, Func<int, ItemParamData> itemAt) => [.. Enumerable.Range(0, most)
-        .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => Fill(row, itemAt(i))))];
+    public static RowCell[] Make(UiKit ui, int most, Func<int, ItemParamData> itemAt) =>
+        [.. Enumerable.Range(0, most).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => Fill(row, itemAt(i))))];
 
     public static void Show(RowCell[] rows, int count)
     {
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = i < count;
-            if (i < count) row.UpdateItem(i);
+            if (i < count)
+                row.UpdateItem(i);
         }
     }
 
@@ -21,6 +22,7 @@ internal static class GiftRow
     {
         var names = UserDataRoot.Instance.ItemParameter;
         row.Show(names.GetItemName(item.ItemType, item.ItemId), names.GetItemInfo(item.ItemType, item.ItemId))
-            .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId)).Count($"×{Numbers.Grouped(item.Count)}");
+            .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
+            .Count($"×{Numbers.Grouped(item.Count)}");
     }
 }

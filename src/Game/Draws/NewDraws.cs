@@ -3,20 +3,24 @@ namespace Vortan.Game.Draws;
 /// <summary>Draws that have come since the player looked at them last.</summary>
 public static class NewDraws
 {
-    private static IEnumerable<gasha_series.Data> Series => DataBaseRoot.Original.gasha_series.data.Where(static series =>
-        series.new_gasha_flag == 1 && !UserDataRoot.Instance.localSaveData.gasha.isContainSeriesId(series.gasha_series_id)
-        && GachaFunction.IsInSessionSeries(series) && HasKey(series) && (!GachaFunction.IsPlentyGasha(series.gasha_series_id)
-            || GachaFunction.CanView(series.gasha_series_id)));
+    private static IEnumerable<gasha_series.Data> Series =>
+        DataBaseRoot.Original.gasha_series.data.Where(static series =>
+            series.new_gasha_flag == 1
+            && !UserDataRoot.Instance.localSaveData.gasha.isContainSeriesId(series.gasha_series_id)
+            && GachaFunction.IsInSessionSeries(series)
+            && HasKey(series)
+            && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
+        );
 
     public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true } && Series.Any();
 
     public static void MarkSeen()
     {
-        foreach (var series in Series.ToArray()) UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id,
-            GachaFunction.PeriodOf(series).End);
+        foreach (var series in Series.ToArray())
+            UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id, GachaFunction.PeriodOf(series).End);
     }
 
     private static bool HasKey(gasha_series.Data series) =>
-        series.key_item_type < 0 || UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)series.key_item_type,
-            series.key_item_id) > 0;
+        series.key_item_type < 0
+        || UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)series.key_item_type, series.key_item_id) > 0;
 }

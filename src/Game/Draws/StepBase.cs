@@ -6,7 +6,8 @@ namespace Vortan.Game.Draws;
 /// <summary>Where the player stands among the steps of a draw, and what the next ones bring.</summary>
 public sealed class StepBase : Component
 {
-    public const int Panels = 4, Height = 132;
+    public const int Panels = 4,
+        Height = 132;
     private const int Gap = 10;
 
     public required StepPanel[] stepPanels { get; init; }
@@ -25,7 +26,8 @@ public sealed class StepBase : Component
         foreach (var (panel, index) in stepPanels.Zip(IndexesOf(now.step_number, steps.Count, series.return_to_head_flag, Panels)))
         {
             panel.Owner.Active = index != null;
-            if (index is { } at) panel.Setup(steps[at], isFinal: series.return_to_head_flag == 0 && at == steps.Count - 1);
+            if (index is { } at)
+                panel.Setup(steps[at], isFinal: series.return_to_head_flag == 0 && at == steps.Count - 1);
         }
     }
 
@@ -37,7 +39,8 @@ public sealed class StepBase : Component
         for (var i = 0; i < panels; i++)
         {
             var at = now - 1 + i;
-            if (at >= steps && head > 0) at = head - 1 + (at - steps) % Math.Max(1, steps - head + 1);
+            if (at >= steps && head > 0)
+                at = head - 1 + (at - steps) % Math.Max(1, steps - head + 1);
             indexes[i] = at < steps ? at : null;
         }
         return indexes;
@@ -56,14 +59,32 @@ public sealed class StepPanel : Component
     {
         const int GiftSize = 66;
         var color = isNow ? Tint.Ink : Tint.White;
-        var (step, cost) = (ui.Label("", new TextStyle(29, 900), color, width - 34), ui.Label("", new TextStyle(34, 900) { Lean = .12f },
-            isNow ? Tint.LimeText : Tint.LimeHigh, width - 40));
-        foreach (var text in new[] { step, cost }) text.Overflow = Overflow.Fit;
+        var (step, cost) = (
+            ui.Label("", new TextStyle(29, 900), color, width - 34),
+            ui.Label("", new TextStyle(34, 900) { Lean = .12f }, isNow ? Tint.LimeText : Tint.LimeHigh, width - 40)
+        );
+        foreach (var text in new[] { step, cost })
+            text.Overflow = Overflow.Fit;
         var gift = ui.FrameIcon(GiftSize);
-        var field = ui.Surface(isNow ? Surfaces.Slat("step now", StepBase.Height - 12, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
-            : Surfaces.Slat("step", StepBase.Height - 12, (Tint.Night600, Tint.Night800), .92f, edge: .28f),
-            width, StepBase.Height - 12, UiKit.TopLeft(step, 28, 14), UiKit.TopLeft(cost, 20, 66), UiKit.At(gift, 1, 0, -46, 42));
-        return field.Owner.Add(new StepPanel { stepText = step, costText = cost, gift = gift, width = width });
+        var field = ui.Surface(
+            isNow
+                ? Surfaces.Slat("step now", StepBase.Height - 12, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
+                : Surfaces.Slat("step", StepBase.Height - 12, (Tint.Night600, Tint.Night800), .92f, edge: .28f),
+            width,
+            StepBase.Height - 12,
+            UiKit.TopLeft(step, 28, 14),
+            UiKit.TopLeft(cost, 20, 66),
+            UiKit.At(gift, 1, 0, -46, 42)
+        );
+        return field.Owner.Add(
+            new StepPanel
+            {
+                stepText = step,
+                costText = cost,
+                gift = gift,
+                width = width,
+            }
+        );
     }
 
     public void Setup(gasha_pack.Data pack, bool isFinal)
@@ -72,7 +93,8 @@ public sealed class StepPanel : Component
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         var gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         gift.Owner.Active = gifts.Count > 0;
-        if (gifts.Count > 0) gift.ShowThing((ItemCategory.Type)gifts[0].item_type, gifts[0].item_id, words: gifts.Count > 1 ? "?" : "");
+        if (gifts.Count > 0)
+            gift.ShowThing((ItemCategory.Type)gifts[0].item_type, gifts[0].item_id, words: gifts.Count > 1 ? "?" : "");
         gift.button!.raycastField!.IsTouchTarget = false;
     }
 }

@@ -24,16 +24,36 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     {
         EquipArchive page = null!;
         var tabs = ui.TabGroup(1024, 88, [Texts.Com.All, .. categories.Select(static name => (Phrase)name)]);
-        var list = ui.Icons<EquipKind>(static (kind, icon) => icon.ShowKind(kind).Pale(!IsKnown(kind)), kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind)));
+        var list = ui.Icons<EquipKind>(
+            static (kind, icon) => icon.ShowKind(kind).Pale(!IsKnown(kind)),
+            kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind))
+        );
         // In the order of their stored numbers.
-        ListOrder<EquipKind>[] orders = [new(Texts.Com.SortNumber, static kind => kind.item_id, IsFalling: false), new(Texts.Com.SortRarity, static kind => kind.sort_id)];
+        ListOrder<EquipKind>[] orders =
+        [
+            new(Texts.Com.SortNumber, static kind => kind.item_id, IsFalling: false),
+            new(Texts.Com.SortRarity, static kind => kind.sort_id),
+        ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => page.ChooseFilter();
-        return ui.Page(Texts.Cha.EquipArchive, frame => page = new EquipArchive(frame) { tabs = tabs, list = list, orders = orders, filterSign = sign },
-            tabs, ui.Row(16, ui.ListTools(list, orders, keep: () => page.Keep(), width: 924), sieve), list);
+        return ui.Page(
+            Texts.Cha.EquipArchive,
+            frame =>
+                page = new EquipArchive(frame)
+                {
+                    tabs = tabs,
+                    list = list,
+                    orders = orders,
+                    filterSign = sign,
+                },
+            tabs,
+            ui.Row(16, ui.ListTools(list, orders, keep: () => page.Keep(), width: 924), sieve),
+            list
+        );
     }
 
-    public static string CategoryName(World world, EquipKind kind) => categories.ElementAtOrDefault(kind.category - 1) is { Id: > 0 } name ? Words.Of(world, name) : "";
+    public static string CategoryName(World world, EquipKind kind) =>
+        categories.ElementAtOrDefault(kind.category - 1) is { Id: > 0 } name ? Words.Of(world, name) : "";
 
     /// <summary>Also when it has been sold since.</summary>
     public static bool IsKnown(EquipKind kind) => Given.everGivenIdList.Contains(kind.item_id);
@@ -47,15 +67,20 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     /// <summary>Asks only after something new has come. Whoever hears half of the answer keeps what he knew.</summary>
     protected override IEnumerator Load()
     {
-        list.Model.Sort(orders[Math.Clamp(Saved.masterDataSortType, 0, orders.Length - 1)], Saved.masterDataOrderType == SortingType.Ascending);
+        list.Model.Sort(
+            orders[Math.Clamp(Saved.masterDataSortType, 0, orders.Length - 1)],
+            Saved.masterDataOrderType == SortingType.Ascending
+        );
         Accept(Saved.masterDataFilterParams);
-        if (!Given.isDirty) yield break;
+        if (!Given.isDirty)
+            yield break;
         List<int> ids = [];
         for (var (page, last) = (1, 1); page <= last; page++)
         {
             GetGivenEquipmentListResponse? answer = null;
             yield return ClientRequest.Instance.GetGivenEquipmentList(new(0, (byte)page), taken => answer = taken);
-            if (answer == null) yield break;
+            if (answer == null)
+                yield break;
             ids.AddRange(answer.EquipmentIdList);
             last = answer.LastPage;
         }
@@ -64,16 +89,24 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var all = DataBaseRoot.Original.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1).ToArray();
+        var all = DataBaseRoot
+            .Original.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1)
+            .ToArray();
         Count = $"{all.Count(IsKnown)} / {all.Length}";
         list.Show(all.Where(kind => tabs.currentIndex <= 0 || kind.category == tabs.currentIndex), Texts.Cha.NoKindFits);
     }
 
-    private void ChooseFilter() => Root.Open<EquipFilterPopup>(popup => popup.Setup(Saved.masterDataFilterParams ?? new(), chosen =>
-    {
-        Saved.UpdateMasterDataFilterParam((LocalSaveData.Equip.MasterDataFilterParam)chosen);
-        Accept(Saved.masterDataFilterParams);
-    }));
+    private void ChooseFilter() =>
+        Root.Open<EquipFilterPopup>(popup =>
+            popup.Setup(
+                Saved.masterDataFilterParams ?? new(),
+                chosen =>
+                {
+                    Saved.UpdateMasterDataFilterParam((LocalSaveData.Equip.MasterDataFilterParam)chosen);
+                    Accept(Saved.masterDataFilterParams);
+                }
+            )
+        );
 
     private void Accept(LocalSaveData.Equip.MasterDataFilterParam? filter)
     {

@@ -20,11 +20,32 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         EquipArchiveDetailDialog dialog = null!;
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
-        var (about, abilities, wearer) = (ui.Paragraph("", BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
+        var (about, abilities, wearer) = (
+            ui.Paragraph("", BoxDialogs.Inner),
+            ui.Paragraph("", BoxDialogs.Inner),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft)
+        );
         var places = PlaceList.Make(ui);
         var close = ui.CancelButton(Texts.Com.Close);
-        return ui.Box("", frame => dialog = new EquipArchiveDetailDialog(frame) { buttons = [close], thing = thing, about = about, abilities = abilities, wearer = wearer, places = places },
-            thing, about, abilities, wearer, places, close);
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new EquipArchiveDetailDialog(frame)
+                {
+                    buttons = [close],
+                    thing = thing,
+                    about = about,
+                    abilities = abilities,
+                    wearer = wearer,
+                    places = places,
+                },
+            thing,
+            about,
+            abilities,
+            wearer,
+            places,
+            close
+        );
     }
 
     public void Setting(EquipKind kind) => this.kind = kind;
@@ -33,7 +54,8 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (kind == null) return;
+        if (kind == null)
+            return;
         Title = EquipWords.Name(World, kind.item_id);
         thing.UpdateItem(0);
         about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
@@ -44,10 +66,12 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(RowCell row)
     {
-        if (kind == null) return;
+        if (kind == null)
+            return;
         var held = UserDataRoot.Instance.UserData.Item.equipItems.Count(piece => piece.equipId == kind.item_id);
         var isKnown = EquipArchive.IsKnown(kind);
-        row.Show(EquipArchive.CategoryName(World, kind), EquipWords.Rarity(World, kind.rarity)).Picture(icon => icon.ShowKind(kind).Pale(!isKnown))
+        row.Show(EquipArchive.CategoryName(World, kind), EquipWords.Rarity(World, kind.rarity))
+            .Picture(icon => icon.ShowKind(kind).Pale(!isKnown))
             .Note(isKnown ? Words.Of(World, Texts.Com.YouHaveCount, held) : Words.Of(World, Texts.Com.NeverHad));
     }
 }

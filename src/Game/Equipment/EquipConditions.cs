@@ -5,11 +5,15 @@ namespace Vortan.Game.Equipment;
 /// <summary>What a piece asks of its wearer, in words.</summary>
 public static class EquipConditions
 {
-    public static IEnumerable<int> TagsOf(item_equipment.Data kind) => WearCondition.GroupsOf(kind).SelectMany(static group => group).Where(static id => id >= 0);
+    public static IEnumerable<int> TagsOf(item_equipment.Data kind) =>
+        WearCondition.GroupsOf(kind).SelectMany(static group => group).Where(static id => id >= 0);
 
     public static string Of(World world, item_equipment.Data kind)
     {
-        var tags = WearCondition.GroupsOf(kind).Select(group => string.Join(" + ", group.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)))).Where(static words => words != "");
+        var tags = WearCondition
+            .GroupsOf(kind)
+            .Select(group => string.Join(" + ", group.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id))))
+            .Where(static words => words != "");
         string[] asked =
         [
             kind.cond_level > 0 ? Words.Of(world, Texts.Cha.AsksLevel, kind.cond_level) : "",
@@ -30,7 +34,10 @@ public static class EquipConditions
     /// <summary>Where it does nothing; empty when it works everywhere.</summary>
     public static string ModesOf(World world, int kind)
     {
-        var modes = string.Join(", ", EquipmentModes.DisabledModes(DataBaseRoot.Original, kind).Select(mode => EquipWords.Mode(world, mode)));
+        var modes = string.Join(
+            ", ",
+            EquipmentModes.DisabledModes(DataBaseRoot.Original, kind).Select(mode => EquipWords.Mode(world, mode))
+        );
         return modes == "" ? "" : $"{Words.Of(world, Kind.CHA, 8401)} {modes}";
     }
 }

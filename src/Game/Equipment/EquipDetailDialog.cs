@@ -21,6 +21,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required CheckBoxExpansion lockBox { get; init; }
     public required PlaceList places { get; init; }
     public required ButtonExpansion takeOutButton { get; init; }
+
     /// <summary>The way to the pieces beside this one, with the button that chooses it.</summary>
     public required SceneObject pager { get; init; }
     public required ButtonExpansion backButton { get; init; }
@@ -45,19 +46,45 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         next.onClick += () => dialog.Turn(1);
         choose.onClick += () => dialog.Choose();
         var pager = ui.Row(32, back, choose, next);
-        var (chances, takeOut) = (ui.Button(Texts.Cha.Chances, ButtonLook.Light, 408, 84),
-            ui.Button(Texts.Cha.TakeOut, ButtonLook.Light, 408, 84));
+        var (chances, takeOut) = (
+            ui.Button(Texts.Cha.Chances, ButtonLook.Light, 408, 84),
+            ui.Button(Texts.Cha.TakeOut, ButtonLook.Light, 408, 84)
+        );
         chances.onClick += () => dialog.ShowChances();
         takeOut.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id, EquipWork.Remove)));
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
         powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
-        return ui.Box("", frame => dialog = new EquipDetailDialog(frame)
-        {
-            buttons = [close], icon = icon, kindText = kind, scoreText = score, wearText = wear, slotTexts = slots, lockBox = lockBox, places = places,
-            takeOutButton = takeOut, pager = pager, backButton = back, nextButton = next, chooseButton = choose, chooseWords = chooseWords,
-        }, ui.Row(40, icon, facts), pager, slots[0], slots[1], slots[2], ui.Row(24, chances, takeOut), wear, places,
-            ui.Answers(close, powerUp));
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new EquipDetailDialog(frame)
+                {
+                    buttons = [close],
+                    icon = icon,
+                    kindText = kind,
+                    scoreText = score,
+                    wearText = wear,
+                    slotTexts = slots,
+                    lockBox = lockBox,
+                    places = places,
+                    takeOutButton = takeOut,
+                    pager = pager,
+                    backButton = back,
+                    nextButton = next,
+                    chooseButton = choose,
+                    chooseWords = chooseWords,
+                },
+            ui.Row(40, icon, facts),
+            pager,
+            slots[0],
+            slots[1],
+            slots[2],
+            ui.Row(24, chances, takeOut),
+            wear,
+            places,
+            ui.Answers(close, powerUp)
+        );
     }
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
@@ -72,12 +99,21 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece, kind);
         kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
-        scoreText.Content = Words.Of(World, Texts.Cha.QualityOf, EquipWords.Rank(World, piece.rank), piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture));
+        scoreText.Content = Words.Of(
+            World,
+            Texts.Cha.QualityOf,
+            EquipWords.Rank(World, piece.rank),
+            piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture)
+        );
         lockBox.SetupCheckBox(piece.favorite);
-        for (var slot = 0; slot < slotTexts.Length; slot++) slotTexts[slot].Content = SlotWords(kind, slot);
-        foreach (var text in slotTexts) text.Owner.Active = text.Content != "";
-        if (EquipPowerup.RemovableSlots(new(piece)).Length > 0) takeOutButton.Active(isForce: true);
-        else takeOutButton.Disable(isForce: true);
+        for (var slot = 0; slot < slotTexts.Length; slot++)
+            slotTexts[slot].Content = SlotWords(kind, slot);
+        foreach (var text in slotTexts)
+            text.Owner.Active = text.Content != "";
+        if (EquipPowerup.RemovableSlots(new(piece)).Length > 0)
+            takeOutButton.Active(isForce: true);
+        else
+            takeOutButton.Disable(isForce: true);
         places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
@@ -87,7 +123,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private void ShowChances()
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
-        if (kind != null) Run(Root.Notice(EquipConditions.AbilitiesOf(World, kind)));
+        if (kind != null)
+            Run(Root.Notice(EquipConditions.AbilitiesOf(World, kind)));
     }
 
     private void ShowChoice()
@@ -97,16 +134,21 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         pager.Active = among != null && (hasOthers || among.CanChoose);
         backButton.Owner.Active = nextButton.Owner.Active = hasOthers;
         chooseButton.Owner.Active = among?.CanChoose == true;
-        if (among is not { CanChoose: true }) return;
+        if (among is not { CanChoose: true })
+            return;
         var words = Words.Of(World, among.Model.IsChosen(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
-        if (among.Use.Refuses?.Invoke(current) == true) chooseButton.Disable(isForce: true); else chooseButton.Active(isForce: true);
+        if (among.Use.Refuses?.Invoke(current) == true)
+            chooseButton.Disable(isForce: true);
+        else
+            chooseButton.Active(isForce: true);
     }
 
     /// <summary>After the last piece comes the first.</summary>
     private void Turn(int step)
     {
-        if (among?.Model.Shown is not { Count: > 1 } shown) return;
+        if (among?.Model.Shown is not { Count: > 1 } shown)
+            return;
         var place = shown.ToList().FindIndex(other => other.Id == piece.id);
         piece = shown[place < 0 ? 0 : (place + step + shown.Count) % shown.Count].Item;
         Show();
@@ -130,24 +172,32 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var ability = piece.ability[slot];
         var title = $"<color=#7D6FA0>{Words.Of(World, Kind.CHA, 4815, slot + 1)}</color>";
-        if (ability.ability_id != -1) return $"{title}\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
+        if (ability.ability_id != -1)
+            return $"{title}\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
         return kind == null || EquipFunction.SlotStates(kind)[slot] == -1 ? "" : $"{title}\n{Words.Of(World, Texts.Cha.SlotStillClosed)}";
     }
 
     private IEnumerable<string> EquipFacts()
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
-        if (kind != null) yield return EquipConditions.Of(World, kind);
+        if (kind != null)
+            yield return EquipConditions.Of(World, kind);
         yield return EquipConditions.ModesOf(World, piece.equipId);
         foreach (var party in UserDataRoot.Instance.UserData.party.partyInfo)
-            foreach (var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id)))
-                yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.partyName);
+        foreach (
+            var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id))
+        )
+            yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.partyName);
     }
 
     private IEnumerator Lock(bool isOn)
     {
-        if (isOn == piece.favorite) yield break;
-        yield return ClientRequest.Instance.SetEquipmentLockFlag(new SetEquipmentLockFlagRequest(0, piece.id, (byte)(isOn ? 1 : 0)), _ => piece.favorite = isOn);
+        if (isOn == piece.favorite)
+            yield break;
+        yield return ClientRequest.Instance.SetEquipmentLockFlag(
+            new SetEquipmentLockFlagRequest(0, piece.id, (byte)(isOn ? 1 : 0)),
+            _ => piece.favorite = isOn
+        );
         among?.DropRefused();
         Show();
     }

@@ -12,11 +12,21 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
     {
         EquipListAndSale screen = null!;
         var equipment = ui.Equipment(new());
-        var (archive, sell, powerUp) = (ui.Button(Texts.Cha.Archive, ButtonLook.Light, 325, 104), ui.Button(Texts.Cha.Sell, ButtonLook.Light, 325, 104), ui.Button(Texts.Cha.PowerUp, width: 325, height: 104));
+        var (archive, sell, powerUp) = (
+            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 325, 104),
+            ui.Button(Texts.Cha.Sell, ButtonLook.Light, 325, 104),
+            ui.Button(Texts.Cha.PowerUp, width: 325, height: 104)
+        );
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
         sell.onClick += () => screen.Run(screen.Root.VisitEquipment(work: EquipWork.Sell));
-        return ui.Page(PageKind.Actions, ui.Of(Kind.CHA, 4800), frame => screen = new EquipListAndSale(frame) { equipment = equipment }, equipment, ui.Row(24, archive, sell, powerUp));
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.CHA, 4800),
+            frame => screen = new EquipListAndSale(frame) { equipment = equipment },
+            equipment,
+            ui.Row(24, archive, sell, powerUp)
+        );
     }
 
     protected override void Show()

@@ -26,7 +26,8 @@ public sealed partial class EquipPowerup
 
     private void OfferLesson()
     {
-        if (!UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.EQUIP_LIST)) SetTutorial(true, true);
+        if (!UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.EQUIP_LIST))
+            SetTutorial(true, true);
     }
 }
 
@@ -39,7 +40,12 @@ public sealed partial class SyntheticEquipmentSelect
         yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentCompose);
         yield return TutorialFunction.PlayNavi(8201, PositionType.Center);
         if (list.Model.Shown is [var first, ..])
-            yield return TutorialFunction.PlayNaviAndMask(8202, () => list.CellOf(first).Owner.Rect, PositionType.Center, () => Root.nextSceneTag != "SyntheticEquipmentSelect");
+            yield return TutorialFunction.PlayNaviAndMask(
+                8202,
+                () => list.CellOf(first).Owner.Rect,
+                PositionType.Center,
+                () => Root.nextSceneTag != "SyntheticEquipmentSelect"
+            );
     }
 
     internal static bool IsLessonDue => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT);
@@ -52,35 +58,66 @@ public sealed partial class SyntheticEquipmentEdit
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNaviAndMask(8203, PositionType.Down, () => needs.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(8204, () => goal.Owner.Rect, PositionType.Center,
-            IsOpen<SyntheticEquipmentBluePrintDetailDialog>);
-        while (Root.piledScene != null) yield return null;
+        yield return TutorialFunction.PlayNaviAndMask(
+            8204,
+            () => goal.Owner.Rect,
+            PositionType.Center,
+            IsOpen<SyntheticEquipmentBluePrintDetailDialog>
+        );
+        while (Root.piledScene != null)
+            yield return null;
         yield return TutorialFunction.PlayNavi(8206, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPieces);
-        yield return TutorialFunction.PlayNaviAndMask(8207, () => needs.CellOf(needs.Model.Shown[0]).Owner.Rect, PositionType.Center,
-            IsOpen<SyntheticEquipmentElementSelect>);
+        yield return TutorialFunction.PlayNaviAndMask(
+            8207,
+            () => needs.CellOf(needs.Model.Shown[0]).Owner.Rect,
+            PositionType.Center,
+            IsOpen<SyntheticEquipmentElementSelect>
+        );
 
         if (Root.piledScene is SyntheticEquipmentElementSelect pieces)
         {
-            yield return TutorialFunction.PlayNaviAndMask(8208, () => pieces.equipment.Things.CellOf(lent[0]).Owner.Rect,
-                PositionType.Center, () => pieces.HasChosen);
-            yield return TutorialFunction.PlayNaviAndMask(8205, () => pieces.DecideButton.Owner.Rect, PositionType.Center,
-                () => Root.piledScene != pieces);
+            yield return TutorialFunction.PlayNaviAndMask(
+                8208,
+                () => pieces.equipment.Things.CellOf(lent[0]).Owner.Rect,
+                PositionType.Center,
+                () => pieces.HasChosen
+            );
+            yield return TutorialFunction.PlayNaviAndMask(
+                8205,
+                () => pieces.DecideButton.Owner.Rect,
+                PositionType.Center,
+                () => Root.piledScene != pieces
+            );
         }
         yield return TutorialFunction.PlayNavi(8209, PositionType.Center);
         isTutorialButtonClicked = false;
-        yield return TutorialFunction.PlayNaviAndMask(8210, () => AutoButton.Owner.Rect, PositionType.Center,
-            () => isTutorialButtonClicked);
-        yield return TutorialFunction.PlayNaviAndMask(8211, () => DecideButton.Owner.Rect, PositionType.Center,
-            IsOpen<SyntheticEquipmentConfirm>);
+        yield return TutorialFunction.PlayNaviAndMask(
+            8210,
+            () => AutoButton.Owner.Rect,
+            PositionType.Center,
+            () => isTutorialButtonClicked
+        );
+        yield return TutorialFunction.PlayNaviAndMask(
+            8211,
+            () => DecideButton.Owner.Rect,
+            PositionType.Center,
+            IsOpen<SyntheticEquipmentConfirm>
+        );
 
-        if (Root.piledScene is not SyntheticEquipmentConfirm last) yield break;
+        if (Root.piledScene is not SyntheticEquipmentConfirm last)
+            yield break;
         yield return TutorialFunction.PlayNavi(8212, PositionType.Center);
-        yield return TutorialFunction.PlayNaviAndMask(8213, () => last.SyntheticButton.Owner.Rect, PositionType.Center,
-            () => Root.piledScene != last);
+        yield return TutorialFunction.PlayNaviAndMask(
+            8213,
+            () => last.SyntheticButton.Owner.Rect,
+            PositionType.Center,
+            () => Root.piledScene != last
+        );
     }
 
-    private bool IsOpen<T>() where T : SceneBase => Root.piledScene is T { isSceneEnable: true };
+    private bool IsOpen<T>()
+        where T : SceneBase => Root.piledScene is T { isSceneEnable: true };
 
     /// <summary>The server knows already that the lesson is over; the player's own data learn it here.</summary>
     private IEnumerator EndLesson()

@@ -10,15 +10,19 @@ public sealed partial class SceneRoot
     /// <summary>Opens the workbench, with a piece on it if one is given.</summary>
     public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp)
     {
-        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
-        else Open<EquipPowerup>(screen => screen.Setting(work, piece));
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP))
+            yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
+        else
+            Open<EquipPowerup>(screen => screen.Setting(work, piece));
     }
 
     /// <summary>Opens the list of everything that exists.</summary>
     public IEnumerator VisitEquipArchive()
     {
-        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
-        else Open<EquipArchive>();
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE))
+            yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
+        else
+            Open<EquipArchive>();
     }
 
     /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
@@ -27,8 +31,10 @@ public sealed partial class SceneRoot
         var isYes = true;
         if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.CheckNoEffectEquipList(members, mode))
         {
-            yield return this.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower),
-                dialog => isYes = dialog.IsOk);
+            yield return this.Ask<StoryInsufficiencyDialog>(
+                dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower),
+                dialog => isYes = dialog.IsOk
+            );
         }
         decide(isYes);
     }

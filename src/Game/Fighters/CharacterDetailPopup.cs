@@ -19,9 +19,22 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (level, style) = (ui.Label("", Style.Cell, Tint.Text, FactsWidth), ui.Label("", Style.Caption, Tint.Soft, FactsWidth));
         var power = ui.Label("", Style.Cell, Tint.Text, FactsWidth);
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box("", frame => new CharacterDetailPopup(frame) { icon = icon, levelText = level, styleText = style, powerText = power,
-            sheet = sheet, buttons = [close] },
-            ui.Row(40, icon, ui.Column(8, level, style, power)), sheet.tabs, sheet, close);
+        return ui.Box(
+            "",
+            frame => new CharacterDetailPopup(frame)
+            {
+                icon = icon,
+                levelText = level,
+                styleText = style,
+                powerText = power,
+                sheet = sheet,
+                buttons = [close],
+            },
+            ui.Row(40, icon, ui.Column(8, level, style, power)),
+            sheet.tabs,
+            sheet,
+            close
+        );
     }
 
     public void Setting(CharacterMasterProxy fighter)

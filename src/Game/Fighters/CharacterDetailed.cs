@@ -7,7 +7,8 @@ namespace Vortan.Game.Fighters;
 /// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 {
-    private const float FirstTurn = 8, FigureTop = 40;
+    private const float FirstTurn = 8,
+        FigureTop = 40;
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
@@ -17,9 +18,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required FigureHand hand { get; init; }
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
+
     /// <summary>Home and calling, by which others help him and equipment fits.</summary>
     public required Text tagText { get; init; }
     public required ButtonExpansion equipment { get; init; }
+
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
     public required Text styleText { get; init; }
@@ -35,8 +38,15 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public void Setting(int id, IReadOnlyList<int>? among = null)
     {
         characterId = id;
-        this.among = among ?? [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit =>
-            unit.level).ThenBy(static unit => unit.id).Select(static unit => unit.id)];
+        this.among =
+            among
+            ??
+            [
+                .. UserDataRoot
+                    .Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level)
+                    .ThenBy(static unit => unit.id)
+                    .Select(static unit => unit.id),
+            ];
     }
 
     [Screen("CharacterDetailed", WithoutHeader = true)]
@@ -64,28 +74,68 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             arrow.seType = ButtonExpansion.SeType.Arrow;
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
-        var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0),
+        var signs = ui.Node(
+            "signs",
+            1024,
+            1020,
+            UiKit.TopLeft(attribute, 8, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
-            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(source, 892, 0),
-                UiKit.TopLeft(picture, 892, 170),
-                UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
+            UiKit.TopLeft(stars, 8, 100),
+            UiKit.TopLeft(tags, 8, 156),
+            UiKit.TopLeft(equipment, 892, 0),
+            UiKit.TopLeft(source, 892, 0),
+            UiKit.TopLeft(picture, 892, 170),
+            UiKit.TopLeft(arrows[0], 0, 620),
+            UiKit.TopLeft(arrows[1], 940, 620)
+        );
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
         var sheet = FighterSheet.Make(ui, 928, step => page.Run(page.Jump(step)));
         // What he can do, he also shows.
-        sheet.Turned += face => { if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax(); };
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 560, UiKit.TopLeft(level, 48, 26), UiKit.TopLeft(style, 312, 38),
-            UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
-            UiKit.TopLeft(power, 726, 34), UiKit.TopLeft(sheet, 48, 118));
-        return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)],
-            PageKind.Over, "", frame => page = new CharacterDetailed(frame)
+        sheet.Turned += face =>
         {
-            hand = hand, starText = stars, tagText = tags, equipment = equipment, source = source, levelText = level, styleText = style,
-                powerText = power, attribute = attribute,
-                ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
-            ui = ui,
-        }, signs, sheet.tabs, panel);
+            if (face == 1)
+                figure.Strike("SpecialArts", .5f);
+            else
+                figure.Relax();
+        };
+        var panel = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            560,
+            UiKit.TopLeft(level, 48, 26),
+            UiKit.TopLeft(style, 312, 38),
+            UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
+            UiKit.TopLeft(power, 726, 34),
+            UiKit.TopLeft(sheet, 48, 118)
+        );
+        return ui.Page(
+            [ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)],
+            PageKind.Over,
+            "",
+            frame =>
+                page = new CharacterDetailed(frame)
+                {
+                    hand = hand,
+                    starText = stars,
+                    tagText = tags,
+                    equipment = equipment,
+                    source = source,
+                    levelText = level,
+                    styleText = style,
+                    powerText = power,
+                    attribute = attribute,
+                    ticks = ticks,
+                    panel = panel,
+                    sheet = sheet,
+                    arrows = arrows,
+                    ui = ui,
+                },
+            signs,
+            sheet.tabs,
+            panel
+        );
     }
 
     /// <summary>What the numbers mean, and then it is time for a name.</summary>
@@ -98,7 +148,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (among.Count == 0) Setting(characterId);
+        if (among.Count == 0)
+            Setting(characterId);
         ShowWhole(false);
         hand.Reset(FirstTurn);
         hand.Look();
@@ -109,19 +160,26 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         Count = Words.Of(World, Kind.CHARACTER_STATNAME, characterId);
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
-        foreach (var arrow in arrows) arrow.Owner.Active = among.Count > 1;
+        foreach (var arrow in arrows)
+            arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
         var stats = own != null ? AsHeFights(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
         // Most join by a draw, and some when enough of their ribbons are there.
         var needed = player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0;
-        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
+        starText.Content =
+            own != null ? FighterCard.Stars(stats.rank) + awakening
+            : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
-        tagText.Content = string.Join('\n', DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
-            .OrderBy(static tag => tag.sort_param)
-            .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id))
-                .Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id)));
+        tagText.Content = string.Join(
+            '\n',
+            DataBaseRoot
+                .Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
+                .OrderBy(static tag => tag.sort_param)
+                .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id))
+                .Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id))
+        );
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         styleText.Content = CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);
@@ -152,9 +210,15 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
         if (party.IndexWith(own.id) is >= 0 and var index)
-            fighter.equipments.AddRange(party.partyInfo[index].characters.First(member => member.characterId == own.id).equips
-                .Take(own.GetEquipSlotCount()).Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
-                    .Select(static piece => piece.ToBattle()));
+            fighter.equipments.AddRange(
+                party
+                    .partyInfo[index]
+                    .characters.First(member => member.characterId == own.id)
+                    .equips.Take(own.GetEquipSlotCount())
+                    .Select(PartyFighters.PieceOf)
+                    .OfType<UserData.OwnItemInfo.EquipItem>()
+                    .Select(static piece => piece.ToBattle())
+            );
         return fighter;
     }
 
@@ -169,10 +233,18 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         switch (step)
         {
-            case 0: yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect"); break;
-            case 1: Root.Open<MultiZPowerUseSelect>(); break;
-            case 2: yield return Root.VisitBoards(characterId); break;
-            case 3: yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList"); break;
+            case 0:
+                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
+                break;
+            case 1:
+                Root.Open<MultiZPowerUseSelect>();
+                break;
+            case 2:
+                yield return Root.VisitBoards(characterId);
+                break;
+            case 3:
+                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
+                break;
         }
     }
 }

@@ -6,11 +6,17 @@ namespace Vortan.Game.Fighters;
 /// <summary>Turns a figure by drag, brings it nearer by wheel or two fingers, and tells of a touch.</summary>
 public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPressHandler
 {
-    private const float DegreesPerPixel = .5f, WheelStep = .12f, Nearest = 2.6f, PinchRate = .004f;
+    private const float DegreesPerPixel = .5f,
+        WheelStep = .12f,
+        Nearest = 2.6f,
+        PinchRate = .004f;
 
-    private float turn, zoom, distance;
+    private float turn,
+        zoom,
+        distance;
 
     public required FigureView figure { get; init; }
+
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
     public event Action? Touched;
@@ -18,28 +24,34 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     public void Reset(float turn) => (this.turn, zoom) = (turn, 1);
 
     public void OnDrag(PointerEvent pointer) => turn += pointer.Delta.X * DegreesPerPixel;
+
     public void OnScroll(PointerEvent pointer) => Zoom(zoom * (1 + pointer.Wheel * WheelStep));
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!pointer.IsDragging) Touched?.Invoke();
+        if (!pointer.IsDragging)
+            Touched?.Invoke();
     }
 
     protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+
     protected override void OnDisable() => InputQueue.Of(World).MultiTouch = false;
 
     protected override void OnUpdate()
     {
         var touches = InputQueue.Of(World).Touches;
         var apart = touches.Count == 2 ? Vector2.Distance(touches[0].Position, touches[1].Position) : 0;
-        if (apart > 0 && distance > 0) Zoom(zoom + (apart - distance) * PinchRate);
+        if (apart > 0 && distance > 0)
+            Zoom(zoom + (apart - distance) * PinchRate);
         distance = apart;
-        if (figure.Animator is { } animator && animator.Exists()) animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
+        if (figure.Animator is { } animator && animator.Exists())
+            animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
     }
 
     private void Zoom(float value)
     {
-        if (!Zooms) return;
+        if (!Zooms)
+            return;
         zoom = Math.Clamp(value, 1, Nearest);
         Look();
     }

@@ -6,7 +6,12 @@ namespace Vortan.Game.Fighters;
 /// <summary>What a fighter can do, one below the other: arts with their level, cost and reach, or abilities with what opens them.</summary>
 public sealed class SkillList : Component
 {
-    private const int Most = 12, Sign = 68, Indent = 96, RowHeight = 138, Ranges = 3, Lanes = 3;
+    private const int Most = 12,
+        Sign = 68,
+        Indent = 96,
+        RowHeight = 138,
+        Ranges = 3,
+        Lanes = 3;
 
     /// <param name="Reach">Whom the blow finds at each distance, beside the fighter's own way and on it. Negative for abilities.</param>
     private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1);
@@ -18,63 +23,98 @@ public sealed class SkillList : Component
 
     public static SkillList Make(UiKit ui, float width, float height)
     {
-        var rows = Enumerable.Range(0, Most).Select(_ =>
-        {
-            var sign = ui.Node("sign", 78, Sign).Add(new Image());
-            var (name, note) = (ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
-                ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right));
-            var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: 74);
-            var reach = ui.Node("reach", 60, 60).Add(new Image());
-            foreach (var text in new[] { name, note, detail }) text.Overflow = Overflow.Fit;
-            return new Row(ui.Node("skill", width, RowHeight, UiKit.TopLeft(sign, 0, 4), UiKit.TopLeft(name, Indent, 0),
-                UiKit.TopLeft(note, width - 290, 6),
-                UiKit.TopLeft(detail, Indent, 46), UiKit.TopLeft(reach, width - 70, 56)), sign, name, detail, note, reach);
-        }).ToArray();
+        var rows = Enumerable
+            .Range(0, Most)
+            .Select(_ =>
+            {
+                var sign = ui.Node("sign", 78, Sign).Add(new Image());
+                var (name, note) = (
+                    ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
+                    ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right)
+                );
+                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: 74);
+                var reach = ui.Node("reach", 60, 60).Add(new Image());
+                foreach (var text in new[] { name, note, detail })
+                    text.Overflow = Overflow.Fit;
+                return new Row(
+                    ui.Node(
+                        "skill",
+                        width,
+                        RowHeight,
+                        UiKit.TopLeft(sign, 0, 4),
+                        UiKit.TopLeft(name, Indent, 0),
+                        UiKit.TopLeft(note, width - 290, 6),
+                        UiKit.TopLeft(detail, Indent, 46),
+                        UiKit.TopLeft(reach, width - 70, 56)
+                    ),
+                    sign,
+                    name,
+                    detail,
+                    note,
+                    reach
+                );
+            })
+            .ToArray();
         var scroll = ui.Scroll(width, height, 8, [.. rows.Select(static row => (Element)row.Root)]);
         return scroll.Owner.Add(new SkillList { rows = rows, scroll = scroll });
     }
 
-    public void ShowArts(CharacterMasterProxy fighter) => Show(
-    [
-        Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level),
+    public void ShowArts(CharacterMasterProxy fighter) =>
+        Show([
+            Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level),
             Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level),
-        Art("special", fighter.special_arts_spec_id, fighter.special_arts_level),
+            Art("special", fighter.special_arts_spec_id, fighter.special_arts_level),
             Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level),
-        Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
-    ]);
+            Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
+        ]);
 
     /// <summary>What he does when his button is pressed, what he gives the team, and what he alone can do.</summary>
     public void ShowAbilities(CharacterMasterProxy fighter)
     {
-        Blend2 teal = (Tint.Aqua, 0x0E7A78), green = (0x6FD08C, 0x23804A), red = (0xFF8A5C, 0xC8402A), gold = (Tint.GoldHigh, 0xD08A10);
-        Show(
-        [
+        Blend2 teal = (Tint.Aqua, 0x0E7A78),
+            green = (0x6FD08C, 0x23804A),
+            red = (0xFF8A5C, 0xC8402A),
+            gold = (Tint.GoldHigh, 0xD08A10);
+        Show([
             Ability("power", teal, fighter.main_ability_id, Words.Of(World, Texts.Cha.Ability)),
             Ability("heart", green, fighter.z_ability_id, Words.Of(World, Texts.Cha.FriendsAbility)),
             Ability("crown", gold, fighter.p_ability_id, Words.Of(World, Kind.CHA, 155)),
             Ability("party", green, fighter.support_ability_id, Words.Of(World, Kind.CHA, 138)),
-            .. fighter.unique_ability_list.Select(ability => ability.abilityId).Concat(fighter.boost_ability_list_show_only).Distinct()
+            .. fighter
+                .unique_ability_list.Select(ability => ability.abilityId)
+                .Concat(fighter.boost_ability_list_show_only)
+                .Distinct()
                 .Select(id => Ability("burst", red, id, Words.Of(World, Texts.Cha.OwnAbility), fighter.rank)),
         ]);
     }
 
     private Skill? Art(string kind, int id, int level)
     {
-        if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec) return null;
+        if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec)
+            return null;
         var levels = DataBaseRoot.Original.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
         var cost = levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
-        return new(kind, Emblem.Arts[kind], Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id),
+        return new(
+            kind,
+            Emblem.Arts[kind],
+            Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id),
             Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
             Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost),
-                (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8);
+            (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8
+        );
     }
 
     private Skill? Ability(string icon, Blend2 color, int id, string kind, int rank = int.MaxValue)
     {
-        if (DataBaseRoot.Original.ability_master.GetData(id) is not { } ability) return null;
-        return new(icon, color, Words.Of(World, Kind.ABILITY_NAME, ability.ability_name_id),
+        if (DataBaseRoot.Original.ability_master.GetData(id) is not { } ability)
+            return null;
+        return new(
+            icon,
+            color,
+            Words.Of(World, Kind.ABILITY_NAME, ability.ability_name_id),
             Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id),
-            rank < ability.chara_rank_cond ? Words.Of(World, Kind.CHA, 2006, ability.chara_rank_cond) : kind);
+            rank < ability.chara_rank_cond ? Words.Of(World, Kind.CHA, 2006, ability.chara_rank_cond) : kind
+        );
     }
 
     private void Show(IEnumerable<Skill?> skills)
@@ -83,27 +123,49 @@ public sealed class SkillList : Component
         foreach (var (i, row) in rows.Index())
         {
             row.Root.Active = i < shown.Length;
-            if (i >= shown.Length) continue;
+            if (i >= shown.Length)
+                continue;
             var skill = shown[i];
-            row.Sign.Sprite = Surfaces.Paint($"skill {skill.Icon} {skill.Color.Top:X6}", 78, Sign, default, 4, (p, box) =>
-            {
-                using var slat = Shapes.Slat(box, 8);
-                p.Fill(slat, skill.Color);
-                p.Icon(skill.Icon, box.MidX, box.MidY, 46, Tint.White, Tint.White);
-            });
+            row.Sign.Sprite = Surfaces.Paint(
+                $"skill {skill.Icon} {skill.Color.Top:X6}",
+                78,
+                Sign,
+                default,
+                4,
+                (p, box) =>
+                {
+                    using var slat = Shapes.Slat(box, 8);
+                    p.Fill(slat, skill.Color);
+                    p.Icon(skill.Icon, box.MidX, box.MidY, 46, Tint.White, Tint.White);
+                }
+            );
             (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
             row.Reach.Enabled = skill.Reach >= 0;
-            if (skill.Reach >= 0) row.Reach.Sprite = ReachOf(skill.Reach);
+            if (skill.Reach >= 0)
+                row.Reach.Sprite = ReachOf(skill.Reach);
         }
         scroll.NormalizedPosition = default;
     }
 
     /// <summary>Three distances from the fighter, the nearest below, with three places beside each other.</summary>
-    private static Sprite ReachOf(int reach) => Surfaces.Paint($"reach {reach}", 60, 60, default, 1, (p, _) =>
-    {
-        for (var range = 0; range < Ranges; range++)
-            for (var lane = 0; lane < Lanes; lane++)
-                p.Box(lane * 21, (Ranges - 1 - range) * 21, 17, 17, (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral
-                    : Tint.Paper3);
-    });
+    private static Sprite ReachOf(int reach) =>
+        Surfaces.Paint(
+            $"reach {reach}",
+            60,
+            60,
+            default,
+            1,
+            (p, _) =>
+            {
+                for (var range = 0; range < Ranges; range++)
+                for (var lane = 0; lane < Lanes; lane++)
+                    p.Box(
+                        lane * 21,
+                        (Ranges - 1 - range) * 21,
+                        17,
+                        17,
+                        (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral : Tint.Paper3
+                    );
+            }
+        );
 }

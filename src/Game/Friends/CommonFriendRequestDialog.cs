@@ -7,8 +7,19 @@ namespace Vortan.Game.Friends
     public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
     {
         [Screen("CommonFriendRequestDialog")]
-        private static SceneObject View(UiKit ui) => Build(ui, static (frame, card, team, words, close, ask) =>
-            new CommonFriendRequestDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] });
+        private static SceneObject View(UiKit ui) =>
+            Build(
+                ui,
+                static (frame, card, team, words, close, ask) =>
+                    new CommonFriendRequestDialog(frame)
+                    {
+                        card = card,
+                        team = team,
+                        askWords = words,
+                        askButton = ask,
+                        buttons = [close],
+                    }
+            );
     }
 }
 
@@ -26,7 +37,8 @@ namespace Vortan.Game.Shell
             }
             var isFriend = false;
             yield return GetFrindInfo(player.UserId, known => isFriend = known);
-            if (!isFriend) yield return Open<CommonFriendRequestDialog>(dialog => dialog.Setting(player, isFriend: false));
+            if (!isFriend)
+                yield return Open<CommonFriendRequestDialog>(dialog => dialog.Setting(player, isFriend: false));
         }
     }
 }

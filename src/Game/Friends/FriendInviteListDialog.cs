@@ -19,12 +19,29 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         FriendInviteListDialog dialog = null!;
-        var list = ui.Rows<UserInfo>((friend, row) => dialog.Fill(friend, row), friend => dialog.Choose(friend.UserId), height: 130, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<UserInfo>(
+            (friend, row) => dialog.Fill(friend, row),
+            friend => dialog.Choose(friend.UserId),
+            height: 130,
+            width: BoxDialogs.Inner - 56
+        );
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var (no, send) = (ui.CancelButton(), ui.Button(Texts.Frl.Call, width: 400, height: 112, icon: "friends"));
         send.onClick += () => dialog.Decide();
-        return ui.Box(Texts.Onl.AskFriends, frame => dialog = new FriendInviteListDialog(frame) { friends = list, count = count, decideButton = send, buttons = [no] },
-            list, count, ui.Answers(no, send));
+        return ui.Box(
+            Texts.Onl.AskFriends,
+            frame =>
+                dialog = new FriendInviteListDialog(frame)
+                {
+                    friends = list,
+                    count = count,
+                    decideButton = send,
+                    buttons = [no],
+                },
+            list,
+            count,
+            ui.Answers(no, send)
+        );
     }
 
     /// <param name="chosen">Holds the players who are chosen, also after the dialog has gone.</param>
@@ -33,12 +50,14 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override IEnumerator Load()
     {
         isOk = false;
-        if (UserDataRoot.IsExist) yield return Root.GetFrindList(isForce: true);
+        if (UserDataRoot.IsExist)
+            yield return Root.GetFrindList(isForce: true);
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         friends.Show(UserDataRoot.Instance.UserData.friend.friendList, Texts.Frl.NobodyYet);
         ShowCount();
     }
@@ -46,17 +65,25 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     private void ShowCount()
     {
         count.Content = Words.Of(World, Texts.Dop.Chosen, chosen.Count, MostFriends);
-        if (chosen.Count > 0) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
+        if (chosen.Count > 0)
+            decideButton.Active(isForce: true);
+        else
+            decideButton.Disable(isForce: true);
     }
 
     private void Fill(UserInfo friend, RowCell row) =>
-        row.Show($"{friend.PlayerName}", Words.Of(World, Texts.Onl.RankN, friend.PlayerRank), chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+        row.Show(
+                $"{friend.PlayerName}",
+                Words.Of(World, Texts.Onl.RankN, friend.PlayerRank),
+                chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
             .Picture(icon => icon.ShowFighter(friend.CharacterId, friend.CharaLevel, friend.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(friend.LastAccess)));
 
     private void Choose(long friend)
     {
-        if (!chosen.Remove(friend) && chosen.Count < MostFriends) chosen.Add(friend);
+        if (!chosen.Remove(friend) && chosen.Count < MostFriends)
+            chosen.Add(friend);
         friends.Refresh();
         ShowCount();
     }

@@ -8,7 +8,8 @@ namespace Vortan.Game.Friends;
 /// <summary>Friends, those who would like to be, and the way to find somebody by his code.</summary>
 public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int Requests = 1, CodeLength = 8;
+    private const int Requests = 1,
+        CodeLength = 8;
 
     private List<UserInfo> requests = [];
 
@@ -28,16 +29,35 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
         var code = ui.CopyText("", 480, 96);
         var field = ui.Field(Texts.Frl.TheirCode, 480, 100, mostCharacters: CodeLength);
-        var (find, scan) = (ui.Button(Texts.Frl.Find, ButtonLook.Light, 248, 100, "search"), ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 248, 100, "film"));
-        var (show, invite) = (ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 248, 100), ui.Button(Texts.Inv.InviteShort, ButtonLook.Primary, 248, 100));
+        var (find, scan) = (
+            ui.Button(Texts.Frl.Find, ButtonLook.Light, 248, 100, "search"),
+            ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 248, 100, "film")
+        );
+        var (show, invite) = (
+            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 248, 100),
+            ui.Button(Texts.Inv.InviteShort, ButtonLook.Primary, 248, 100)
+        );
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         invite.onClick += () => page.Root.Open<InviteTop>();
         var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), player => page.Run(page.Press(player)), height: 150);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         find.onClick += () => page.Run(page.Find());
-        return ui.Page(Texts.Frl.Friends, frame => page = new FriendListScene(frame) { tabs = tabs, list = list, ownCode = code, codeField = field },
-            ui.Row(24, code, show, invite), ui.Row(24, field, find, scan), tabs, list);
+        return ui.Page(
+            Texts.Frl.Friends,
+            frame =>
+                page = new FriendListScene(frame)
+                {
+                    tabs = tabs,
+                    list = list,
+                    ownCode = code,
+                    codeField = field,
+                },
+            ui.Row(24, code, show, invite),
+            ui.Row(24, field, find, scan),
+            tabs,
+            list
+        );
     }
 
     protected override IEnumerator Load()
@@ -51,12 +71,16 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
-        Count = $"{Root_.UserData.friend.friendList.Count + requests.Count}/{DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")}";
+        Count =
+            $"{Root_.UserData.friend.friendList.Count + requests.Count}/{DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")}";
         list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
     }
 
     private void Fill(UserInfo player, RowCell row) =>
-        row.Show($"{player.PlayerName}", $"{Words.Of(World, Texts.Onl.RankN, player.PlayerRank)}  {TitleWords.NameOf(player.TitleItemId)}".TrimEnd())
+        row.Show(
+                $"{player.PlayerName}",
+                $"{Words.Of(World, Texts.Onl.RankN, player.PlayerRank)}  {TitleWords.NameOf(player.TitleItemId)}".TrimEnd()
+            )
             .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
 
@@ -70,18 +94,23 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         }
         var answer = Root.Choose($"{player.PlayerName}", [Words.Of(World, Texts.Frl.Accept), Words.Of(World, Texts.Frl.TurnDown)]);
         yield return answer;
-        if (answer.Index is not { } index) yield break;
+        if (answer.Index is not { } index)
+            yield break;
         var isDone = false;
-        if (index == 0) yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
-        else yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
-        if (isDone) yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
+        if (index == 0)
+            yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
+        else
+            yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
+        if (isDone)
+            yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
         yield return Reload();
     }
 
     private IEnumerator Find()
     {
         var code = codeField.Text.Trim().ToLowerInvariant();
-        if (code.Length == 0) yield break;
+        if (code.Length == 0)
+            yield break;
         if (code == Root_.localSaveData.userData.friendCode)
         {
             yield return Root.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
@@ -89,7 +118,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         }
         UserInfo? found = null;
         yield return Server.SearchUser(new SearchUserRequest(0, new String8(code)), answer => found = answer.UserInfo);
-        if (found == null) yield break;
+        if (found == null)
+            yield break;
         yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(found, Root_.UserData.friend.IsFrined(found.UserId)));
         yield return Reload();
     }
@@ -113,10 +143,24 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     public required ButtonExpansion askButton { get; init; }
 
     [Screen("FriendConfirmationDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static (frame, card, team, words, close, ask) =>
-        new FriendConfirmationDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            static (frame, card, team, words, close, ask) =>
+                new FriendConfirmationDialog(frame)
+                {
+                    card = card,
+                    team = team,
+                    askWords = words,
+                    askButton = ask,
+                    buttons = [close],
+                }
+        );
 
-    protected static SceneObject Build(UiKit ui, Func<BoxFrame, MemberListItem, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create)
+    protected static SceneObject Build(
+        UiKit ui,
+        Func<BoxFrame, MemberListItem, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
+    )
     {
         FriendConfirmationDialog dialog = null!;
         var card = ui.MemberCell(BoxDialogs.Inner, 170);
@@ -135,25 +179,37 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        if (player == null) yield break;
+        if (player == null)
+            yield break;
         Title = $"{player.PlayerName}";
-        card.Show(new(player.CharacterId, player.CharaLevel, player.CharaRank), new($"{player.PlayerName}", player.PlayerRank, player.LastAccess));
+        card.Show(
+            new(player.CharacterId, player.CharaLevel, player.CharaRank),
+            new($"{player.PlayerName}", player.PlayerRank, player.LastAccess)
+        );
         askWords.Show(isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
         askButton.Owner.Active = player.UserId != ClientRequest.Instance.userId;
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
-            answer => team.Show(answer.BattleCharacterList), static _ => false);
+        yield return ClientRequest.Instance.GetPlayerBattleStatus(
+            new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
+            answer => team.Show(answer.BattleCharacterList),
+            static _ => false
+        );
     }
 
     private IEnumerator Ask()
     {
         var question = Root.Confirm(Words.Of(World, isFriend ? Texts.Frl.PartWays : Texts.Frl.AskToBeFriends));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var isDone = false;
-        if (isFriend) yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, player!.UserId), _ => isDone = true);
-        else yield return ClientRequest.Instance.SendFriendRequest(new SendFriendRequestRequest(0, player!.UserId), _ => isDone = true);
-        if (!isDone) yield break;
-        if (!isFriend) yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
+        if (isFriend)
+            yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, player!.UserId), _ => isDone = true);
+        else
+            yield return ClientRequest.Instance.SendFriendRequest(new SendFriendRequestRequest(0, player!.UserId), _ => isDone = true);
+        if (!isDone)
+            yield break;
+        if (!isFriend)
+            yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
         Close();
     }
 }

@@ -9,10 +9,16 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public sealed class BoardShape
 {
-    public const float Width = 1200, Height = 1000;
-    private const float Innermost = 172, Step = 70, Twist = 17, ColumnX = 516, ColumnStep = 132;
+    public const float Width = 1200,
+        Height = 1000;
+    private const float Innermost = 172,
+        Step = 70,
+        Twist = 17,
+        ColumnX = 516,
+        ColumnStep = 132;
 
     public Dictionary<int, Vector2> Places { get; } = [];
+
     /// <summary>Panels that are joined by a line, the earlier one first.</summary>
     public List<(int From, int To)> Lines { get; } = [];
 
@@ -33,7 +39,8 @@ public sealed class BoardShape
         }
         foreach (var column in Chains(panels.Where(static panel => panel.boost_id >= BoardPlan.AwakeningCore)))
         {
-            foreach (var (i, panel) in column.Index()) Places[panel] = new(ColumnX, (i - (column.Count - 1) / 2f) * ColumnStep);
+            foreach (var (i, panel) in column.Index())
+                Places[panel] = new(ColumnX, (i - (column.Count - 1) / 2f) * ColumnStep);
             Join(column);
         }
     }
@@ -47,8 +54,10 @@ public sealed class BoardShape
         foreach (var panel in panels)
         {
             var needs = BoardPlan.Needs(panel);
-            if (chains.Find(chain => needs.Contains(chain[^1])) is { } chain) chain.Add(panel.boost_id);
-            else chains.Add([panel.boost_id]);
+            if (chains.Find(chain => needs.Contains(chain[^1])) is { } chain)
+                chain.Add(panel.boost_id);
+            else
+                chains.Add([panel.boost_id]);
         }
         return chains;
     }

@@ -31,35 +31,57 @@ public sealed class BoostBoard : Component
         window.Owner.Add(new TouchArea());
         window.Owner.Add(new RectMask());
         var scroll = window.Owner.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Owner.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = Smallest, zoomMax = 1.5f,
-            zoomRate = .004f });
-        return window.Owner.Add(new BoostBoard
-        {
-            make = panel => SoulBoostPanel.Make(ui, panel, press), makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
-            content = content, scroll = scroll,
-        });
+        window.Owner.Add(
+            new PinchControll
+            {
+                target = content.Transform,
+                Scroll = scroll,
+                zoomMin = Smallest,
+                zoomMax = 1.5f,
+                zoomRate = .004f,
+            }
+        );
+        return window.Owner.Add(
+            new BoostBoard
+            {
+                make = panel => SoulBoostPanel.Make(ui, panel, press),
+                makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
+                content = content,
+                scroll = scroll,
+            }
+        );
     }
 
     /// <param name="isReached">The fighter has this board already.</param>
     public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, bool isReached, bool isPassed)
     {
-        if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys)) Build(board);
+        if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys))
+            Build(board);
         var future = board.With(chosen);
         var (isStill, opensUp) = (shown != (fighter, board.Class), false);
         shown = (fighter, board.Class);
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {
-            var state = IsOpen(id) ? StateType.completed : chosen.Contains(id) ? StateType.selected
+            var state =
+                IsOpen(id) ? StateType.completed
+                : chosen.Contains(id) ? StateType.selected
                 : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id))
-                ? StateType.active : StateType.inactive;
-            var hasMoved = panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp
-                ? $"{board.OpenCount}/{board.PanelCount}" : "", isStill);
+                    ? StateType.active
+                : StateType.inactive;
+            var hasMoved = panel.Show(
+                (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
+                state,
+                id == BoardPlan.ClassUp ? $"{board.OpenCount}/{board.PanelCount}" : "",
+                isStill
+            );
             opensUp |= hasMoved && state == StateType.active;
         }
-        if (opensUp) World.FindService<ISystemSound>()?.Play(OpensUp);
+        if (opensUp)
+            World.FindService<ISystemSound>()?.Play(OpensUp);
         foreach (var (from, to, line) in lines)
-            line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)
+            line.Color = IsOpen(from)
+                ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)
                 : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
     }
 
@@ -71,8 +93,10 @@ public sealed class BoostBoard : Component
 
     private void Build(BoardPlan board)
     {
-        foreach (var (_, _, line) in lines) line.Owner.Destroy();
-        foreach (var panel in panels.Values) panel.Owner.Destroy();
+        foreach (var (_, _, line) in lines)
+            line.Owner.Destroy();
+        foreach (var panel in panels.Values)
+            panel.Owner.Destroy();
         lines.Clear();
         panels.Clear();
         var shape = new BoardShape(board.Panels);

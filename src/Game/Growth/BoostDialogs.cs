@@ -19,8 +19,19 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         var (rises, price) = (StatRise.Make(ui, BoxDialogs.Inner, 14), PriceRow.Make(ui));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         yes.onClick += () => dialog.decide();
-        return ui.Box(ui.Of(Kind.SLB, 1001), frame => dialog = new(frame) { rises = rises, price = price, buttons = [no, yes] }, rises,
-            price, ui.Answers(no, yes));
+        return ui.Box(
+            ui.Of(Kind.SLB, 1001),
+            frame =>
+                dialog = new(frame)
+                {
+                    rises = rises,
+                    price = price,
+                    buttons = [no, yes],
+                },
+            rises,
+            price,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, Action decide)
@@ -34,7 +45,8 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Panels have made the fighter stronger, or a new board has opened for him.</summary>
 public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    internal const int PanelFanfare = 703, BoardFanfare = 704;
+    internal const int PanelFanfare = 703,
+        BoardFanfare = 704;
 
     private int newBoard;
 
@@ -53,8 +65,8 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 
     protected override int Fanfare => newBoard > 0 ? BoardFanfare : PanelFanfare;
     protected override float Gathering => newBoard > 0 ? 1.1f : .4f;
-    protected override string Word => newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
-        : Words.Of(World, Texts.Slb.PanelsOpened);
+    protected override string Word =>
+        newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
 
     protected override void ShowNews() => skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
 }
@@ -92,11 +104,30 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         less.onClick += () => dialog.Choose(dialog.last - 1);
         more.onClick += () => dialog.Choose(dialog.last + 1);
         yes.onClick += () => dialog.decide(dialog.tour);
-        return ui.Box(Texts.Slb.AllBoards, frame => dialog = new(frame)
-        {
-            payment = payment, upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing,
-            yes = yes, buttons = [no, yes],
-        }, payment, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Slb.AllBoards,
+            frame =>
+                dialog = new(frame)
+                {
+                    payment = payment,
+                    upTo = upTo,
+                    less = less,
+                    more = more,
+                    power = power,
+                    rises = rises,
+                    price = price,
+                    nothing = nothing,
+                    yes = yes,
+                    buttons = [no, yes],
+                },
+            payment,
+            ui.Row(40, less, upTo, more),
+            nothing,
+            power,
+            rises,
+            price,
+            ui.Answers(no, yes)
+        );
     }
 
     /// <param name="decide">Hears what is to be opened.</param>
@@ -128,24 +159,40 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private void Choose(int number)
     {
         var wanted = TourUpTo(number);
-        if (number < 1 || number > last && wanted.Boards.All(part => part.Board.Class < number)) return;
+        if (number < 1 || number > last && wanted.Boards.All(part => part.Board.Class < number))
+            return;
         (tour, last) = (wanted, number);
         ShowTour();
         Fit();
     }
 
-    private BoardTour TourUpTo(int number) => BoardTour.Of(DataBaseRoot.Original, fighter.id, fighter.level,
-        [.. fighter.boost.Select(static board => board.Released)], number,
-        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id), mode,
-        UserDataRoot.Instance.UserData.Item.Stones / CrystalCost);
+    private BoardTour TourUpTo(int number) =>
+        BoardTour.Of(
+            DataBaseRoot.Original,
+            fighter.id,
+            fighter.level,
+            [.. fighter.boost.Select(static board => board.Released)],
+            number,
+            SoulBoostBoardScene.IsAwakened(fighter),
+            price => PriceRow.IsPayable(price, fighter.id),
+            mode,
+            UserDataRoot.Instance.UserData.Item.Stones / CrystalCost
+        );
 
     /// <summary>The purse is too small, the next board waits for a higher level, or nothing is left.</summary>
     private string WhyNothing()
     {
-        var board = BoardPlan.Of(DataBaseRoot.Original, fighter.id, fighter.boost.Count, fighter.boost[^1].Released,
-            SoulBoostBoardScene.IsAwakened(fighter));
-        if (board == null || board.OpenCount < board.PanelCount || board.CanRise(fighter.level)) return Words.Of(World, Kind.SLB, 1035);
-        return board.Next == null ? Words.Of(World, Kind.SLB, 1036)
+        var board = BoardPlan.Of(
+            DataBaseRoot.Original,
+            fighter.id,
+            fighter.boost.Count,
+            fighter.boost[^1].Released,
+            SoulBoostBoardScene.IsAwakened(fighter)
+        );
+        if (board == null || board.OpenCount < board.PanelCount || board.CanRise(fighter.level))
+            return Words.Of(World, Kind.SLB, 1035);
+        return board.Next == null
+            ? Words.Of(World, Kind.SLB, 1036)
             : $"{Words.Of(World, Texts.Slb.OpenBoard, board.Class + 1)}: {Words.Of(World, Kind.SLB, 1009, board.NeededLevel)}";
     }
 
@@ -155,14 +202,22 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         upTo.Content = Words.Of(World, Texts.Slb.UpToBoard, last);
         nothing.Owner.Active = !hasSome;
         power.Owner.Active = rises.Owner.Active = price.Owner.Active = hasSome;
-        if (hasSome) yes.Active(isForce: true); else yes.Disable(isForce: true);
+        if (hasSome)
+            yes.Active(isForce: true);
+        else
+            yes.Disable(isForce: true);
         if (!hasSome)
         {
             nothing.Content = WhyNothing();
             return;
         }
-        var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter,
-            SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))));
+        var (before, after) = (
+            Rise.Fighter(fighter),
+            Rise.Fighter(
+                fighter,
+                SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))
+            )
+        );
         power.Setup(before.combat_power, after.combat_power);
         power.addNumGroup.Alpha = 1;
         rises.Show(Rise.Between(before, after));

@@ -3,7 +3,9 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter cannot rise further, and why; the boards are one touch away.</summary>
 public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1103, NextBoard = 7013, LastBoard = 7014;
+    private const int Fanfare = 1103,
+        NextBoard = 7013,
+        LastBoard = 7014;
 
     public required FrameIcon icon { get; init; }
     public required Text message { get; init; }
@@ -17,8 +19,20 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         var (icon, message) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var (close, boost) = (ui.CancelButton(Texts.Com.Close), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
         boost.onClick += () => dialog.IsJump = true;
-        return ui.Box(Texts.Tra.LimitReached, frame => dialog = new(frame) { icon = icon, message = message, boostButton = boost,
-            buttons = [close, boost] }, icon, message, ui.Answers(close, boost));
+        return ui.Box(
+            Texts.Tra.LimitReached,
+            frame =>
+                dialog = new(frame)
+                {
+                    icon = icon,
+                    message = message,
+                    boostButton = boost,
+                    buttons = [close, boost],
+                },
+            icon,
+            message,
+            ui.Answers(close, boost)
+        );
     }
 
     public void Setting(int characterId)

@@ -5,8 +5,13 @@ public static class GrowthDoors
     /// <summary>The ways to whatever makes fighters stronger, side by side.</summary>
     public static SceneObject Growth(this UiKit ui)
     {
-        return ui.Row(16, Door(ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"), Door(Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
-            Door(Texts.GameModeName.Yard, "TrainingFieldSelect"), Door(Texts.Com.AllFighters, "CharacterListScene"));
+        return ui.Row(
+            16,
+            Door(ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
+            Door(Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
+            Door(Texts.GameModeName.Yard, "TrainingFieldSelect"),
+            Door(Texts.Com.AllFighters, "CharacterListScene")
+        );
 
         ButtonExpansion Door(Phrase words, string sceneTag)
         {

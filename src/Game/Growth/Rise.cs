@@ -7,11 +7,15 @@ public readonly record struct Rise(TextId Name, int Before, int After)
 {
     private static readonly (TextId Name, Func<CharacterMasterProxy, int> Value)[] values =
     [
-        (Texts.Slb.RiseLevelCap, static fighter => fighter.level_max), (Texts.Slb.RiseSlots, static fighter => fighter.equipment_count),
+        (Texts.Slb.RiseLevelCap, static fighter => fighter.level_max),
+        (Texts.Slb.RiseSlots, static fighter => fighter.equipment_count),
         (Texts.Slb.RiseHealth, static fighter => fighter.health),
-        (Texts.Slb.RiseStrikeAtk, static fighter => fighter.strike_atk), (Texts.Slb.RiseStrikeDef, static fighter => fighter.strike_def),
-        (Texts.Slb.RiseShotAtk, static fighter => fighter.shot_atk), (Texts.Slb.RiseShotDef, static fighter => fighter.shot_def),
-        (Texts.Slb.RiseCritical, static fighter => fighter.cri), (Texts.Slb.RiseEnergy, static fighter => fighter.energy_gauge_recovery),
+        (Texts.Slb.RiseStrikeAtk, static fighter => fighter.strike_atk),
+        (Texts.Slb.RiseStrikeDef, static fighter => fighter.strike_def),
+        (Texts.Slb.RiseShotAtk, static fighter => fighter.shot_atk),
+        (Texts.Slb.RiseShotDef, static fighter => fighter.shot_def),
+        (Texts.Slb.RiseCritical, static fighter => fighter.cri),
+        (Texts.Slb.RiseEnergy, static fighter => fighter.energy_gauge_recovery),
         (Texts.Slb.RiseStrikeArts, static fighter => fighter.strike_arts_level),
         (Texts.Slb.RiseShotArts, static fighter => fighter.shot_arts_level),
         (Texts.Slb.RiseExtraArts, static fighter => fighter.extra_arts_level),
@@ -23,16 +27,28 @@ public readonly record struct Rise(TextId Name, int Before, int After)
 
     /// <summary>What has changed, the most important first.</summary>
     public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) =>
-        [.. values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))
-            .Where(static rise => rise.Before != rise.After)];
+        [
+            .. values
+                .Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))
+                .Where(static rise => rise.Before != rise.After),
+        ];
 
     /// <summary>Body, attack and defence, also where nothing has changed.</summary>
     public static Rise[] Basics(CharacterMasterProxy before, CharacterMasterProxy after) =>
         [.. values.Skip(2).Take(5).Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))];
 
     /// <summary>The player's fighter as he is, or with other boards or ribbons.</summary>
-    public static CharacterMasterProxy Fighter(UserData.UserUnit.UnitInfo unit,
-        IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null, int? rank = null, int? awakening = null) =>
-        new(unit.id, unit.level, rank ?? UserDataRoot.Instance.characterParameter.GetRank(unit.id), awakening
-            ?? UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id), boards ?? unit.boost);
+    public static CharacterMasterProxy Fighter(
+        UserData.UserUnit.UnitInfo unit,
+        IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null,
+        int? rank = null,
+        int? awakening = null
+    ) =>
+        new(
+            unit.id,
+            unit.level,
+            rank ?? UserDataRoot.Instance.characterParameter.GetRank(unit.id),
+            awakening ?? UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id),
+            boards ?? unit.boost
+        );
 }

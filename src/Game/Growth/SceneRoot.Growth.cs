@@ -15,9 +15,10 @@ public sealed partial class SceneRoot
     /// <param name="boardClass">The newest board when 0.</param>
     public IEnumerator VisitBoards(int fighter, int boardClass = 0)
     {
-        if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST)) yield return Open<SoulBoostBoardScene>(screen =>
-            screen.Setting(fighter, boardClass));
-        else yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
+        if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
+            yield return Open<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
+        else
+            yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
     }
 
     /// <summary>Shows what ribbons did for a fighter: his stars, what he has learnt, and his awakening.</summary>
@@ -25,11 +26,14 @@ public sealed partial class SceneRoot
     internal IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
     {
         var isRankUp = news.NewRank > news.OldRank;
-        if (isRankUp && isFirst) yield return Open<RankupCutin>();
-        if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank)) yield return Open<RankUp>(page =>
-            page.Setting(fighter, news));
-        else yield return Open<RankUpCardProduction>(page => page.Setting(fighter, news));
-        if (news.IsAwakened) yield return Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
+        if (isRankUp && isFirst)
+            yield return Open<RankupCutin>();
+        if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank))
+            yield return Open<RankUp>(page => page.Setting(fighter, news));
+        else
+            yield return Open<RankUpCardProduction>(page => page.Setting(fighter, news));
+        if (news.IsAwakened)
+            yield return Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
     }
 
     /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in
@@ -40,7 +44,8 @@ public sealed partial class SceneRoot
         {
             var isDecide = false;
             yield return this.Ask<PlentySoulBoostTransitionDialog>(dialog => dialog.Setting(fighter), dialog => isDecide = dialog.isDecide);
-            if (!isDecide) continue;
+            if (!isDecide)
+                continue;
             yield return VisitBoards(fighter);
             yield break;
         }
@@ -55,7 +60,8 @@ public sealed partial class SceneRoot
         {
             var isJump = false;
             yield return this.Ask<CharacterLevelMaxDialog>(dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);
-            if (!isJump) continue;
+            if (!isJump)
+                continue;
             yield return VisitBoards(fighter);
             yield break;
         }
@@ -63,8 +69,14 @@ public sealed partial class SceneRoot
 
     /// <summary>Keeps in mind whom a battle has taught all that he can learn; <see cref="CappedProc"/> tells it when the player has
     /// seen its result.</summary>
-    public void NoteCapped(IEnumerable<ExperienceInfo> gains) => capped.AddRange(gains.Where(static gain => gain.ExperienceReal > 0
-        && Player.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max).Select(static gain => (int)gain.Id));
+    public void NoteCapped(IEnumerable<ExperienceInfo> gains) =>
+        capped.AddRange(
+            gains
+                .Where(static gain =>
+                    gain.ExperienceReal > 0 && Player.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max
+                )
+                .Select(static gain => (int)gain.Id)
+        );
 
     /// <summary>Tells once who cannot learn more from battles, and leads to his boards.</summary>
     public IEnumerator CappedProc()
@@ -78,7 +90,8 @@ public sealed partial class SceneRoot
     internal IEnumerator CollectTraining(IEnumerable<int> spots, bool isEarly = false)
     {
         var capped = new List<int>();
-        foreach (var spot in spots) yield return CollectTraining(spot, isEarly, capped);
+        foreach (var spot in spots)
+            yield return CollectTraining(spot, isEarly, capped);
         yield return LevelMaxProc(capped);
     }
 
@@ -86,12 +99,15 @@ public sealed partial class SceneRoot
     {
         GetResultTrainingResponse? answer = null;
         var before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => (unit.exp, Fighter: Rise.Fighter(unit)));
-        yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime),
-            result => answer = result);
-        if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain
-            || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
+        yield return Server.GetResultTraining(
+            new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime),
+            result => answer = result
+        );
+        if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit)
+            yield break;
         var (exp, fighter) = before[unit.id];
         yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
-        if (unit.level >= Rise.Fighter(unit).level_max) capped.Add(unit.id);
+        if (unit.level >= Rise.Fighter(unit).level_max)
+            capped.Add(unit.id);
     }
 }

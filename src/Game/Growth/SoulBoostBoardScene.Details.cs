@@ -6,8 +6,8 @@ namespace Vortan.Game.Growth;
 // Panels whose effect takes more than a line: the next board, the awakening, and what fighters learn for life.
 public sealed partial class SoulBoostBoardScene
 {
-    private bool IsLarge(int panel) => panel == BoardPlan.ClassUp && board.Next != null
-        || KindOf(panel) is ParamType.UniqueAbility or ParamType.ExtraPanel;
+    private bool IsLarge(int panel) =>
+        panel == BoardPlan.ClassUp && board.Next != null || KindOf(panel) is ParamType.UniqueAbility or ParamType.ExtraPanel;
 
     private ParamType KindOf(int panel) => (ParamType)(board.WorthOf(panel)?.boost_status1_id ?? -1);
 
@@ -16,10 +16,16 @@ public sealed partial class SoulBoostBoardScene
         var panel = chosen.Count == 1 ? chosen[0] : looked;
         if (KindOf(panel) == ParamType.UniqueAbility)
             Root.Open<SoulBoostUniqueAbilityPanelInfoDetailDialog>(dialog =>
-                dialog.Setting(AbilitiesOf(World, fighterId, board.WorthOf(panel)!.boost_status1_param)));
-        else Root.Open<SoulBoostPanelInfoDetailDialog>(dialog =>
-            dialog.Setting(Rise.Fighter(Fighter), Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, [panel])])),
-            board.WorthOf(panel)?.awaken_cost ?? 0));
+                dialog.Setting(AbilitiesOf(World, fighterId, board.WorthOf(panel)!.boost_status1_param))
+            );
+        else
+            Root.Open<SoulBoostPanelInfoDetailDialog>(dialog =>
+                dialog.Setting(
+                    Rise.Fighter(Fighter),
+                    Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, [panel])])),
+                    board.WorthOf(panel)?.awaken_cost ?? 0
+                )
+            );
     }
 
     /// <summary>What a group of abilities gives, before and after an awakening and in each form of the fighter.</summary>
@@ -27,16 +33,26 @@ public sealed partial class SoulBoostBoardScene
     {
         var hasForms = DataBaseRoot.Original.character_spec_master.GetData(fighter) is { next_form_id: > 0 };
         string Form(int form) => Words.Of(world, Kind.CUS, form == 0 ? 303 : 304);
-        string Title(int awakening, int form) => (awakening, hasForms) switch
-        {
-            (-1, false) => Words.Of(world, Kind.CHA, 8621), (-1, true) => Form(form), (0, false) => Words.Of(world, Kind.CHA, 8604),
+        string Title(int awakening, int form) =>
+            (awakening, hasForms) switch
+            {
+                (-1, false) => Words.Of(world, Kind.CHA, 8621),
+                (-1, true) => Form(form),
+                (0, false) => Words.Of(world, Kind.CHA, 8604),
                 (_, false) => Words.Of(world, Kind.CHA, 8605),
-            (0, true) => $"{Words.Of(world, Kind.CHA, 8604)} [{Form(form)}]", _ => $"{Words.Of(world, Kind.CHA, 8605)} [{Form(form)}]",
-        };
-        return [.. DataBaseRoot.Original.boost_ability_correlation_master.Rows(static row => row.ability_group_id, group)
-            .Where(static row => row.show_flag != 0)
-            .OrderBy(static row => row.plenty_id).ThenBy(static row => row.form_id)
-            .Select(row => SkillWords.Ability(world, Title(row.plenty_id, row.form_id), row.ability_id)).OfType<SkillWords>()];
+                (0, true) => $"{Words.Of(world, Kind.CHA, 8604)} [{Form(form)}]",
+                _ => $"{Words.Of(world, Kind.CHA, 8605)} [{Form(form)}]",
+            };
+        return
+        [
+            .. DataBaseRoot
+                .Original.boost_ability_correlation_master.Rows(static row => row.ability_group_id, group)
+                .Where(static row => row.show_flag != 0)
+                .OrderBy(static row => row.plenty_id)
+                .ThenBy(static row => row.form_id)
+                .Select(row => SkillWords.Ability(world, Title(row.plenty_id, row.form_id), row.ability_id))
+                .OfType<SkillWords>(),
+        ];
     }
 }
 
@@ -54,8 +70,18 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
     {
         var (rises, gold) = (StatRise.Make(ui, BoxDialogs.Inner, 16), ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.WhatItGives, frame => new SoulBoostPanelInfoDetailDialog(frame) { rises = rises, gold = gold,
-            buttons = [close] }, rises, gold, close);
+        return ui.Box(
+            Texts.Slb.WhatItGives,
+            frame => new SoulBoostPanelInfoDetailDialog(frame)
+            {
+                rises = rises,
+                gold = gold,
+                buttons = [close],
+            },
+            rises,
+            gold,
+            close
+        );
     }
 
     /// <param name="ribbons">Gold ribbons that the panel asks for.</param>
@@ -82,11 +108,23 @@ public sealed class SoulBoostUniqueAbilityPanelInfoDetailDialog(BoxFrame frame) 
     [Screen("SoulBoostUniqueAbilityPanelInfoDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (abilities, none) = (SkillColumn.Make(ui, BoxDialogs.Inner, 6),
-            ui.Paragraph(ui.Of(Kind.CHA, 154), BoxDialogs.Inner, color: Tint.Soft, align: Align.Center));
+        var (abilities, none) = (
+            SkillColumn.Make(ui, BoxDialogs.Inner, 6),
+            ui.Paragraph(ui.Of(Kind.CHA, 154), BoxDialogs.Inner, color: Tint.Soft, align: Align.Center)
+        );
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.RiseAbility, frame => new SoulBoostUniqueAbilityPanelInfoDetailDialog(frame) { abilities = abilities,
-            NoneObject = none, buttons = [close] }, abilities, none, close);
+        return ui.Box(
+            Texts.Slb.RiseAbility,
+            frame => new SoulBoostUniqueAbilityPanelInfoDetailDialog(frame)
+            {
+                abilities = abilities,
+                NoneObject = none,
+                buttons = [close],
+            },
+            abilities,
+            none,
+            close
+        );
     }
 
     public void Setting(IReadOnlyList<SkillWords> info_list) => shown = info_list;

@@ -11,7 +11,13 @@ namespace Vortan.Game.Growth;
 // when the player has left or has done something else that serves as well.
 public sealed partial class SoulBoostBoardScene
 {
-    private enum Lesson { None, Basic, Plenty, PlentyAfter }
+    private enum Lesson
+    {
+        None,
+        Basic,
+        Plenty,
+        PlentyAfter,
+    }
 
     private Lesson lesson;
 
@@ -24,31 +30,42 @@ public sealed partial class SoulBoostBoardScene
     {
         yield return UpdateSoulBoostTutorialIfNeeded();
         lesson = DueLesson();
-        if (lesson == Lesson.None) yield break;
-        if (lesson == Lesson.Basic) Setting(CharacterID.Ondri_01_9000, 1);
-        if (lesson == Lesson.Plenty) boardClass = 1;
+        if (lesson == Lesson.None)
+            yield break;
+        if (lesson == Lesson.Basic)
+            Setting(CharacterID.Ondri_01_9000, 1);
+        if (lesson == Lesson.Plenty)
+            boardClass = 1;
         SetTutorial(true, true);
     }
 
     private Lesson DueLesson()
     {
-        if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
-            || !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) return User.unit.GetUnit(CharacterID.Ondri_01_9000) == null ? Lesson.None
-            : Lesson.Basic;
-        if (User.unit.GetUnit(fighterId) is not { } fighter || !IsAwakened(fighter)) return Lesson.None;
-        if (!Learnt.isStepClear(Step.PLENTY)) return Lesson.Plenty;
+        if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL) || !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP))
+            return User.unit.GetUnit(CharacterID.Ondri_01_9000) == null ? Lesson.None : Lesson.Basic;
+        if (User.unit.GetUnit(fighterId) is not { } fighter || !IsAwakened(fighter))
+            return Lesson.None;
+        if (!Learnt.isStepClear(Step.PLENTY))
+            return Lesson.Plenty;
         return !Learnt.isStepClear(Step.PLENTY_AFTER) && UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0
-            ? Lesson.PlentyAfter : Lesson.None;
+            ? Lesson.PlentyAfter
+            : Lesson.None;
     }
 
     /// <summary>Who has opened enough panels by himself needs no lesson any more.</summary>
     private IEnumerator UpdateSoulBoostTutorialIfNeeded()
     {
-        if (Learnt.isGameModeUnlockClear(Unlock.SOUL_BOOST) && Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
-            && Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) yield break;
+        if (
+            Learnt.isGameModeUnlockClear(Unlock.SOUL_BOOST)
+            && Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
+            && Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)
+        )
+            yield break;
         Learnt.RequireTutorialPredicateSoulBoost(out var modes, out var steps);
-        foreach (var mode in modes) yield return Root.UpdateGameModeUnlockProc((int)mode);
-        foreach (var step in steps) yield return Root.UpdateTutorialStepProc(step);
+        foreach (var mode in modes)
+            yield return Root.UpdateGameModeUnlockProc((int)mode);
+        foreach (var step in steps)
+            yield return Root.UpdateTutorialStepProc(step);
     }
 
     protected override IEnumerator TutorialProc()
@@ -56,11 +73,17 @@ public sealed partial class SoulBoostBoardScene
         switch (lesson)
         {
             case Lesson.Basic:
-                if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL)) yield return PanelTutorialProc();
-                if (!IsGone) yield return ClassUpTutorialProc();
+                if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL))
+                    yield return PanelTutorialProc();
+                if (!IsGone)
+                    yield return ClassUpTutorialProc();
                 break;
-            case Lesson.Plenty: yield return PlentyTutorialProc(); break;
-            case Lesson.PlentyAfter: yield return PlentyAfterTutorialProc(); break;
+            case Lesson.Plenty:
+                yield return PlentyTutorialProc();
+                break;
+            case Lesson.PlentyAfter:
+                yield return PlentyAfterTutorialProc();
+                break;
         }
         lesson = Lesson.None;
     }
@@ -78,11 +101,17 @@ public sealed partial class SoulBoostBoardScene
         {
             for (var panel = 1; panel <= BoardPlan.LessonPanels && !IsGone; panel++)
             {
-                if (chosen.Contains(panel) || !CanChoose(panel)) continue;
+                if (chosen.Contains(panel) || !CanChoose(panel))
+                    continue;
                 var wanted = panel;
-                yield return TutorialFunction.PlayNaviAndMask(isFirst ? 6305 : 6307, () => view.PlaceOf(wanted), PositionType.Down, () =>
-                    chosen.Contains(wanted) || IsGone);
-                if (isFirst) yield return TutorialFunction.PlayNaviAndMask(6306, PositionType.Up, () => infoTitle.Owner.Parent!.Rect);
+                yield return TutorialFunction.PlayNaviAndMask(
+                    isFirst ? 6305 : 6307,
+                    () => view.PlaceOf(wanted),
+                    PositionType.Down,
+                    () => chosen.Contains(wanted) || IsGone
+                );
+                if (isFirst)
+                    yield return TutorialFunction.PlayNaviAndMask(6306, PositionType.Up, () => infoTitle.Owner.Parent!.Rect);
                 isFirst = false;
             }
             yield return Buy(6303);
@@ -93,16 +122,24 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>Points at the button until the player has decided one way or the other.</summary>
     private IEnumerator Buy(int words)
     {
-        yield return TutorialFunction.PlayNaviAndMask(words, () => boostButton.Owner.Rect, PositionType.Up, () => Root.piledScene != null
-            || IsGone);
+        yield return TutorialFunction.PlayNaviAndMask(
+            words,
+            () => boostButton.Owner.Rect,
+            PositionType.Up,
+            () => Root.piledScene != null || IsGone
+        );
         yield return WaitForDialogs();
     }
 
     private IEnumerator WaitForDialogs()
     {
         // Between the question and the celebration the server is asked, and no dialog is open.
-        for (var quiet = 0f; quiet < .4f && !IsGone; quiet = Root.piledScene != null || Root.isOpenSceneNow || General.UILoading.display
-            ? 0 : quiet + World.Clock.UnscaledDelta) yield return null;
+        for (
+            var quiet = 0f;
+            quiet < .4f && !IsGone;
+            quiet = Root.piledScene != null || Root.isOpenSceneNow || General.UILoading.display ? 0 : quiet + World.Clock.UnscaledDelta
+        )
+            yield return null;
     }
 
     private IEnumerator ClassUpTutorialProc()
@@ -112,8 +149,12 @@ public sealed partial class SoulBoostBoardScene
         while (Fighter.boost.Count < 2 && board.CanRise(Fighter.level) && !IsGone)
         {
             if (!chosen.Contains(BoardPlan.ClassUp))
-                yield return TutorialFunction.PlayNaviAndMask(6502, () => view.PlaceOf(BoardPlan.ClassUp), PositionType.Down, () =>
-                    chosen.Contains(BoardPlan.ClassUp) || IsGone);
+                yield return TutorialFunction.PlayNaviAndMask(
+                    6502,
+                    () => view.PlaceOf(BoardPlan.ClassUp),
+                    PositionType.Down,
+                    () => chosen.Contains(BoardPlan.ClassUp) || IsGone
+                );
             yield return Buy(6503);
         }
         yield return TutorialFunction.PlayNavi(6505, PositionType.Up);
@@ -122,7 +163,8 @@ public sealed partial class SoulBoostBoardScene
         yield return TutorialFunction.PlayNavi(6506, PositionType.Up);
         yield return Root.UpdateTutorialStepProc(Step.SOUL_BOOST_CLASS_UP);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.SOUL_BOOST);
-        if (!IsGone) Root.Go("Home");
+        if (!IsGone)
+            Root.Go("Home");
     }
 
     private IEnumerator PlentyTutorialProc()
@@ -141,7 +183,8 @@ public sealed partial class SoulBoostBoardScene
         }
         yield return Root.UpdateTutorialStepProc(Step.PLENTY);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.PLENTY);
-        if (!IsGone) Root.Go("Home");
+        if (!IsGone)
+            Root.Go("Home");
     }
 
     private IEnumerator PlentyAfterTutorialProc()

@@ -9,22 +9,28 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
 public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int ShownRises = 4, MostLarge = 4;
+    private const int ShownRises = 4,
+        MostLarge = 4;
 
     private readonly List<int> chosen = [];
-    private int fighterId = CharacterID.Invalid, boardClass, looked = -1;
+    private int fighterId = CharacterID.Invalid,
+        boardClass,
+        looked = -1;
     private BoardPlan board = null!;
 
     public required TabButtonGroup tabs { get; init; }
+
     /// <summary>On each tab: nothing is left to open there, or how much is open.</summary>
     public required IReadOnlyList<(Image Full, TextExpansion Share)> progress { get; init; }
     public required BoostBoard view { get; init; }
+
     /// <summary>Whose board it is. A touch opens his page.</summary>
     public required FrameIcon icon { get; init; }
     public required Text infoTitle { get; init; }
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
     public required PriceRow price { get; init; }
+
     /// <summary>Explains what takes more than a line.</summary>
     public required ButtonExpansion detailButton { get; init; }
     public required ButtonExpansion entrustButton { get; init; }
@@ -38,38 +44,71 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;
-        var tabs = ui.TabGroup(1024, 96, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX)
-            .Select(static board => (Phrase)$"{board}")]);
-        var progress = tabs.tabButtons.Select(tab =>
-        {
-            UiKit.At(tab.words, .5f, .5f, 0, 12);
-            UiKit.At(tab.lockSign, 0, .5f, 34);
-            var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -24);
-            var sign = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -30, 14);
-            foreach (var mark in new SceneObject[] { share.Owner, sign.Owner }) mark.SetParent(tab.Owner, keepWorld: false);
-            return (sign, share);
-        }).ToArray();
+        var tabs = ui.TabGroup(
+            1024,
+            96,
+            [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]
+        );
+        var progress = tabs
+            .tabButtons.Select(tab =>
+            {
+                UiKit.At(tab.words, .5f, .5f, 0, 12);
+                UiKit.At(tab.lockSign, 0, .5f, 34);
+                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -24);
+                var sign = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -30, 14);
+                foreach (var mark in new SceneObject[] { share.Owner, sign.Owner })
+                    mark.SetParent(tab.Owner, keepWorld: false);
+                return (sign, share);
+            })
+            .ToArray();
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
         icon.button!.onClick += () => screen.Root.OpenDetailedScene(screen.fighterId);
         UiKit.TopLeft(icon, 22, 22).SetParent(view.Owner, keepWorld: false);
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
-        foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
+        foreach (var words in new[] { title, text })
+            words.Overflow = Overflow.Fit;
         var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
         price.Owner.Rect.Pivot = new(0, 1);
         var detail = ui.IconButton("info", size: 84);
         detail.onClick += () => screen.OpenDetail();
-        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(detail, 914, 20), UiKit.TopLeft(title, 42, 22),
-            UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 566, 130));
+        var info = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            340,
+            UiKit.TopLeft(detail, 914, 20),
+            UiKit.TopLeft(title, 42, 22),
+            UiKit.TopLeft(text, 42, 72),
+            UiKit.TopLeft(rises, 42, 120),
+            UiKit.TopLeft(price, 566, 130)
+        );
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
-        return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
-        {
-            tabs = tabs, progress = progress, view = view, icon = icon, infoTitle = title, infoText = text, rises = rises, price = price,
-                detailButton = detail,
-            entrustButton = entrust, bunchButton = bunch, boostButton = boost,
-        }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Slb.RiseBoard,
+            frame =>
+                screen = new SoulBoostBoardScene(frame)
+                {
+                    tabs = tabs,
+                    progress = progress,
+                    view = view,
+                    icon = icon,
+                    infoTitle = title,
+                    infoText = text,
+                    rises = rises,
+                    price = price,
+                    detailButton = detail,
+                    entrustButton = entrust,
+                    bunchButton = bunch,
+                    boostButton = boost,
+                },
+            tabs,
+            view,
+            info,
+            ui.Row(22, entrust, bunch, boost)
+        );
     }
 
     /// <param name="boardClass">The newest board when 0.</param>
@@ -88,12 +127,18 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         // Whoever comes without a name wants the first of his party.
         if (User.unit.GetUnit(fighterId) == null)
-            fighterId = User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId
-                is { } leader && User.unit.GetUnit(leader) != null
-                ? leader : User.unit.unitInfo[0].id;
-        if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX) boardClass = Fighter.boost.Count;
-        Title = Words.Of(World, Kind.CHARACTER_NAME,
-            DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1);
+            fighterId =
+                User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
+                && User.unit.GetUnit(leader) != null
+                    ? leader
+                    : User.unit.unitInfo[0].id;
+        if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX)
+            boardClass = Fighter.boost.Count;
+        Title = Words.Of(
+            World,
+            Kind.CHARACTER_NAME,
+            DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1
+        );
         Turn(boardClass);
         view.Centre();
     }
@@ -111,17 +156,25 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0,
-            IsAwakened(fighter), IsInLesson(fighterId))
-            ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
+        board =
+            BoardPlan.Of(
+                DataBaseRoot.Original,
+                fighterId,
+                boardClass,
+                isReached ? fighter.boost[boardClass - 1].Released : 0,
+                IsAwakened(fighter),
+                IsInLesson(fighterId)
+            ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         icon.ShowFighter(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
         foreach (var (i, (full, share)) in progress.Index())
         {
-            var plan = i < fighter.boost.Count
-                ? BoardPlan.Of(DataBaseRoot.Original, fighterId, i + 1, fighter.boost[i].Released, IsAwakened(fighter)) : null;
+            var plan =
+                i < fighter.boost.Count
+                    ? BoardPlan.Of(DataBaseRoot.Original, fighterId, i + 1, fighter.boost[i].Released, IsAwakened(fighter))
+                    : null;
             full.Enabled = plan != null && IsFull(fighter, plan);
             share.Content = plan == null ? "" : $"{plan.Progress(isPassed: i + 1 < fighter.boost.Count)}%";
             full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
@@ -129,18 +182,23 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         ShowChoice();
     }
 
-    private static bool IsFull(Unit fighter, BoardPlan plan) => plan.Panels.All(panel => panel.boost_id == BoardPlan.ClassUp
-        ? plan.Next == null || plan.Class < fighter.boost.Count : plan.IsOpen(panel.boost_id));
+    private static bool IsFull(Unit fighter, BoardPlan plan) =>
+        plan.Panels.All(panel =>
+            panel.boost_id == BoardPlan.ClassUp ? plan.Next == null || plan.Class < fighter.boost.Count : plan.IsOpen(panel.boost_id)
+        );
 
-    internal static bool IsAwakened(Unit fighter) => PlentyFunction.IsPlentySettingChara(fighter.id)
-        && PlentyFunction.IsAvailablePlentyRank(fighter);
+    internal static bool IsAwakened(Unit fighter) =>
+        PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);
 
     private void ShowChoice()
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
         view.Show(fighterId, board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);
-        List<int> shown = chosen.Count > 0 ? chosen : looked >= 0 ? [looked] : [];
+        List<int> shown =
+            chosen.Count > 0 ? chosen
+            : looked >= 0 ? [looked]
+            : [];
         infoTitle.Content = shown.Count switch
         {
             0 => Words.Of(World, Texts.Slb.OpenBoard, boardClass),
@@ -158,36 +216,53 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
-        if (chosen.Count > 0) boostButton.Active(isForce: true); else boostButton.Disable(isForce: true);
-        if (isReached && boardClass <= fighter.boost.Count) entrustButton.Active(isForce: true); else entrustButton.Disable(isForce: true);
+        if (chosen.Count > 0)
+            boostButton.Active(isForce: true);
+        else
+            boostButton.Disable(isForce: true);
+        if (isReached && boardClass <= fighter.boost.Count)
+            entrustButton.Active(isForce: true);
+        else
+            entrustButton.Disable(isForce: true);
     }
 
     private string Hint(bool isReached) =>
         isReached ? Words.Of(World, Texts.Slb.ChoosePanels) : Words.Of(World, Texts.Slb.BoardShut, boardClass);
 
-    private string NameOf(int panel) => panel == BoardPlan.ClassUp
-        ? Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1)
-        : Words.Of(World, BoostFunction.GetParamName((BoostFunction.ParamType)(board.WorthOf(panel)?.boost_status1_id ?? 0)));
+    private string NameOf(int panel) =>
+        panel == BoardPlan.ClassUp
+            ? Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1)
+            : Words.Of(World, BoostFunction.GetParamName((BoostFunction.ParamType)(board.WorthOf(panel)?.boost_status1_id ?? 0)));
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
 
     /// <summary>What stands between the player and a panel.</summary>
     private string Missing(int panel)
     {
-        if (IsOpen(panel)) return Words.Of(World, Kind.SLB, 406);
-        if (boardClass > Fighter.boost.Count) return Words.Of(World, Texts.Slb.BoardShut, boardClass);
+        if (IsOpen(panel))
+            return Words.Of(World, Kind.SLB, 406);
+        if (boardClass > Fighter.boost.Count)
+            return Words.Of(World, Texts.Slb.BoardShut, boardClass);
         var words = new List<string>();
         if (panel == BoardPlan.ClassUp)
         {
-            if (board.Next == null) return "";
-            if (board.MissingPanels > 0) words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
-            if (Fighter.level < board.NeededLevel) words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
+            if (board.Next == null)
+                return "";
+            if (board.MissingPanels > 0)
+                words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
+            if (Fighter.level < board.NeededLevel)
+                words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
         }
         else if (!chosen.Contains(panel) && !board.With(chosen).CanOpen(panel))
-            words.AddRange(BoardPlan.Needs(board.Panels.First(row => row.boost_id == panel)).Take(1)
-                .Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need))));
+            words.AddRange(
+                BoardPlan
+                    .Needs(board.Panels.First(row => row.boost_id == panel))
+                    .Take(1)
+                    .Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need)))
+            );
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
-        if (gold > 0) words.Add(Words.Of(World, Kind.SLB, 1011, gold));
+        if (gold > 0)
+            words.Add(Words.Of(World, Kind.SLB, 1011, gold));
         if (words.Count == 0 && !chosen.Contains(panel) && !PriceRow.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
             words.Add(Words.Of(World, Texts.Slb.TooFewLeft));
         return string.Join("  ·  ", words);
@@ -197,22 +272,28 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         looked = panel;
         var isCore = panel is BoardPlan.ClassUp or BoardPlan.AwakeningCore;
-        if (chosen.Remove(panel)) Keep();
+        if (chosen.Remove(panel))
+            Keep();
         else if (CanChoose(panel))
         {
             // A core is a step of its own.
-            if (isCore || chosen.Exists(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore)) chosen.Clear();
+            if (isCore || chosen.Exists(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore))
+                chosen.Clear();
             chosen.Add(panel);
             Keep();
-            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true)) chosen.Remove(panel);
+            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true))
+                chosen.Remove(panel);
         }
         ShowChoice();
         // What was tapped is what the player wants to read about, even when he cannot have it.
-        if (chosen.Contains(panel) || IsOpen(panel) || chosen.Count == 0) return;
+        if (chosen.Contains(panel) || IsOpen(panel) || chosen.Count == 0)
+            return;
         infoText.Content = $"{NameOf(panel)}: {Missing(panel)}";
     }
 
-    private bool CanChoose(int panel) => !IsOpen(panel) && boardClass <= Fighter.boost.Count
+    private bool CanChoose(int panel) =>
+        !IsOpen(panel)
+        && boardClass <= Fighter.boost.Count
         && (panel == BoardPlan.ClassUp ? board.CanRise(Fighter.level) : board.With(chosen).CanOpen(panel));
 
     /// <summary>Panels that nothing holds any longer leave the choice.</summary>
@@ -228,9 +309,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         chosen.Clear();
         chosen.AddRange(board.Route(price => PriceRow.IsPayable(price, fighterId)));
         // When only the core is left, it says itself what it waits for.
-        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null
-            && !IsOpen(BoardPlan.ClassUp)) looked = BoardPlan.ClassUp;
-        else if (chosen.Count == 0) Run(Notice());
+        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp))
+            looked = BoardPlan.ClassUp;
+        else if (chosen.Count == 0)
+            Run(Notice());
         ShowChoice();
 
         IEnumerator Notice()
@@ -246,40 +328,55 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
         var isYes = false;
         yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, board.PriceOf(panels), () => isYes = true));
-        if (!isYes) yield break;
+        if (!isYes)
+            yield break;
         var coins = Root.CoverCoins(board.PriceOf(panels).Coins);
         yield return coins;
-        if (!coins.IsYes) yield break;
+        if (!coins.IsYes)
+            yield break;
 
         var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
         if (rises)
-            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, coins.PrismFlag,
-                TimeFunction.NowUnixTime), _ => isDone = true);
+            yield return ClientRequest.Instance.UnlockBoostBoard(
+                new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, coins.PrismFlag, TimeFunction.NowUnixTime),
+                _ => isDone = true
+            );
         else
-            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels,
-                coins.PrismFlag,
-                TimeFunction.NowUnixTime), _ => isDone = true);
-        if (isDone) yield return Celebrate(before, rises);
+            yield return ClientRequest.Instance.UnlockBoostPanel(
+                new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, coins.PrismFlag, TimeFunction.NowUnixTime),
+                _ => isDone = true
+            );
+        if (isDone)
+            yield return Celebrate(before, rises);
     }
 
     private IEnumerator OpenMany()
     {
         BoardTour? tour = null;
         yield return Root.Open<BoostBunchConfirmationDialog>(dialog => dialog.Setting(Fighter, wanted => tour = wanted));
-        if (tour == null) yield break;
+        if (tour == null)
+            yield break;
         if (tour.PanelsForPrisms > 0)
         {
             var sure = Root.Confirm(Words.Of(World, Kind.SLB, 1034));
             yield return sure;
-            if (!sure.IsYes) yield break;
+            if (!sure.IsYes)
+                yield break;
         }
         var (before, isDone) = (Rise.Fighter(Fighter), false);
-        List<BoardData> boards = [.. tour.Boards.Select(static part =>
-            new BoardData((byte)part.Board.Class, [.. part.Panels.Select(panel =>
-            new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]))];
-        yield return ClientRequest.Instance.UnlockBoostBoardBulk(new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards,
-            TimeFunction.NowUnixTime), _ => isDone = true);
-        if (isDone) yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
+        List<BoardData> boards =
+        [
+            .. tour.Boards.Select(static part => new BoardData(
+                (byte)part.Board.Class,
+                [.. part.Panels.Select(panel => new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]
+            )),
+        ];
+        yield return ClientRequest.Instance.UnlockBoostBoardBulk(
+            new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime),
+            _ => isDone = true
+        );
+        if (isDone)
+            yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
     }
 
     private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard)
@@ -296,10 +393,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         List<BoostInfo> boards = [.. fighter.boost.Select(static held => new BoostInfo(held))];
         foreach (var (number, panels) in more)
         {
-            while (boards.Count < number) boards.Add(new(boards.Count + 1, fighter.id, 0, 0));
+            while (boards.Count < number)
+                boards.Add(new(boards.Count + 1, fighter.id, 0, 0));
             boards[number - 1].AddReleaseFlag(panels);
-            if (panels.Contains(BoardPlan.ClassUp) && boards.Count == number
-                && number < PlentyFunction.PLENTY_RANK_MAX) boards.Add(new(number + 1, fighter.id, 0, 0));
+            if (panels.Contains(BoardPlan.ClassUp) && boards.Count == number && number < PlentyFunction.PLENTY_RANK_MAX)
+                boards.Add(new(number + 1, fighter.id, 0, 0));
         }
         return boards;
     }

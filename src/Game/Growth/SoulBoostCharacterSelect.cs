@@ -11,11 +11,14 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         SoulBoostCharacterSelect screen = null!;
-        var fighters = ui.Fighters(new()
-        {
-            WithParty = true, Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
-            Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
-        });
+        var fighters = ui.Fighters(
+            new()
+            {
+                WithParty = true,
+                Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
+                Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
+            }
+        );
         return ui.Page(Texts.Slb.WhoGrows, frame => screen = new SoulBoostCharacterSelect(frame) { fighters = fighters }, fighters);
     }
 

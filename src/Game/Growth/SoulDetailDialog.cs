@@ -8,7 +8,8 @@ public sealed class SoulDetailDialog : ItemDetailDialog
 {
     private const int SmallEmberJar = 11;
 
-    private SoulDetailDialog(BoxFrame frame, ThingParts parts) : base(frame, parts) => Setting(SmallEmberJar);
+    private SoulDetailDialog(BoxFrame frame, ThingParts parts)
+        : base(frame, parts) => Setting(SmallEmberJar);
 
     [Screen("SoulDetailDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new SoulDetailDialog(frame, parts));

@@ -13,20 +13,32 @@ public sealed class StatRise : Component
     {
         var root = ui.Node("rises", width, rowHeight);
         var style = new TextStyle(32, 800);
-        var rows = Enumerable.Range(0, most).Select(_ =>
-        {
-            var (name, before) = (ui.Label("", new TextStyle(28, 700), color, width * .44f),
-                ui.Label("", style, Tint.Soft, width * .22f, Align.Right));
-            name.Overflow = Overflow.Fit;
-            var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
-            UiKit.At(name, 0, .5f, width * .22f);
-            UiKit.At(before, 0, .5f, width * .55f);
-            UiKit.At(after, 1, .5f, -width * .12f);
-            var row = ui.Node("rise", width, rowHeight, name, before,
-                UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f), after);
-            row.SetParent(root, keepWorld: false);
-            return new Row(row, name, before, after);
-        }).ToArray();
+        var rows = Enumerable
+            .Range(0, most)
+            .Select(_ =>
+            {
+                var (name, before) = (
+                    ui.Label("", new TextStyle(28, 700), color, width * .44f),
+                    ui.Label("", style, Tint.Soft, width * .22f, Align.Right)
+                );
+                name.Overflow = Overflow.Fit;
+                var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
+                UiKit.At(name, 0, .5f, width * .22f);
+                UiKit.At(before, 0, .5f, width * .55f);
+                UiKit.At(after, 1, .5f, -width * .12f);
+                var row = ui.Node(
+                    "rise",
+                    width,
+                    rowHeight,
+                    name,
+                    before,
+                    UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f),
+                    after
+                );
+                row.SetParent(root, keepWorld: false);
+                return new Row(row, name, before, after);
+            })
+            .ToArray();
         // It grows downwards.
         root.Rect.Pivot = new(.5f, 1);
         return root.Add(new StatRise { rows = rows, rowHeight = rowHeight });
@@ -39,7 +51,8 @@ public sealed class StatRise : Component
         foreach (var (i, row) in rows.Index())
         {
             row.Root.Active = i < shown;
-            if (i >= shown) continue;
+            if (i >= shown)
+                continue;
             UiKit.TopLeft(row.Root, 0, i * rowHeight);
             row.Name.Content = Words.Of(World, rises[i].Name);
             row.Before.Content = Numbers.Grouped(rises[i].Before);
@@ -50,6 +63,7 @@ public sealed class StatRise : Component
     /// <summary>Lets the values run up from what they were.</summary>
     public void Play(IReadOnlyList<Rise> rises)
     {
-        foreach (var (row, rise) in rows.Zip(rises)) row.After.Play(rise.Before, rise.After, null, CombatUpWindow.COUNT_UP_TIME);
+        foreach (var (row, rise) in rows.Zip(rises))
+            row.After.Play(rise.Before, rise.After, null, CombatUpWindow.COUNT_UP_TIME);
     }
 }

@@ -5,20 +5,25 @@ namespace Vortan.Game.Home;
 /// <summary>The way to the event of the seven stamps, while it lasts: which stamps the player holds, and how much time is left.</summary>
 public sealed class AlignButton : Component
 {
-    private const int Stamps = 7, LastWeeks = 4;
+    private const int Stamps = 7,
+        LastWeeks = 4;
     private const float Step = 14;
 
     private bool isInSession;
 
     public required ButtonExpansion button { get; init; }
     public required Text timeText { get; init; }
+
     /// <summary>One mark for each stamp.</summary>
     public required Image[] balls { get; init; }
 
     public static AlignButton Make(UiKit ui)
     {
         var button = ui.IconButton("star", accent: Tint.Gold, color: Tint.GoldHigh);
-        var (name, time) = (ui.Label(Texts.Com.SevenStamps, Style.OnPicture, width: 150, align: Align.Center), ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center));
+        var (name, time) = (
+            ui.Label(Texts.Com.SevenStamps, Style.OnPicture, width: 150, align: Align.Center),
+            ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center)
+        );
         foreach (var (text, y) in new[] { (name, -26), (time, -62) })
         {
             text.Overflow = Overflow.Fit;
@@ -28,33 +33,58 @@ public sealed class AlignButton : Component
         for (var i = 0; i < Stamps; i++)
         {
             balls[i] = UiKit.At(ui.Surface(Surfaces.Slat("stamp held", 14, (Tint.LimeHigh, Tint.Lime)), Step, 14), 0, 0, 0, 0);
-            var socket = UiKit.At(ui.Surface(Surfaces.Slat("stamp missing", 14, Tint.Night900), Step, 14, balls[i]), .5f, 0, (i - Stamps / 2) * Step, 16);
+            var socket = UiKit.At(
+                ui.Surface(Surfaces.Slat("stamp missing", 14, Tint.Night900), Step, 14, balls[i]),
+                .5f,
+                0,
+                (i - Stamps / 2) * Step,
+                16
+            );
             balls[i].Owner.Rect.Stretch();
             socket.Owner.SetParent(button.Owner, keepWorld: false);
         }
-        return button.Owner.Add(new AlignButton { button = button, timeText = time, balls = balls });
+        return button.Owner.Add(
+            new AlignButton
+            {
+                button = button,
+                timeText = time,
+                balls = balls,
+            }
+        );
     }
 
     public void Setup(bool inSession)
     {
         Owner.Active = isInSession = inSession;
-        if (!inSession) return;
-        foreach (var (stamp, ball) in balls.Index()) ball.Enabled = UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
+        if (!inSession)
+            return;
+        foreach (var (stamp, ball) in balls.Index())
+            ball.Enabled = UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
         StopAll();
-        if (IsActiveAndEnabled) Run(LimitTimeRoutine());
+        if (IsActiveAndEnabled)
+            Run(LimitTimeRoutine());
     }
 
-    protected override void OnEnable() { if (isInSession) Run(LimitTimeRoutine()); }
+    protected override void OnEnable()
+    {
+        if (isInSession)
+            Run(LimitTimeRoutine());
+    }
 
     private IEnumerator LimitTimeRoutine()
     {
-        if (UserDataRoot.Instance.UserData.Align.GetCooperateEvent?.EndDate is not { } end) yield break;
+        if (UserDataRoot.Instance.UserData.Align.GetCooperateEvent?.EndDate is not { } end)
+            yield break;
         while (true)
         {
             var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
             // Earlier nobody needs to hurry.
-            timeText.Content = rest.Days > LastWeeks * 7 ? "" : rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
-            if (rest == TimeSpan.Zero) yield break;
+            timeText.Content =
+                rest.Days > LastWeeks * 7 ? ""
+                : rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
+                : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+            if (rest == TimeSpan.Zero)
+                yield break;
             yield return Wait.RealSeconds(1);
         }
     }

@@ -6,7 +6,8 @@ namespace Vortan.Game.Home;
 public sealed class EventBanner : Component
 {
     // The pictures' own shape, so that nothing is cut off.
-    public const float Width = 648, Height = 208;
+    public const float Width = 648,
+        Height = 208;
     private const float TurnTime = 5;
 
     private List<Api.EventBanner> banners = [];
@@ -26,7 +27,8 @@ public sealed class EventBanner : Component
     public void Setup(List<Api.EventBanner> list)
     {
         Owner.Active = list.Count > 0;
-        if (list.Count == 0) return;
+        if (list.Count == 0)
+            return;
         banners = list;
         pager.Setup(list.Count);
     }
@@ -36,16 +38,35 @@ public sealed class EventBanner : Component
         var picture = ui.Art(Width - 16, Height - 8, 34);
         var words = ui.Label("", new TextStyle(28, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 84);
         words.Overflow = Overflow.Wrap;
-        var edge = ui.Picture(Surfaces.Paint("banner edge", (int)Width - 16, (int)Height - 8, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 34);
-            p.Edge(kite, 5, Tint.White);
-        }));
+        var edge = ui.Picture(
+            Surfaces.Paint(
+                "banner edge",
+                (int)Width - 16,
+                (int)Height - 8,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 34);
+                    p.Edge(kite, 5, Tint.White);
+                }
+            )
+        );
         var place = ui.Label("", new TextStyle(24, 900), Tint.Ink, 150, Align.Center);
         var tag = ui.Surface(Surfaces.Slat("banner tag", 42, (0xFFF3B0, Tint.Gold)), 176, 42, place);
-        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16) }) part.SetParent(picture.Owner, keepWorld: false);
+        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16) })
+            part.SetParent(picture.Owner, keepWorld: false);
         var button = ui.Pressable(picture.Image);
-        var item = ui.Node("banner", Width, Height, picture.Image).Add(new EventBannerItem { picture = picture, words = words, place = place, carousel = this });
+        var item = ui.Node("banner", Width, Height, picture.Image)
+            .Add(
+                new EventBannerItem
+                {
+                    picture = picture,
+                    words = words,
+                    place = place,
+                    carousel = this,
+                }
+            );
         button.onClick += item.OnBannerPressed;
         return item;
     }
@@ -56,6 +77,7 @@ public sealed class EventBanner : Component
 
         public required ArtView picture { get; init; }
         public required Text words { get; init; }
+
         /// <summary>To which part of the game it leads.</summary>
         public required Text place { get; init; }
         public required EventBanner carousel { get; init; }
@@ -65,20 +87,28 @@ public sealed class EventBanner : Component
             base.UpdateItem(count);
             var before = bannerData;
             bannerData = carousel.banners[count];
-            if (before != bannerData) picture.Show(EventBannerHolder.GetBanner(bannerData));
+            if (before != bannerData)
+                picture.Show(EventBannerHolder.GetBanner(bannerData));
             place.Content = PlaceOf(bannerData.ActionInfo.ToString());
-            words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
+            words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row
+                ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id)
+                : "";
         }
 
-        private string PlaceOf(string actionInfo) => actionInfo.Split('_')[0] switch
-        {
-            "GachaTop" => Words.Of(World, Texts.Com.Draws),
-            "StoryList" or "SelectionStory" => Words.Of(World, Texts.Com.Event),
-            "MissionList" => Words.Of(World, Texts.Hom.Missions),
-            "DopHub" => Words.Of(World, Texts.GameModeName.Tandem),
-            _ => Words.Of(World, Texts.Hom.News),
-        };
+        private string PlaceOf(string actionInfo) =>
+            actionInfo.Split('_')[0] switch
+            {
+                "GachaTop" => Words.Of(World, Texts.Com.Draws),
+                "StoryList" or "SelectionStory" => Words.Of(World, Texts.Com.Event),
+                "MissionList" => Words.Of(World, Texts.Hom.Missions),
+                "DopHub" => Words.Of(World, Texts.GameModeName.Tandem),
+                _ => Words.Of(World, Texts.Hom.News),
+            };
 
-        public void OnBannerPressed() { if (bannerData != null) carousel.onGo?.Invoke(bannerData); }
+        public void OnBannerPressed()
+        {
+            if (bannerData != null)
+                carousel.onGo?.Invoke(bannerData);
+        }
     }
 }

@@ -11,9 +11,19 @@ public sealed class EventNoticeDemoScene : SceneBase
 
     [Screen("EventNoticeDemoScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new EventNoticeDemoScene { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night(), ui.WaitingKite());
+        ui.Screen(
+            animation => new EventNoticeDemoScene
+            {
+                sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Skip,
+                animationContller = animation,
+            },
+            ui.Night(),
+            ui.WaitingKite()
+        );
 
-    public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) => (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);
+    public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) =>
+        (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);
 
     public override void DoneStart()
     {
@@ -22,7 +32,8 @@ public sealed class EventNoticeDemoScene : SceneBase
 
         IEnumerator Steps()
         {
-            while (!isSceneBaseDoneStart) yield return null;
+            while (!isSceneBaseDoneStart)
+                yield return null;
             var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
             foreach (var id in noticeDemoIds)
             {
@@ -34,7 +45,10 @@ public sealed class EventNoticeDemoScene : SceneBase
                 yield return seen.SaveProc();
                 loader.ReleaseStoryDemoAll();
             }
-            if (nextSceneTag == "Home") Root.ComeHome(); else Root.ChangeInstantScene(nextSceneTag);
+            if (nextSceneTag == "Home")
+                Root.ComeHome();
+            else
+                Root.ChangeInstantScene(nextSceneTag);
         }
     }
 }

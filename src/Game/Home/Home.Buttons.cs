@@ -1,6 +1,6 @@
-using Vortan.Game.Shop;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
+using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -10,7 +10,13 @@ namespace Vortan.Game.Home;
 public sealed partial class Home
 {
     /// <summary>Wren says something else each time.</summary>
-    private static readonly (string Motion, FigureCall Call)[] answers = [("HomeGreet", FigureCall.Cheer), ("HomeTalk", FigureCall.Breath), ("HomeCheer", FigureCall.Cheer), ("HomeGreet", FigureCall.Dash)];
+    private static readonly (string Motion, FigureCall Call)[] answers =
+    [
+        ("HomeGreet", FigureCall.Cheer),
+        ("HomeTalk", FigureCall.Breath),
+        ("HomeCheer", FigureCall.Cheer),
+        ("HomeGreet", FigureCall.Dash),
+    ];
 
     private const float MessageTime = 7;
 
@@ -28,12 +34,14 @@ public sealed partial class Home
         storyButton.Button.onClick += () => Go("StoryList");
         eventButton.Button.onClick += () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
         onlineButton.Button.onClick += ChangeToMultiPlay;
-        foreach (var corner in (Corner[])[missions, presents, passes, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
+        foreach (var corner in (Corner[])[missions, presents, passes, .. others])
+            corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
         alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
-        post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
+        post.button.onClick += () =>
+            Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
         post.onArrived = () => Run(MeetNewDay());
         recommendBannerManager.button.onClick += () => Run(OpenWaiting());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
@@ -52,14 +60,18 @@ public sealed partial class Home
     private IEnumerator OpenWaiting()
     {
         yield return recommendBannerManager.OnSelected();
-        if (Root.activeScene == this) recommendBannerManager.Setting(Root);
+        if (Root.activeScene == this)
+            recommendBannerManager.Setting(Root);
     }
 
     private void Go(string sceneTag) => Run(Root.Visit(sceneTag));
 
     private void ChangeToMultiPlay()
     {
-        if (IsOpen(Unlock.PVP_BATTLE)) Go("OnlineBattleTop"); else Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
+        if (IsOpen(Unlock.PVP_BATTLE))
+            Go("OnlineBattleTop");
+        else
+            Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
     }
 
     private IEnumerator ChangeToAnniversaryEvent()
@@ -90,7 +102,10 @@ public sealed partial class Home
     /// <summary>What goes on behind the three tiles, and which are still locked.</summary>
     private void SetUpHomeButton()
     {
-        var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE) && Root.Screens.Contains("OnlineBattleTop"));
+        var (isEventOpen, isOnlineOpen) = (
+            IsOpen(StoryFunction.GetEventFastestUnlockTab()),
+            IsOpen(Unlock.PVP_BATTLE) && Root.Screens.Contains("OnlineBattleTop")
+        );
         Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
         Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount));
         Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
@@ -99,7 +114,10 @@ public sealed partial class Home
     private void Show(Mode mode, bool isOpen, BuffFunction.GameMode bonuses, string detail)
     {
         // A locked tile answers too, to say what opens it.
-        if (isOpen) mode.Button.ResetAnimation(); else mode.Button.Disable(isRayActive: true, isLock: true);
+        if (isOpen)
+            mode.Button.ResetAnimation();
+        else
+            mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
         mode.Detail.Content = isOpen ? detail : Words.Of(World, Texts.Hom.NotOpenYet);
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
@@ -107,8 +125,11 @@ public sealed partial class Home
 
     private string NextEpisode()
     {
-        var next = Master.story_main.data.Find(static episode => UserData.Story.GetStatusData(episode.story_master_normal_id) is not { IsClear: true });
-        return next == null ? Words.Of(World, Texts.Hom.AllRead)
+        var next = Master.story_main.data.Find(static episode =>
+            UserData.Story.GetStatusData(episode.story_master_normal_id) is not { IsClear: true }
+        );
+        return next == null
+            ? Words.Of(World, Texts.Hom.AllRead)
             : $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}";
     }
 
@@ -122,10 +143,21 @@ public sealed partial class Home
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
     private IEnumerator ShowMessages()
     {
-        var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch { >= 5 and < 11 => 120, >= 11 and < 17 => 121, >= 17 and < 23 => 122, _ => 123 };
+        var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch
+        {
+            >= 5 and < 11 => 120,
+            >= 11 and < 17 => 121,
+            >= 17 and < 23 => 122,
+            _ => 123,
+        };
         messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
-        if (newsOf != UserData.Login.LastLoginCheckTime) (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
-        if (headlines.Length == 0) yield return InformationFunction.GetJson(World, found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)]));
+        if (newsOf != UserData.Login.LastLoginCheckTime)
+            (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
+        if (headlines.Length == 0)
+            yield return InformationFunction.GetJson(
+                World,
+                found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)])
+            );
         yield return Wait.Seconds(MessageTime);
         for (var i = 0; headlines.Length > 0; i = (i + 1) % headlines.Length)
         {
@@ -138,7 +170,8 @@ public sealed partial class Home
     private void ShowNews(List<InfomationData> notices)
     {
         headlines = [.. notices.Take(5).Select(static notice => notice.simpleTitle)];
-        if (!isReadInfo && UserData.Login.IsNewDay) news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
+        if (!isReadInfo && UserData.Login.IsNewDay)
+            news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
     }
 
     private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);

@@ -24,18 +24,24 @@ public sealed partial class Home
     {
         var isLeaving = false;
         void Leave() => isLeaving = true;
-        if (UserDataRoot.Instance.localSaveData.storyBattleCash.isCash) yield return RollBackStoryBattleCheck(Leave);
-        if (isLeaving) yield break;
-        using (General.SubCast.ActiveScope()) yield return PersonalMessageCheck();
-        if (new IAPManager2(World).IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
+        if (UserDataRoot.Instance.localSaveData.storyBattleCash.isCash)
+            yield return RollBackStoryBattleCheck(Leave);
+        if (isLeaving)
+            yield break;
+        using (General.SubCast.ActiveScope())
+            yield return PersonalMessageCheck();
+        if (new IAPManager2(World).IsIncompletePurchase())
+            yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
         yield return UnlockCheck(Leave);
-        if (isLeaving) yield break;
+        if (isLeaving)
+            yield break;
         if (!hasAskedReview && UserData.Login.IsReview)
         {
             hasAskedReview = true;
             yield return ReviewDialog.OpenReview(Root);
         }
-        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON)) yield return TutorialProc();
+        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON))
+            yield return TutorialProc();
         isHomeFirst = true;
     }
 
@@ -47,10 +53,15 @@ public sealed partial class Home
         while (true)
         {
             GetPersonalMessageResponse? message = null;
-            yield return Server.GetPersonalMessage(new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)), answer => message = answer);
+            yield return Server.GetPersonalMessage(
+                new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)),
+                answer => message = answer
+            );
             // Without an answer, which was told, there is nothing to show either.
-            if (message == null || message.MessageId == NoMessage) yield break;
-            if (message.MessageType == NoticeMessageDialog.Tournament) yield return KeepTournamentMessage(message);
+            if (message == null || message.MessageId == NoMessage)
+                yield break;
+            if (message.MessageType == NoticeMessageDialog.Tournament)
+                yield return KeepTournamentMessage(message);
             yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
             read = message.MessageId;
         }
@@ -67,16 +78,20 @@ public sealed partial class Home
     private static IEnumerator MultiZPowerTutorialCheck(SceneRoot root)
     {
         var lessons = UserData.Tutorial;
-        if (!lessons.isEndFirstTutorial || lessons.isStepClear(Step.MULTI_SHARD_USE)) yield break;
-        if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static ribbon => ribbon.Count > 0)) yield break;
-        foreach (var text in new[] { 9000, 9001 }) yield return TutorialFunction.PlayNavi(text, PositionType.Center);
+        if (!lessons.isEndFirstTutorial || lessons.isStepClear(Step.MULTI_SHARD_USE))
+            yield break;
+        if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static ribbon => ribbon.Count > 0))
+            yield break;
+        foreach (var text in new[] { 9000, 9001 })
+            yield return TutorialFunction.PlayNavi(text, PositionType.Center);
         yield return root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
     }
 
     /// <summary>Shows new players where to find something to do.</summary>
     protected override IEnumerator TutorialProc()
     {
-        foreach (var text in new[] { 7200, 7201, 7202, 7203 }) yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => missions.Button.Owner.Rect);
+        foreach (var text in new[] { 7200, 7201, 7202, 7203 })
+            yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => missions.Button.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
     }
 }

@@ -15,7 +15,10 @@ public sealed partial class Home
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
         var isInvalid = false;
-        yield return Server.CheckBattleSession(new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!), answer => isInvalid = answer.CheckResult == 0);
+        yield return Server.CheckBattleSession(
+            new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!),
+            answer => isInvalid = answer.CheckResult == 0
+        );
         var isWilling = false;
         var setting = cash.GetMainBattleSetting();
         var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
@@ -24,8 +27,10 @@ public sealed partial class Home
             var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             yield return Root.Ask<CommonDialog>(dialog =>
             {
-                if (isPossible) dialog.SetupYesNo(Texts.Com.GoOnQuestion, () => isWilling = true);
-                else dialog.SetupNotice(Texts.Com.CannotGoOn, null);
+                if (isPossible)
+                    dialog.SetupYesNo(Texts.Com.GoOnQuestion, () => isWilling = true);
+                else
+                    dialog.SetupNotice(Texts.Com.CannotGoOn, null);
             });
         }
         if (!isWilling)

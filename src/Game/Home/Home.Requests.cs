@@ -12,7 +12,8 @@ public sealed partial class Home
     private const int TITLE_ERROR_CODE = 13200;
 
     /// <summary>The event with the wish stamps is over, or there is nothing to do in it.</summary>
-    private const int FirstAlignError = 29001, LastAlignError = 29008;
+    private const int FirstAlignError = 29001,
+        LastAlignError = 29008;
 
     /// <summary>Players gather stamps now.</summary>
     private bool isAlignOpen;
@@ -23,37 +24,52 @@ public sealed partial class Home
     {
         // What waits for the player may have changed a moment ago, and is always asked for.
         yield return Server.IfStale(new GetHomeInfoRequest(0)) ?? Server.GetNotificationStatus();
-        if (!MissionManager.Instance.isInitialize) yield return MissionManager.Instance.UpdateMissionData();
+        if (!MissionManager.Instance.isInitialize)
+            yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
         isAlignOpen = UserData.Align.InSessionCooperateEventFlg;
-        if (isAlignOpen) yield return GetCooperateEvent();
+        if (isAlignOpen)
+            yield return GetCooperateEvent();
     }
 
     /// <summary>Titles have grades. Who wears one wears the best that he holds.</summary>
     private IEnumerator WearBestTitle()
     {
         var titles = DataBaseRoot.Original.item_title_param;
-        if (titles.GetData(UserData.common.titleItemId) is not { } worn) yield break;
-        var best = TitlePlateUtility.UserTitleItemIds.Select(titles.GetData).Where(title => title?.title_group_id == worn.title_group_id).MaxBy(static title => title!.title_status_rank);
-        if (best == null || best.title_id == worn.title_id) yield break;
+        if (titles.GetData(UserData.common.titleItemId) is not { } worn)
+            yield break;
+        var best = TitlePlateUtility
+            .UserTitleItemIds.Select(titles.GetData)
+            .Where(title => title?.title_group_id == worn.title_group_id)
+            .MaxBy(static title => title!.title_status_rank);
+        if (best == null || best.title_id == worn.title_id)
+            yield break;
 
         var isListOld = false;
-        yield return Server.Request(new UpdateUserTitleRequest(0, best.title_id), onFailure: answer => !(isListOld = answer.ResultStatus == TITLE_ERROR_CODE));
-        if (!isListOld) yield break;
+        yield return Server.Request(
+            new UpdateUserTitleRequest(0, best.title_id),
+            onFailure: answer => !(isListOld = answer.ResultStatus == TITLE_ERROR_CODE)
+        );
+        if (!isListOld)
+            yield break;
         UserDataRoot.Instance.ItemParameter.ClearItem(ItemCategory.Type.TITLE);
         yield return Server.GetUserTitle();
     }
 
     private IEnumerator GetCooperateEvent()
     {
-        yield return Server.IfStale(new GetCooperateEventRequest(0), onFailure: answer =>
-        {
-            if (answer.ResultStatus is < FirstAlignError or > LastAlignError) return true;
-            isAlignOpen = false;
-            // Asks anew on the next visit.
-            UserData.RemoveApiRequest<GetHomeInfoRequest>();
-            UserData.RemoveApiRequest<GetCooperateEventRequest>();
-            return false;
-        });
+        yield return Server.IfStale(
+            new GetCooperateEventRequest(0),
+            onFailure: answer =>
+            {
+                if (answer.ResultStatus is < FirstAlignError or > LastAlignError)
+                    return true;
+                isAlignOpen = false;
+                // Asks anew on the next visit.
+                UserData.RemoveApiRequest<GetHomeInfoRequest>();
+                UserData.RemoveApiRequest<GetCooperateEventRequest>();
+                return false;
+            }
+        );
     }
 }

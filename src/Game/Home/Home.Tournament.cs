@@ -10,19 +10,33 @@ public sealed partial class Home
 
     private void SetUpTournamentMessageButton()
     {
-        if (Letter.NotifyEndDate is not 0 and var end && end < TimeFunction.NowUnixTime) Letter.Delete();
+        if (Letter.NotifyEndDate is not 0 and var end && end < TimeFunction.NowUnixTime)
+            Letter.Delete();
         tournamentMessageButton.Owner.Active = Letter.IsCashed;
     }
 
     private IEnumerator KeepTournamentMessage(GetPersonalMessageResponse message)
     {
-        Letter.UpdateData(message.ReceiveDate, message.NotifyEndDate, message.MessageText.ToString(), message.AdditionalMessageText.ToString());
+        Letter.UpdateData(
+            message.ReceiveDate,
+            message.NotifyEndDate,
+            message.MessageText.ToString(),
+            message.AdditionalMessageText.ToString()
+        );
         yield return Letter.SaveProc();
         SetUpTournamentMessageButton();
     }
 
-    private IEnumerator OpenTournamentMessageDialog() => Root.Ask<NoticeMessageDialog>(static dialog => dialog.Setting(new GetPersonalMessageResponse
-    {
-        MessageType = NoticeMessageDialog.Tournament, MessageText = new(Letter.MessageText), AdditionalMessageText = new(Letter.AdditionalMessageText), ReceiveDate = Letter.ReceiveDate,
-    }));
+    private IEnumerator OpenTournamentMessageDialog() =>
+        Root.Ask<NoticeMessageDialog>(static dialog =>
+            dialog.Setting(
+                new GetPersonalMessageResponse
+                {
+                    MessageType = NoticeMessageDialog.Tournament,
+                    MessageText = new(Letter.MessageText),
+                    AdditionalMessageText = new(Letter.AdditionalMessageText),
+                    ReceiveDate = Letter.ReceiveDate,
+                }
+            )
+        );
 }

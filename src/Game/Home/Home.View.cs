@@ -8,7 +8,11 @@ public sealed partial class Home
     private static SceneObject View(UiKit ui)
     {
         var page = ui.Node("page", 1080, 1920);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        void Put(float x, float y, Element element)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(page, keepWorld: false);
+        }
 
         var figure = ui.Figure(1080, 1640);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
@@ -39,11 +43,24 @@ public sealed partial class Home
         {
             var isLarge = look == Tiles.ModeLook.Story;
             var tile = ui.Surface(Tiles.Mode(look, icon, (int)width, 206), width, 206);
-            var title = ui.Label(Kind.HOM, words, new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f }, Tiles.Words(look), width - 60);
+            var title = ui.Label(
+                Kind.HOM,
+                words,
+                new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f },
+                Tiles.Words(look),
+                width - 60
+            );
             var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 70);
             detail.Overflow = Overflow.Fit;
             var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
-            foreach (var (part, place) in new (Element, Vector2)[] { (title, new(50, isLarge ? 82 : 94)), (detail, new(42, 160)), (bonus, new(18, -24)) })
+            foreach (
+                var (part, place) in new (Element, Vector2)[]
+                {
+                    (title, new(50, isLarge ? 82 : 94)),
+                    (detail, new(42, 160)),
+                    (bonus, new(18, -24)),
+                }
+            )
             {
                 UiKit.TopLeft(part, place.X, place.Y);
                 part.Object.SetParent(tile.Owner, keepWorld: false);
@@ -66,10 +83,30 @@ public sealed partial class Home
         Put(24, 1232, banners);
         Put(692, 1236, post);
 
-        return ui.Screen(animation => new Home
-        {
-            sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, news = news, banners = banners, post = post, recommendBannerManager = recommended, passes = passes, others = [movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
-        }, page);
+        return ui.Screen(
+            animation => new Home
+            {
+                sceneType = SceneType.Home,
+                animationContller = animation,
+                figure = figure,
+                voiceRay = ui.Pressable(touch),
+                storyButton = story,
+                eventButton = events,
+                onlineButton = versus,
+                missions = missions,
+                presents = presents,
+                news = news,
+                banners = banners,
+                post = post,
+                recommendBannerManager = recommended,
+                passes = passes,
+                others = [movies, friends],
+                tournamentMessageButton = cup,
+                alignButton = stamps,
+                messageLine = line,
+                messageButton = ui.Pressable(line.Get<Image>()!),
+            },
+            page
+        );
     }
 }

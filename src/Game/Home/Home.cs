@@ -12,7 +12,8 @@ public sealed partial class Home : SceneBase
     /// <summary>A large tile into a mode, what is going on there, and the bonuses that run there now.</summary>
     public sealed record Mode(ButtonExpansion Button, Text Detail, BuffController Bonus);
 
-    private const int NoCharacter = -1, Wren = 9000;
+    private const int NoCharacter = -1,
+        Wren = 9000;
 
     private int characterId = NoCharacter;
 
@@ -30,6 +31,7 @@ public sealed partial class Home : SceneBase
     public required Corner news { get; init; }
     public required Corner passes { get; init; }
     public required Corner[] others { get; init; }
+
     /// <summary>Opens the last letter about a cup again, until it is out of date.</summary>
     public required ButtonExpansion tournamentMessageButton { get; init; }
     public required AlignButton alignButton { get; init; }
@@ -66,7 +68,8 @@ public sealed partial class Home : SceneBase
     /// <summary>The way from the start to here leaves more free room behind than the menus fill. The system gets it while the screen is covered.</summary>
     private IEnumerator GiveBackMemory()
     {
-        if (hasGivenBack) yield break;
+        if (hasGivenBack)
+            yield break;
         hasGivenBack = true;
         yield return FreeMemory.GiveBack();
     }
@@ -81,7 +84,8 @@ public sealed partial class Home : SceneBase
         alignButton.Setup(isAlignOpen);
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
-        if (leader == characterId) return;
+        if (leader == characterId)
+            return;
         characterId = leader;
         figure.Look(new(-.5f, 1.22f, 5), new(.06f, .98f, 0), 23.4f);
         figure.Show(leader, "HomeIdle", 6);
@@ -90,14 +94,16 @@ public sealed partial class Home : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         Run(ShowMessages());
         Run(Arrive());
 
         IEnumerator Arrive()
         {
             yield return isHomeFirst ? UnlockCheck() : HomeDoneProc();
-            if (Root.activeScene != this || Root.isChange) yield break;
+            if (Root.activeScene != this || Root.isChange)
+                yield break;
             yield return MultiZPowerTutorialCheck(Root);
             General.promotingPurchases.Initialize();
             PlayerEvents.Current.Raise(new HomeReached());
@@ -105,6 +111,12 @@ public sealed partial class Home : SceneBase
     }
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
-        base.SceneCloseAction(type, () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack())));
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) =>
+        base.SceneCloseAction(
+            type,
+            () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack()))
+        );
 }

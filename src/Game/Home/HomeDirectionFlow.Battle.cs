@@ -9,15 +9,29 @@ namespace Vortan.Game.Home;
 // The short fights: they follow a sheet, rest for a moment when the great art begins, and end with its last hit.
 public sealed partial class HomeDirectionFlow
 {
-    private const float FramesPerSecond = 60, LongestFight = 45;
+    private const float FramesPerSecond = 60,
+        LongestFight = 45;
     private const int TimeLimit = 999;
 
     private void StartBattle(PreviewOrderData order)
     {
-        var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], World.Random.Next(1, 1 << 30), order.stage_id).Setting;
+        var setting = BattleStart
+            .Between([order.playerChara_id], [order.enemyChara_id], World.Random.Next(1, 1 << 30), order.stage_id)
+            .Setting;
         (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
-        (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (1, TimeLimit, order.previewOrderDataName);
-        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "HomeDirectionFlow", LoadingTag = "BeforePreviewLoad", OnBegin = scene => scene.Run(Play(scene, order)) });
+        (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (
+            1,
+            TimeLimit,
+            order.previewOrderDataName
+        );
+        BattleStart.Run(
+            new BattleOrder(setting)
+            {
+                ReturnTag = "HomeDirectionFlow",
+                LoadingTag = "BeforePreviewLoad",
+                OnBegin = scene => scene.Run(Play(scene, order)),
+            }
+        );
     }
 
     private IEnumerator Play(BattleScene scene, PreviewOrderData order)
@@ -57,5 +71,6 @@ public sealed partial class HomeDirectionFlow
     }
 
     private static bool IsGreat(BattleManager battle) =>
-        battle.playerTeam.status.currentConditionFlag is var flags && (flags.Has(Condition.ArtsSpecial) || flags.Has(Condition.ArtsExtra) || flags.Has(Condition.ArtsUltimate));
+        battle.playerTeam.status.currentConditionFlag is var flags
+        && (flags.Has(Condition.ArtsSpecial) || flags.Has(Condition.ArtsExtra) || flags.Has(Condition.ArtsUltimate));
 }

@@ -12,10 +12,19 @@ namespace Vortan.Game.Home;
 public sealed partial class HomeDirectionFlow : SceneBase
 {
     /// <summary>A short fight of a featured fighter.</summary>
-    private sealed record PreviewOrderData(int playerChara_id, int enemyChara_id, int stage_id, string bgmName, string previewOrderDataName, string characterVoiceCue);
+    private sealed record PreviewOrderData(
+        int playerChara_id,
+        int enemyChara_id,
+        int stage_id,
+        string bgmName,
+        string previewOrderDataName,
+        string characterVoiceCue
+    );
 
-    private const float LogoTime = 1.8f, CardTime = 2.2f;
-    private const int TapSound = 14, Returns = 2;
+    private const float LogoTime = 1.8f,
+        CardTime = 2.2f;
+    private const int TapSound = 14,
+        Returns = 2;
     private const string None = "none";
 
     private battleprevieworder_master.Data? preview;
@@ -37,45 +46,127 @@ public sealed partial class HomeDirectionFlow : SceneBase
     [Screen("HomeDirectionFlow", Pool = true, WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        const float CardWidth = 760, CardHeight = 1080;
+        const float CardWidth = 760,
+            CardHeight = 1080;
         var logo = ui.BigWord(Texts.Hom.NewFighter, UiKit.WordLook.Prism, 1000);
         var card = ui.DetailedCard(CardWidth, CardHeight);
-        var movements = ui.States(card.Owner, ("in", Move.Fade(0, 1, .12f).With(Move.Scale(1.5f, 1, .34f, Eases.OutBack))), ("out", Move.Fade(1, 0, .15f)));
-        var (picture, words) = (ui.Art(1000, 326, 40), ui.Paragraph("", 900, new TextStyle(54, 900) { Lean = .12f, Outline = 7 }, Tint.White, Align.Center));
+        var movements = ui.States(
+            card.Owner,
+            ("in", Move.Fade(0, 1, .12f).With(Move.Scale(1.5f, 1, .34f, Eases.OutBack))),
+            ("out", Move.Fade(1, 0, .15f))
+        );
+        var (picture, words) = (
+            ui.Art(1000, 326, 40),
+            ui.Paragraph("", 900, new TextStyle(54, 900) { Lean = .12f, Outline = 7 }, Tint.White, Align.Center)
+        );
         var creative = ui.Node("creative", 1080, 560, UiKit.At(picture, .5f, 1, 0, -163), UiKit.At(words, .5f, 0, 0, 130));
         var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(36, 900) { Outline = 6 }, Tint.White, 700, Align.Center).Owner;
         var sounds = ui.Node("sounds");
-        var controller = sounds.Add(new HomeDirectionSoundController { bgmPlayer = ui.Node("music").Add(new SoundPlayer()), voicePlayer = ui.Node("voice").Add(new SoundPlayer()) });
-        foreach (var player in new[] { controller.bgmPlayer, controller.voicePlayer }) player.Owner.SetParent(sounds, keepWorld: false);
-        var ground = ui.Backdrop(Surfaces.Paint("promotion", 1080, 1920, default, 0, static (p, _) =>
-        {
-            p.Day(9);
-            p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
-        }));
-        return ui.Screen(animation => new HomeDirectionFlow
-        {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, isCheckReturnTitle = false, logoCanvas = logo.Owner, logo = logo, detailedCreator = card, detailedAnimator = movements,
-            creativeCanvas = creative, gashaCreative = picture, gashaText = words, screenTapIcon = tap, soundController = controller,
-        }, ground, UiKit.At(card, .5f, .5f, 0, 40), UiKit.At(logo, .5f, 1, 0, -210), UiKit.At(creative, .5f, .5f, 0, 40), UiKit.At(tap, .5f, 0, 0, 150), sounds);
+        var controller = sounds.Add(
+            new HomeDirectionSoundController
+            {
+                bgmPlayer = ui.Node("music").Add(new SoundPlayer()),
+                voicePlayer = ui.Node("voice").Add(new SoundPlayer()),
+            }
+        );
+        foreach (var player in new[] { controller.bgmPlayer, controller.voicePlayer })
+            player.Owner.SetParent(sounds, keepWorld: false);
+        var ground = ui.Backdrop(
+            Surfaces.Paint(
+                "promotion",
+                1080,
+                1920,
+                default,
+                0,
+                static (p, _) =>
+                {
+                    p.Day(9);
+                    p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
+                }
+            )
+        );
+        return ui.Screen(
+            animation => new HomeDirectionFlow
+            {
+                sceneType = SceneType.Etc,
+                bgmState = (int)MenuSounds.BgmState.None,
+                animationContller = animation,
+                isCheckReturnTitle = false,
+                logoCanvas = logo.Owner,
+                logo = logo,
+                detailedCreator = card,
+                detailedAnimator = movements,
+                creativeCanvas = creative,
+                gashaCreative = picture,
+                gashaText = words,
+                screenTapIcon = tap,
+                soundController = controller,
+            },
+            ground,
+            UiKit.At(card, .5f, .5f, 0, 40),
+            UiKit.At(logo, .5f, 1, 0, -210),
+            UiKit.At(creative, .5f, .5f, 0, 40),
+            UiKit.At(tap, .5f, 0, 0, 150),
+            sounds
+        );
     }
 
     /// <param name="preview_id">Which introduction of the tables.</param>
     public void Setting(int preview_id, Action? onFinishDirection)
     {
         preview = DataBaseRoot.Original.battleprevieworder_master.GetData((short)preview_id);
-        orderList = preview == null ? [] :
-        [
-            new(preview.preview1_player_chara_id, preview.preview1_enemy_chara_id, preview.preview1_stage_id, preview.preview1_bgm, preview.preview1_preview_asset_name, preview.preview1_voice_name),
-            new(preview.preview2_player_chara_id, preview.preview2_enemy_chara_id, preview.preview2_stage_id, preview.preview2_bgm, preview.preview2_preview_asset_name, preview.preview2_voice_name),
-            new(preview.preview3_player_chara_id, preview.preview3_enemy_chara_id, preview.preview3_stage_id, preview.preview3_bgm, preview.preview3_preview_asset_name, preview.preview3_voice_name),
-            new(preview.preview4_player_chara_id, preview.preview4_enemy_chara_id, preview.preview4_stage_id, preview.preview4_bgm, preview.preview4_preview_asset_name, preview.preview4_voice_name),
-            new(preview.preview5_player_chara_id, preview.preview5_enemy_chara_id, preview.preview5_stage_id, preview.preview5_bgm, preview.preview5_preview_asset_name, preview.preview5_voice_name),
-        ];
+        orderList =
+            preview == null
+                ? []
+                :
+                [
+                    new(
+                        preview.preview1_player_chara_id,
+                        preview.preview1_enemy_chara_id,
+                        preview.preview1_stage_id,
+                        preview.preview1_bgm,
+                        preview.preview1_preview_asset_name,
+                        preview.preview1_voice_name
+                    ),
+                    new(
+                        preview.preview2_player_chara_id,
+                        preview.preview2_enemy_chara_id,
+                        preview.preview2_stage_id,
+                        preview.preview2_bgm,
+                        preview.preview2_preview_asset_name,
+                        preview.preview2_voice_name
+                    ),
+                    new(
+                        preview.preview3_player_chara_id,
+                        preview.preview3_enemy_chara_id,
+                        preview.preview3_stage_id,
+                        preview.preview3_bgm,
+                        preview.preview3_preview_asset_name,
+                        preview.preview3_voice_name
+                    ),
+                    new(
+                        preview.preview4_player_chara_id,
+                        preview.preview4_enemy_chara_id,
+                        preview.preview4_stage_id,
+                        preview.preview4_bgm,
+                        preview.preview4_preview_asset_name,
+                        preview.preview4_voice_name
+                    ),
+                    new(
+                        preview.preview5_player_chara_id,
+                        preview.preview5_enemy_chara_id,
+                        preview.preview5_stage_id,
+                        preview.preview5_bgm,
+                        preview.preview5_preview_asset_name,
+                        preview.preview5_voice_name
+                    ),
+                ];
         orderList.RemoveAll(static order => !IsValidData(order));
         (orderIndex, isSkipped, this.onFinishDirection) = (-1, false, onFinishDirection);
     }
 
-    private static bool IsValidData(PreviewOrderData order) => order is { playerChara_id: > 0, enemyChara_id: > 0, stage_id: >= 0 }
+    private static bool IsValidData(PreviewOrderData order) =>
+        order is { playerChara_id: > 0, enemyChara_id: > 0, stage_id: >= 0 }
         && new[] { order.bgmName, order.previewOrderDataName, order.characterVoiceCue }.All(static name => name is not ("" or None));
 
     public override void BeforeLoad(Action loadEvent)
@@ -87,7 +178,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
             Show(null);
             if (orderIndex < 0)
             {
-                foreach (var order in orderList) soundController.AddCueSheet(order.characterVoiceCue, isVoice: true);
+                foreach (var order in orderList)
+                    soundController.AddCueSheet(order.characterVoiceCue, isVoice: true);
                 yield return soundController.LoadSound();
             }
             base.BeforeLoad(loadEvent);
@@ -103,22 +195,28 @@ public sealed partial class HomeDirectionFlow : SceneBase
     /// <summary>From here to the next fight, or to the end.</summary>
     private IEnumerator Direction()
     {
-        if (orderIndex < 0 && orderList.Count > 0) yield return Introduce();
-        else if (!isSkipped && orderIndex >= 0) yield return ShowCard(orderList[orderIndex]);
+        if (orderIndex < 0 && orderList.Count > 0)
+            yield return Introduce();
+        else if (!isSkipped && orderIndex >= 0)
+            yield return ShowCard(orderList[orderIndex]);
         if (++orderIndex < orderList.Count && !isSkipped)
         {
             StartBattle(orderList[orderIndex]);
             yield break;
         }
-        if (!isSkipped && preview != null) yield return Creative(preview);
+        if (!isSkipped && preview != null)
+            yield return Creative(preview);
         soundController.UnloadSound();
-        if (onFinishDirection is { } finish) finish();
-        else Root.ChangeScene("Home", () => ((Home)Root.activeScene!).Setting());
+        if (onFinishDirection is { } finish)
+            finish();
+        else
+            Root.ChangeScene("Home", () => ((Home)Root.activeScene!).Setting());
     }
 
     private void Show(SceneObject? part)
     {
-        foreach (var one in new[] { logoCanvas, detailedCreator.Owner, creativeCanvas, screenTapIcon }) one.Active = one == part;
+        foreach (var one in new[] { logoCanvas, detailedCreator.Owner, creativeCanvas, screenTapIcon })
+            one.Active = one == part;
     }
 
     private IEnumerator Introduce()
@@ -145,7 +243,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private IEnumerator Creative(battleprevieworder_master.Data preview)
     {
         Show(creativeCanvas);
-        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is { } pack) gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
+        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is { } pack)
+            gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
         gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
         screenTapIcon.Active = true;
         yield return this.WaitForTap(cueId: TapSound);

@@ -9,7 +9,16 @@ public sealed class HomeDirectionNotice : SceneBase
 
     [Screen("HomeDirectionNotice", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new HomeDirectionNotice { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night(), ui.WaitingKite());
+        ui.Screen(
+            animation => new HomeDirectionNotice
+            {
+                sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Skip,
+                animationContller = animation,
+            },
+            ui.Night(),
+            ui.WaitingKite()
+        );
 
     public void Setting(List<int> ids) => battlePreviewOrderIds = ids;
 
@@ -20,14 +29,18 @@ public sealed class HomeDirectionNotice : SceneBase
 
         IEnumerator Steps()
         {
-            while (!isSceneBaseDoneStart) yield return null;
+            while (!isSceneBaseDoneStart)
+                yield return null;
             if (battlePreviewOrderIds is not [var id, .. var others])
             {
                 Root.ChangeNewDayScene(isCheckLoginBonus: false);
                 yield break;
             }
             var root = Root;
-            root.ChangeInstantScene("HomeDirectionFlow", () => ((HomeDirectionFlow)root.activeScene!).Setting(id, () => root.Run(Finish(root, id, [.. others]))));
+            root.ChangeInstantScene(
+                "HomeDirectionFlow",
+                () => ((HomeDirectionFlow)root.activeScene!).Setting(id, () => root.Run(Finish(root, id, [.. others])))
+            );
         }
     }
 

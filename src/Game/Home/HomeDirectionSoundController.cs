@@ -6,18 +6,21 @@ namespace Vortan.Game.Home;
 /// <summary>Music and lines of the short plays that introduce a fighter. Their sheets are brought for the play alone.</summary>
 public sealed class HomeDirectionSoundController : Component
 {
-    private readonly List<string> bgmCueSheetList = [], voiceCueSheetList = [];
+    private readonly List<string> bgmCueSheetList = [],
+        voiceCueSheetList = [];
     private string playingBgm = "";
 
     public required SoundPlayer bgmPlayer { get; init; }
     public required SoundPlayer voicePlayer { get; init; }
+
     /// <summary>Their sheets come along, and go with their owners.</summary>
     public IReadOnlyList<SoundEvent> soundEvents { get; init; } = [];
 
     public void AddCueSheet(string cue, bool isVoice)
     {
         var list = isVoice ? voiceCueSheetList : bgmCueSheetList;
-        if (!list.Contains(cue)) list.Add(cue);
+        if (!list.Contains(cue))
+            list.Add(cue);
     }
 
     public Routine LoadSound(Action? onFinish = null)
@@ -26,7 +29,8 @@ public sealed class HomeDirectionSoundController : Component
 
         IEnumerator Steps()
         {
-            foreach (var name in AllSheets) yield return AssetHolderRoot.Instance.LoadCueSheet(name);
+            foreach (var name in AllSheets)
+                yield return AssetHolderRoot.Instance.LoadCueSheet(name);
             onFinish?.Invoke();
         }
     }
@@ -34,12 +38,14 @@ public sealed class HomeDirectionSoundController : Component
     /// <summary>Nothing of the list can be played until it is loaded again.</summary>
     public void UnloadSound()
     {
-        foreach (var name in AllSheets) CueSheetWrapper.UnregisterCueSheet(name);
+        foreach (var name in AllSheets)
+            CueSheetWrapper.UnregisterCueSheet(name);
     }
 
     public void PlayBGM(string bgmCue, int cueID = 0)
     {
-        if (!bgmCueSheetList.Contains(bgmCue)) return;
+        if (!bgmCueSheetList.Contains(bgmCue))
+            return;
         playingBgm = bgmCue;
         bgmPlayer.PlaySound(bgmCue, cueID);
     }
@@ -51,14 +57,19 @@ public sealed class HomeDirectionSoundController : Component
     }
 
     public bool IsPlayingBGM() => bgmPlayer.IsPlayingAnything();
+
     public bool IsPlayingBGM(string targetCueName) => IsPlayingBGM() && playingBgm == targetCueName;
 
     public void PlayVoice(string voiceCue, int cueID = 0)
     {
-        if (voiceCueSheetList.Contains(voiceCue)) voicePlayer.PlaySound(voiceCue, cueID, isVoice: true);
+        if (voiceCueSheetList.Contains(voiceCue))
+            voicePlayer.PlaySound(voiceCue, cueID, isVoice: true);
     }
 
     public bool IsPlayingVoice() => voicePlayer.IsPlayingAnything();
 
-    private IEnumerable<string> AllSheets => bgmCueSheetList.Concat(voiceCueSheetList).Concat(soundEvents.Where(static one => one.Exists()).Select(static one => one.CueSheetName));
+    private IEnumerable<string> AllSheets =>
+        bgmCueSheetList
+            .Concat(voiceCueSheetList)
+            .Concat(soundEvents.Where(static one => one.Exists()).Select(static one => one.CueSheetName));
 }

@@ -23,17 +23,40 @@ public sealed class NoticeMessageDialog : DialogBase
     [Screen("NoticeMessageDialog")]
     private static SceneObject View(UiKit ui)
     {
-        const float Width = 960, Short = 920, Tall = 1180;
+        const float Width = 960,
+            Short = 920,
+            Tall = 1180;
         var (date, page) = (ui.Label("", Style.Caption, Tint.Soft, Width - 120), ui.WebView(Width - 72, 520));
         var (check, option) = (ui.Check(Texts.Hom.HaveReadThis, color: Tint.Text), ui.Check(Texts.Com.DoNotShowAgain, color: Tint.Text));
-        var (link, decide) = (ui.Button(Texts.Com.Details, ButtonLook.Night, 360, 88), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 420, 112));
+        var (link, decide) = (
+            ui.Button(Texts.Com.Details, ButtonLook.Night, 360, 88),
+            ui.Button(Texts.Com.Ok, ButtonLook.Primary, 420, 112)
+        );
         var ticks = ui.Column(22, link, check, option);
         ticks.Get<LayoutGroup>()!.Align = new(0, .5f);
-        var (box, title) = ui.DialogBox(Width, Short, UiKit.At(date, .5f, 1, 0, -176), UiKit.At(page, .5f, 1, 0, -470), UiKit.At(ticks, .5f, 0, 0, 310), UiKit.At(decide, .5f, 0, 0, 112));
-        return ui.Dialog(box, new NoticeMessageDialog
-        {
-            animationContller = ui.DialogStates(box, ("short", Move.Height(Short)), ("tall", Move.Height(Tall))), dialogTitle = title, buttons = [decide], dateText = date, page = page, checkImage = check, optionCheckImage = option, optionButton = link, decideButton = decide,
-        });
+        var (box, title) = ui.DialogBox(
+            Width,
+            Short,
+            UiKit.At(date, .5f, 1, 0, -176),
+            UiKit.At(page, .5f, 1, 0, -470),
+            UiKit.At(ticks, .5f, 0, 0, 310),
+            UiKit.At(decide, .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new NoticeMessageDialog
+            {
+                animationContller = ui.DialogStates(box, ("short", Move.Height(Short)), ("tall", Move.Height(Tall))),
+                dialogTitle = title,
+                buttons = [decide],
+                dateText = date,
+                page = page,
+                checkImage = check,
+                optionCheckImage = option,
+                optionButton = link,
+                decideButton = decide,
+            }
+        );
     }
 
     public void Setting(GetPersonalMessageResponse response) => this.response = response;
@@ -41,7 +64,13 @@ public sealed class NoticeMessageDialog : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        checkImage.CheckBoxChanged += isOn => { if (isOn) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true); };
+        checkImage.CheckBoxChanged += isOn =>
+        {
+            if (isOn)
+                decideButton.Active(isForce: true);
+            else
+                decideButton.Disable(isForce: true);
+        };
         optionButton.onClick += () => Links.OpenOutside(World, response.AdditionalMessageText.ToString());
     }
 
@@ -50,18 +79,26 @@ public sealed class NoticeMessageDialog : DialogBase
         Setting(Words.Of(World, Texts.Hom.LetterForYou), "");
         dateText.Content = TimeFunction.GetShortString(response.ReceiveDate);
         page.LoadHTML(response.MessageText.ToString());
-        foreach (var box in new[] { checkImage, optionCheckImage }) box.SetupCheckBox(false);
+        foreach (var box in new[] { checkImage, optionCheckImage })
+            box.SetupCheckBox(false);
         checkImage.Owner.Active = response.MustCheckFlag == 1;
         optionCheckImage.Owner.Active = response.DoNotShowAgainFlag == 1;
         optionButton.Owner.Active = response.MessageType == Tournament;
-        if (checkImage.Owner.Active) decideButton.Disable(isForce: true); else decideButton.Active(isForce: true);
+        if (checkImage.Owner.Active)
+            decideButton.Disable(isForce: true);
+        else
+            decideButton.Active(isForce: true);
         animationContller?.Play(checkImage.Owner.Active || optionCheckImage.Owner.Active || optionButton.Owner.Active ? "tall" : "short");
         base.BeforeLoad(loadEvent);
     }
 
     /// <summary>The back key does not confirm anything.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (response.MustCheckFlag != 1 || checkImage.Checked) base.SceneCloseAction(type, customAction);
+        if (response.MustCheckFlag != 1 || checkImage.Checked)
+            base.SceneCloseAction(type, customAction);
     }
 }

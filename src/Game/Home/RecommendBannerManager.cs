@@ -10,7 +10,8 @@ namespace Vortan.Game.Home;
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
-    public const float Width = 648, Height = 62;
+    public const float Width = 648,
+        Height = 62;
 
     private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);
 
@@ -34,15 +35,26 @@ public sealed class RecommendBannerManager : Component
         var content = ui.Node("what", Width, Height, UiKit.At(sign, 0, .5f, 52), UiKit.At(words, .5f, .5f, -26));
         var dots = ui.Node("dots", 0, 12);
         dots.Add(new LayoutGroup { Spacing = 5 });
-        var strip = ui.Surface(Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f), Width, Height, content,
-            UiKit.At(dots, 1, .5f, -74));
-        return strip.Owner.Add(new RecommendBannerManager
-        {
-            words = words, sign = sign, button = ui.Pressable(strip),
-                animationContller = ui.States(content, ("turn",
-                Move.Slide(new(0, -30), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .25f)))),
-            dotPagenation = dots.Add(new DotPagenation { elementTemplate = () => ui.Surface(Surfaces.White(12), 14, 12) }),
-        });
+        var strip = ui.Surface(
+            Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f),
+            Width,
+            Height,
+            content,
+            UiKit.At(dots, 1, .5f, -74)
+        );
+        return strip.Owner.Add(
+            new RecommendBannerManager
+            {
+                words = words,
+                sign = sign,
+                button = ui.Pressable(strip),
+                animationContller = ui.States(
+                    content,
+                    ("turn", Move.Slide(new(0, -30), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .25f)))
+                ),
+                dotPagenation = dots.Add(new DotPagenation { elementTemplate = () => ui.Surface(Surfaces.White(12), 14, 12) }),
+            }
+        );
     }
 
     /// <summary>Finds out anew what waits. What was shown before comes back if it still does.</summary>
@@ -53,7 +65,8 @@ public sealed class RecommendBannerManager : Component
         banners = [.. Find(root)];
         shown = Math.Max(0, banners.ToList().FindIndex(banner => banner.Words == before));
         Owner.Active = banners.Count > 0;
-        if (banners.Count > 0) Show();
+        if (banners.Count > 0)
+            Show();
     }
 
     public IEnumerator OnSelected() => banners[shown].Open();
@@ -61,22 +74,33 @@ public sealed class RecommendBannerManager : Component
     private IEnumerable<Banner> Find(SceneRoot root)
     {
         if (SceneRoot.NextIntroduction is { } guest)
-            yield return new("film", Words.Of(World, Texts.Hom.Meet,
-                Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)), Once(() => root.ChangeToIntroductions()));
-        if (Voyage.IsChoiceDue) yield return new("kite", Words.Of(World, Texts.Mis.NewVoyage), () =>
-            root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null)));
+            yield return new(
+                "film",
+                Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)),
+                Once(() => root.ChangeToIntroductions())
+            );
+        if (Voyage.IsChoiceDue)
+            yield return new(
+                "kite",
+                Words.Of(World, Texts.Mis.NewVoyage),
+                () => root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null))
+            );
         if (NextMission is { } mission)
         {
             var what = Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id);
-            yield return new("mission", $"{what}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}", Once(() => root.Open<MissionList>()));
+            yield return new(
+                "mission",
+                $"{what}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}",
+                Once(() => root.Open<MissionList>())
+            );
         }
         // The next announcement follows when this one has been read.
-        if (SceneRoot.DueBanners.FirstOrDefault() is { } row) yield return new("info",
-            Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
-        if (MovieList.Advertised.FirstOrDefault() is { } movie) yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () =>
-            MovieList.PlayAdvertised(root, movie));
-        if (recommendContentsBanner.Best is { } best) yield return new("star", best.GetTitle(World), () =>
-            recommendContentsBanner.OnSelected(root));
+        if (SceneRoot.DueBanners.FirstOrDefault() is { } row)
+            yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
+        if (MovieList.Advertised.FirstOrDefault() is { } movie)
+            yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
+        if (recommendContentsBanner.Best is { } best)
+            yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
     }
 
     private static Func<IEnumerator> Once(Action change)
@@ -91,14 +115,22 @@ public sealed class RecommendBannerManager : Component
 
     /// <summary>The first flight comes before the missions of the day. What is done waits behind the missions' own badge.</summary>
     private static MissionInfoData? NextMission =>
-        MissionManager.Instance.MissionInfoList.Where(static mission =>
-            mission is { is_complete: false, IsLocked: false,
-            mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal })
-            .OrderBy(static mission => mission.mission_type != MissionType.Beginner).FirstOrDefault();
+        MissionManager
+            .Instance.MissionInfoList.Where(static mission =>
+                mission
+                    is {
+                        is_complete: false,
+                        IsLocked: false,
+                        mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal
+                    }
+            )
+            .OrderBy(static mission => mission.mission_type != MissionType.Beginner)
+            .FirstOrDefault();
 
     protected override void OnUpdate()
     {
-        if (banners.Count < 2 || (changeTime += World.Clock.Delta) <= changeBannerSec) return;
+        if (banners.Count < 2 || (changeTime += World.Clock.Delta) <= changeBannerSec)
+            return;
         shown = (shown + 1) % banners.Count;
         Show();
         animationContller.Play("turn");
@@ -109,6 +141,7 @@ public sealed class RecommendBannerManager : Component
         changeTime = 0;
         (words.Content, sign.Sprite) = (banners[shown].Words, Surfaces.Icon(banners[shown].Icon, 42, Tint.Ink, Tint.Ink));
         dotPagenation.Setup(shown, banners.Count < 2 ? 0 : banners.Count);
-        foreach (var (i, dot) in dotPagenation.Elements.Index()) dot.Color = Style.Color(Tint.Ink, i == shown ? 1 : .3f);
+        foreach (var (i, dot) in dotPagenation.Elements.Index())
+            dot.Color = Style.Color(Tint.Ink, i == shown ? 1 : .3f);
     }
 }

@@ -6,9 +6,22 @@ namespace Vortan.Game.Home;
 /// <summary>Something that is worth playing these days: what it is, what it brings, whether it is done, and where it is.</summary>
 public sealed class ContentData
 {
-    public enum ContentType { EventStory = 1, ScoutBattle, BonusBattle, Dop, SelectionBattle, DopRaid }
+    public enum ContentType
+    {
+        EventStory = 1,
+        ScoutBattle,
+        BonusBattle,
+        Dop,
+        SelectionBattle,
+        DopRaid,
+    }
 
-    private enum DropTable { None = -1, FirstDrop = 1, ItemDrop }
+    private enum DropTable
+    {
+        None = -1,
+        FirstDrop = 1,
+        ItemDrop,
+    }
 
     private readonly recommended_content.Data row;
     private readonly StoryFunction stories = StoryFunction.Mine;
@@ -27,28 +40,39 @@ public sealed class ContentData
     public ContentType Type => (ContentType)row.content_type;
 
     /// <summary>Its event goes on now, and nothing keeps the whole of it closed.</summary>
-    public bool IsOpen => Enum.IsDefined(Type) && Event is { } tale && TimeFunction.IsNow(tale.event_display_begin_date, tale.event_display_end_date)
+    public bool IsOpen =>
+        Enum.IsDefined(Type)
+        && Event is { } tale
+        && TimeFunction.IsNow(tale.event_display_begin_date, tale.event_display_end_date)
         && (Type == ContentType.Dop || stories.GetPlayableType(tale.story_event_group_id) == StoryFunction.PlayableType.Archived);
 
-    public bool IsCompleted() => Type switch
-    {
-        ContentType.EventStory => stories.IsCleared(row.content_id),
-        ContentType.ScoutBattle or ContentType.SelectionBattle => DataBaseRoot.Original.story_event_group.data.Exists(stage => stage.story_event_group_id == Event?.story_event_group_id && stories.IsCleared(stage.story_event_story_master_normal_id)),
-        _ => false,
-    };
+    public bool IsCompleted() =>
+        Type switch
+        {
+            ContentType.EventStory => stories.IsCleared(row.content_id),
+            ContentType.ScoutBattle or ContentType.SelectionBattle => DataBaseRoot.Original.story_event_group.data.Exists(stage =>
+                stage.story_event_group_id == Event?.story_event_group_id && stories.IsCleared(stage.story_event_story_master_normal_id)
+            ),
+            _ => false,
+        };
 
-    public string GetTitle(World world) => row.contents_name_id >= 0 ? Words.Of(world, Kind.REM, row.contents_name_id)
-        : Number != null ? $"{stories.GetPartTitleName(Number)} {stories.GetEpisodeNumberName(Number)}".Trim() : Words.Of(world, Kind.STORY_GROUP_NAME, Event?.story_event_group_name_id ?? 0);
+    public string GetTitle(World world) =>
+        row.contents_name_id >= 0 ? Words.Of(world, Kind.REM, row.contents_name_id)
+        : Number != null ? $"{stories.GetPartTitleName(Number)} {stories.GetEpisodeNumberName(Number)}".Trim()
+        : Words.Of(world, Kind.STORY_GROUP_NAME, Event?.story_event_group_name_id ?? 0);
 
     public string GetDescription(World world) => Words.Of(world, Kind.REM, row.overview_id);
 
     public List<ItemParamData> GetDropItemParams()
     {
-        if (DataBaseRoot.Original.story_master.GetData(row.content_id) is not { } stage) return [];
+        if (DataBaseRoot.Original.story_master.GetData(row.content_id) is not { } stage)
+            return [];
         return (DropTable)row.drop_table_id switch
         {
-            DropTable.FirstDrop when DataBaseRoot.Original.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first => StoryFunction.GetRewardItemParamsByStoryFirstDrop(first),
-            DropTable.ItemDrop when DataBaseRoot.Original.story_item_drop.GetData(stage.story_item_drop_table_win_id) is { } drops => StoryFunction.GetRewardItemParamsByStoryItemDrop(drops),
+            DropTable.FirstDrop when DataBaseRoot.Original.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first =>
+                StoryFunction.GetRewardItemParamsByStoryFirstDrop(first),
+            DropTable.ItemDrop when DataBaseRoot.Original.story_item_drop.GetData(stage.story_item_drop_table_win_id) is { } drops =>
+                StoryFunction.GetRewardItemParamsByStoryItemDrop(drops),
             _ => [],
         };
     }
@@ -56,19 +80,25 @@ public sealed class ContentData
     /// <summary>A stage that has to be cleared before this one.</summary>
     public StoryFunction.Number? Before()
     {
-        if (Number == null || stories.GetPlayableType(Number) != StoryFunction.PlayableType.NotAchieved) return null;
+        if (Number == null || stories.GetPlayableType(Number) != StoryFunction.PlayableType.NotAchieved)
+            return null;
         for (var episode = 1; episode < Number.episodeId; episode++)
-            if (StoryFunction.Number.CreateEvent(Number.partId, episode, Number.difficulty) is var earlier && !stories.IsCleared(stories.GetStoryMasterId(earlier))) return earlier;
+            if (
+                StoryFunction.Number.CreateEvent(Number.partId, episode, Number.difficulty) is var earlier
+                && !stories.IsCleared(stories.GetStoryMasterId(earlier))
+            )
+                return earlier;
         return null;
     }
 
     /// <summary>As banners name it.</summary>
-    public string Place => Type switch
-    {
-        ContentType.Dop or ContentType.DopRaid => "DopHub",
-        ContentType.SelectionBattle => $"SelectionStory_{Event?.story_event_group_id}",
-        _ => Number != null ? PlaceOf(Number) : "StoryList_2",
-    };
+    public string Place =>
+        Type switch
+        {
+            ContentType.Dop or ContentType.DopRaid => "DopHub",
+            ContentType.SelectionBattle => $"SelectionStory_{Event?.story_event_group_id}",
+            _ => Number != null ? PlaceOf(Number) : "StoryList_2",
+        };
 
     public static string PlaceOf(StoryFunction.Number stage) => $"StoryList_20_{StoryFunction.Mine.GetStoryMasterId(stage)}";
 }
@@ -83,7 +113,13 @@ public sealed class RecommendContents
 
     /// <summary>What is not done yet comes first.</summary>
     public void Setting() =>
-        contentDatas = [.. DataBaseRoot.Original.recommended_content.data.Select(static row => new ContentData(row)).Where(static content => content.IsOpen).OrderBy(static content => content.IsCompleted()).ThenBy(static content => content.SortNo)];
+        contentDatas = [
+            .. DataBaseRoot
+                .Original.recommended_content.data.Select(static row => new ContentData(row))
+                .Where(static content => content.IsOpen)
+                .OrderBy(static content => content.IsCompleted())
+                .ThenBy(static content => content.SortNo),
+        ];
 
     /// <summary>Ends when the player has gone there, or does not want to.</summary>
     public IEnumerator OnSelected(SceneRoot root)
@@ -92,15 +128,20 @@ public sealed class RecommendContents
         {
             ContentData? picked = null;
             yield return root.Ask<RecommendContentsDialog>(dialog => dialog.Setting(contentDatas), dialog => picked = dialog.Selected);
-            if (picked == null) yield break;
+            if (picked == null)
+                yield break;
             if (picked.Before() is not { } before)
             {
                 yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, picked.Place);
                 yield break;
             }
             var isTrying = false;
-            yield return root.Ask<RecommendUnreleasedContentsDialog>(dialog => dialog.SettingStoryData(picked, before), dialog => isTrying = dialog.IsTrying);
-            if (!isTrying) continue;
+            yield return root.Ask<RecommendUnreleasedContentsDialog>(
+                dialog => dialog.SettingStoryData(picked, before),
+                dialog => isTrying = dialog.IsTrying
+            );
+            if (!isTrying)
+                continue;
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, ContentData.PlaceOf(before));
             yield break;
         }
@@ -119,9 +160,19 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         RecommendContentsDialog dialog = null!;
-        var list = ui.Rows<ContentData>((content, row) => dialog.Fill(content, row), content => dialog.Pick(content), height: 170, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<ContentData>(
+            (content, row) => dialog.Fill(content, row),
+            content => dialog.Pick(content),
+            height: 170,
+            width: BoxDialogs.Inner - 56
+        );
         var close = ui.CancelButton(Texts.Com.Close);
-        return ui.Box(Texts.Hom.WorthPlaying, frame => dialog = new RecommendContentsDialog(frame) { iconScrollList = list, buttons = [close] }, list, close);
+        return ui.Box(
+            Texts.Hom.WorthPlaying,
+            frame => dialog = new RecommendContentsDialog(frame) { iconScrollList = list, buttons = [close] },
+            list,
+            close
+        );
     }
 
     public void Setting(IReadOnlyList<ContentData> datas) => (contentDatas, Selected) = (datas, null);
@@ -131,13 +182,16 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(ContentData content, RowCell row)
     {
         var isDone = content.IsCompleted();
-        row.Show(content.GetTitle(World), content.GetDescription(World), isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal).Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "");
-        if (content.GetDropItemParams() is [var first, ..]) row.Picture(icon => icon.ShowItem(first));
+        row.Show(content.GetTitle(World), content.GetDescription(World), isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
+            .Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "");
+        if (content.GetDropItemParams() is [var first, ..])
+            row.Picture(icon => icon.ShowItem(first));
     }
 
     private void Pick(ContentData content)
     {
-        if (content.IsCompleted()) return;
+        if (content.IsCompleted())
+            return;
         Selected = content;
         Close();
     }
@@ -156,14 +210,33 @@ public sealed class RecommendUnreleasedContentsDialog(BoxFrame frame) : BoxDialo
     {
         var (picture, words) = (ui.Art(BoxDialogs.Inner, 270, 34), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var (no, yes) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Hom.GoThere, width: 400, height: 112));
-        return ui.Box(Texts.Hom.NotOpenYet, frame => new RecommendUnreleasedContentsDialog(frame) { creativeImage = picture, condition = words, tryButton = yes, buttons = [no, yes] }, picture, words, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Hom.NotOpenYet,
+            frame => new RecommendUnreleasedContentsDialog(frame)
+            {
+                creativeImage = picture,
+                condition = words,
+                tryButton = yes,
+                buttons = [no, yes],
+            },
+            picture,
+            words,
+            ui.Answers(no, yes)
+        );
     }
 
     public void SettingStoryData(ContentData content, StoryFunction.Number before)
     {
         var stories = StoryFunction.Mine;
         creativeImage.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, content.Event!.creative_image_id));
-        condition.Content = Words.Of(World, Kind.HOM, 2507, stories.GetPartTitleName(before), stories.GetEpisodeNumberName(before), stories.GetDifficultyName(before.difficulty));
+        condition.Content = Words.Of(
+            World,
+            Kind.HOM,
+            2507,
+            stories.GetPartTitleName(before),
+            stories.GetEpisodeNumberName(before),
+            stories.GetDifficultyName(before.difficulty)
+        );
         IsTrying = false;
     }
 

@@ -3,7 +3,12 @@ namespace Vortan.Game.Home;
 /// <summary>An announcement that opens by itself, with a way to what it is about.</summary>
 public sealed class RectangleBannerDialog : DialogBase
 {
-    public enum DisplayType { Daily, Ones, Check }
+    public enum DisplayType
+    {
+        Daily,
+        Ones,
+        Check,
+    }
 
     public required ArtView bannerImage { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
@@ -21,13 +26,32 @@ public sealed class RectangleBannerDialog : DialogBase
         var text = ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 120, Align.Center, 120);
         text.Overflow = Overflow.Wrap;
         var check = ui.Check(Texts.Com.DoNotShowAgain, color: Tint.Text);
-        var (close, go) = (ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112), ui.Button(Texts.Hom.GoThere, ButtonLook.Primary, 400, 112));
+        var (close, go) = (
+            ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Hom.GoThere, ButtonLook.Primary, 400, 112)
+        );
         close.seType = ButtonExpansion.SeType.Close;
-        var (box, title) = ui.DialogBox(Width, 900, UiKit.At(picture, .5f, 1, 0, -132 - 156), UiKit.At(text, .5f, 1, 0, -520), UiKit.At(check, .5f, 0, 0, 250), UiKit.At(ui.Row(36, close, go), .5f, 0, 0, 112));
-        return ui.Dialog(box, new RectangleBannerDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = text, buttons = [close, go], bannerImage = picture, checkBox = check, goButton = go,
-        });
+        var (box, title) = ui.DialogBox(
+            Width,
+            900,
+            UiKit.At(picture, .5f, 1, 0, -132 - 156),
+            UiKit.At(text, .5f, 1, 0, -520),
+            UiKit.At(check, .5f, 0, 0, 250),
+            UiKit.At(ui.Row(36, close, go), .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new RectangleBannerDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                dialogText = text,
+                buttons = [close, go],
+                bannerImage = picture,
+                checkBox = check,
+                goButton = go,
+            }
+        );
     }
 
     public void Setting(int bannerId)

@@ -10,15 +10,30 @@ namespace Vortan.Game.Shell;
 /// <summary>What the touch of a banner or a notice does.</summary>
 public sealed partial class SceneRoot
 {
-    public enum ActionType { None, ChangeScene, ChangeWeb, OpenInfomationDetail }
+    public enum ActionType
+    {
+        None,
+        ChangeScene,
+        ChangeWeb,
+        OpenInfomationDetail,
+    }
 
-    private const int WholeList = -1, UsedUpToday = 9107, UsedUp = 9108;
+    private const int WholeList = -1,
+        UsedUpToday = 9107,
+        UsedUp = 9108;
 
     private static readonly Dictionary<string, Unlock> locks = new()
     {
-        ["FriendListScene"] = Unlock.FRIEND_LIST, ["OnlineBattleTop"] = Unlock.PVP_BATTLE, ["DispatchTop"] = Unlock.DISPATCH, ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,
-        ["SoulBoostCharacterSelect"] = Unlock.SOUL_BOOST, ["EquipChange"] = Unlock.EQUIP_CHANGE, ["EquipPowerup"] = Unlock.EQUIP_POWER_UP, ["EquipListAndSale"] = Unlock.EQUIP_LIST,
-        ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE, ["DopHub"] = Unlock.DOP,
+        ["FriendListScene"] = Unlock.FRIEND_LIST,
+        ["OnlineBattleTop"] = Unlock.PVP_BATTLE,
+        ["DispatchTop"] = Unlock.DISPATCH,
+        ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,
+        ["SoulBoostCharacterSelect"] = Unlock.SOUL_BOOST,
+        ["EquipChange"] = Unlock.EQUIP_CHANGE,
+        ["EquipPowerup"] = Unlock.EQUIP_POWER_UP,
+        ["EquipListAndSale"] = Unlock.EQUIP_LIST,
+        ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
+        ["DopHub"] = Unlock.DOP,
     };
 
     /// <summary>The screen with which a part of the game begins, when it has one of its own.</summary>
@@ -36,10 +51,14 @@ public sealed partial class SceneRoot
             case ActionType.ChangeWeb:
                 Links.OpenOutside(World, actionInfo);
                 break;
-            case ActionType.OpenInfomationDetail when int.TryParse(actionInfo, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id):
+            case ActionType.OpenInfomationDetail
+                when int.TryParse(actionInfo, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id):
                 var isJump = false;
-                yield return id == WholeList ? OpenInfomationList(onFinish: jumped => isJump = jumped) : OpenInformationDetail(id, jumped => isJump = jumped);
-                if (isJump) sceneJumpCallback?.Invoke();
+                yield return id == WholeList
+                    ? OpenInfomationList(onFinish: jumped => isJump = jumped)
+                    : OpenInformationDetail(id, jumped => isJump = jumped);
+                if (isJump)
+                    sceneJumpCallback?.Invoke();
                 break;
         }
     }
@@ -67,13 +86,16 @@ public sealed partial class SceneRoot
             }
         }
         var screen = GetScreen(actionInfo);
-        if (Screens.Contains(screen)) onJump?.Invoke();
+        if (Screens.Contains(screen))
+            onJump?.Invoke();
         yield return Visit(screen, () => (activeScene as IBannerTarget)?.Setting(actionInfo.Split('_')[1..]));
     }
 
     /// <summary>The screen to which a banner leads. Who has no crew yet looks for one first.</summary>
     public static string GetScreen(string bannerSceneTag) =>
-        !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0] : Player.Cargo.CargoHome.isJoined ? "CargoTop" : "CargoSearch";
+        !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0]
+        : Player.Cargo.CargoHome.isJoined ? "CargoTop"
+        : "CargoSearch";
 
     /// <summary>The event to which a banner leads, when it names one of its stages or the event itself.</summary>
     private static int? GetEventGroup(string bannerSceneTag)
@@ -81,7 +103,11 @@ public sealed partial class SceneRoot
         int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
         return bannerSceneTag.Split('_') switch
         {
-            ["StoryList", "20", var stage, ..] => DataBaseRoot.Original.story_event_group.data.Find(row => row.story_event_story_master_normal_id == Number(stage) || row.story_event_story_master_hard_id == Number(stage))?.story_event_group_id,
+            ["StoryList", "20", var stage, ..] => DataBaseRoot
+                .Original.story_event_group.data.Find(row =>
+                    row.story_event_story_master_normal_id == Number(stage) || row.story_event_story_master_hard_id == Number(stage)
+                )
+                ?.story_event_group_id,
             ["SelectionStory" or "QRCodeStoryList", var group, ..] => Number(group),
             _ => null,
         };
@@ -90,9 +116,13 @@ public sealed partial class SceneRoot
     /// <summary>The mode that still keeps a banner's target closed.</summary>
     public Unlock? GetLockNum(string bannerSceneTag)
     {
-        Unlock? mode = locks.TryGetValue(bannerSceneTag, out var known) ? known
-            : bannerSceneTag.Contains("StoryList_2", StringComparison.Ordinal) || bannerSceneTag.Contains("SelectionStory", StringComparison.Ordinal)
-            || bannerSceneTag.Contains("QRCodeStoryList", StringComparison.Ordinal) ? GetEventUnlockType(bannerSceneTag) : null;
+        Unlock? mode =
+            locks.TryGetValue(bannerSceneTag, out var known) ? known
+            : bannerSceneTag.Contains("StoryList_2", StringComparison.Ordinal)
+            || bannerSceneTag.Contains("SelectionStory", StringComparison.Ordinal)
+            || bannerSceneTag.Contains("QRCodeStoryList", StringComparison.Ordinal)
+                ? GetEventUnlockType(bannerSceneTag)
+            : null;
         return mode is { } locked && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(locked) ? locked : null;
     }
 
@@ -100,23 +130,33 @@ public sealed partial class SceneRoot
     public Unlock GetEventUnlockType(string bannerSceneTag)
     {
         var first = StoryFunction.GetEventFastestUnlockTab();
-        if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(first)) return first;
-        return bannerSceneTag.Split('_') is ["StoryList", "2", var tab, ..] && int.TryParse(tab, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
-            ? StoryFunction.GetEventTabUnlockType(number - 1) : GetEventGroup(bannerSceneTag) is { } group ? StoryFunction.GetEventUnlockType(group) ?? first : first;
+        if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(first))
+            return first;
+        return bannerSceneTag.Split('_') is ["StoryList", "2", var tab, ..]
+            && int.TryParse(tab, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+                ? StoryFunction.GetEventTabUnlockType(number - 1)
+            : GetEventGroup(bannerSceneTag) is { } group ? StoryFunction.GetEventUnlockType(group) ?? first
+            : first;
     }
 
     /// <summary>Announcements that the player has not opened since the post came, the most important first.</summary>
-    public static IEnumerable<rectangle_banner_master.Data> DueBanners => UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
-        ? DataBaseRoot.Original.rectangle_banner_master.data.Where(IsDue).OrderByDescending(static row => row.display_order) : [];
+    public static IEnumerable<rectangle_banner_master.Data> DueBanners =>
+        UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
+            ? DataBaseRoot.Original.rectangle_banner_master.data.Where(IsDue).OrderByDescending(static row => row.display_order)
+            : [];
 
     /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>
     public IEnumerator OpenRectangleBannerProc(rectangle_banner_master.Data row)
     {
         var (record, isCheck, isGo) = (UserDataRoot.Instance.localSaveData.rectangleBanner, false, false);
         record.UpdateBannerIds();
-        yield return this.Ask<RectangleBannerDialog>(dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
+        yield return this.Ask<RectangleBannerDialog>(
+            dialog => dialog.Setting(row.banner_id),
+            dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo)
+        );
         var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
-        if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck) record.AddBannerId(row.banner_id, end);
+        if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck)
+            record.AddBannerId(row.banner_id, end);
         record.AddReadBannerId(row.banner_id);
         if (row.sale_flag == 1 && !record.SaleBanners.Any(sale => sale.BannerId == row.banner_id))
         {
@@ -124,22 +164,41 @@ public sealed partial class SceneRoot
             record.SetIsSaleChecked(false);
         }
         yield return record.SaveProc();
-        if (isGo) yield return EventActionProc((ActionType)row.action_type, row.action_info);
+        if (isGo)
+            yield return EventActionProc((ActionType)row.action_type, row.action_info);
     }
 
     private static bool IsDue(rectangle_banner_master.Data row)
     {
-        const int NotHere = 2, InShop = 1, Elsewhere = 2;
+        const int NotHere = 2,
+            InShop = 1,
+            Elsewhere = 2;
         var (player, saved) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData);
-        if (saved.rectangleBanner.isContainBannerId(row.banner_id) || saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id)) return false;
-        if (row.mode_id == Elsewhere || row.mode_id == InShop && !player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item => item.RectangleBannerId == row.banner_id && item.EndTime >= TimeFunction.NowUnixTime)) return false;
+        if (saved.rectangleBanner.isContainBannerId(row.banner_id) || saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id))
+            return false;
+        if (
+            row.mode_id == Elsewhere
+            || row.mode_id == InShop
+                && !player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item =>
+                    item.RectangleBannerId == row.banner_id && item.EndTime >= TimeFunction.NowUnixTime
+                )
+        )
+            return false;
         var isForLanguage = saved.common.other.viewLanguage_ switch
         {
-            LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr, LanguageKind.Korean => row.show_flag_ko,
-            LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,
+            LanguageKind.Japanese => row.show_flag_jp,
+            LanguageKind.English => row.show_flag_en,
+            LanguageKind.French => row.show_flag_fr,
+            LanguageKind.Korean => row.show_flag_ko,
+            LanguageKind.Chinese => row.show_flag_zh,
+            LanguageKind.Deutschland => row.show_flag_de,
+            _ => 1,
         };
         bool IsClear(int story) => player.Story.GetStatusData(story) is { IsClear: true };
-        return row.show_flag_os != NotHere && isForLanguage != 0 && TimeFunction.IsNow(row.begin_date, row.end_date)
-            && (row.show_story_id < 0 || IsClear(row.show_story_id)) && (row.hidden_story_id < 0 || !IsClear(row.hidden_story_id));
+        return row.show_flag_os != NotHere
+            && isForLanguage != 0
+            && TimeFunction.IsNow(row.begin_date, row.end_date)
+            && (row.show_story_id < 0 || IsClear(row.show_story_id))
+            && (row.hidden_story_id < 0 || !IsClear(row.hidden_story_id));
     }
 }

@@ -9,20 +9,29 @@ public sealed partial class SceneRoot
 {
     /// <summary>Scenes of the open events that the player has not seen yet.</summary>
     public List<int> NoticeDemoIds() =>
-    [
-        .. DataBaseRoot.Original.story_event.data.Where(static row => row.story_event_notice_demo_id != -1
-            && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
-            && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id))
-            && TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date))
+        [
+            .. DataBaseRoot
+                .Original.story_event.data.Where(static row =>
+                    row.story_event_notice_demo_id != -1
+                    && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
+                    && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
+                        StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)
+                    )
+                    && TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date)
+                )
                 .Select(static row => row.story_event_notice_demo_id),
-    ];
+        ];
 
     private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
 
     /// <summary>Other scenes of these days, in their order. One that was written anew is told again.</summary>
     private static List<int> StoryDemoIds() =>
-        [.. DataBaseRoot.Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
-            .OrderBy(static row => row.sort_no).Select(static row => row.demo_id)];
+        [
+            .. DataBaseRoot
+                .Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
+                .OrderBy(static row => row.sort_no)
+                .Select(static row => row.demo_id),
+        ];
 
     private static bool IsNew(story_demo.Data row)
     {
@@ -34,9 +43,12 @@ public sealed partial class SceneRoot
     private SceneRequest ChangeToHomeOrNews()
     {
         var modes = UserDataRoot.Instance.UserData.Tutorial;
-        var due = modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
-            ? NoticeDemoIds() : [];
-        if (due.Count == 0) due = StoryDemoIds();
+        var due =
+            modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
+                ? NoticeDemoIds()
+                : [];
+        if (due.Count == 0)
+            due = StoryDemoIds();
         return due.Count > 0
             ? ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(due, "Home"))
             : ComeHome();
@@ -47,13 +59,15 @@ public sealed partial class SceneRoot
 
     /// <summary>Fighters whom a draw features now, and whom the player has not been introduced to.</summary>
     private static IEnumerable<battleprevieworder_master.Data> Introductions =>
-        DataBaseRoot.Original.battleprevieworder_master.data.Where(static row => TimeFunction.IsNow(row.start_date, row.end_date)
-            && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id))
+        DataBaseRoot
+            .Original.battleprevieworder_master.data.Where(static row =>
+                TimeFunction.IsNow(row.start_date, row.end_date) && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+            )
             .OrderBy(static row => row.sort_id);
 
     /// <summary>The first of them. Who has just begun to play has seen enough new faces.</summary>
-    public static battleprevieworder_master.Data? NextIntroduction => UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
-        ? Introductions.FirstOrDefault() : null;
+    public static battleprevieworder_master.Data? NextIntroduction =>
+        UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial ? Introductions.FirstOrDefault() : null;
 
     /// <summary>The new faces show what they can do, and then the player comes home.</summary>
     public SceneRequest ChangeToIntroductions()

@@ -26,14 +26,33 @@ public sealed class CharacterGetProduction : SceneBase, IPiled
         var detail = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, 1000, Align.Center);
         var hint = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         var confetti = ui.Confetti(60);
-        foreach (var line in new Text[] { head, name, detail }) line.Overflow = Overflow.Fit;
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(figure, 0, 210), UiKit.TopLeft(head, 40, 90), UiKit.TopLeft(name, 40, 1540),
-            UiKit.TopLeft(detail, 40, 1680), UiKit.TopLeft(hint, 40, 1800), UiKit.At(confetti, .5f, .6f));
-        return ui.Screen(animation => new CharacterGetProduction
-        {
-            sceneType = SceneType.Etc, animationContller = animation, figure = figure, head = head, nameText = name, detail = detail,
+        foreach (var line in new Text[] { head, name, detail })
+            line.Overflow = Overflow.Fit;
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.TopLeft(figure, 0, 210),
+            UiKit.TopLeft(head, 40, 90),
+            UiKit.TopLeft(name, 40, 1540),
+            UiKit.TopLeft(detail, 40, 1680),
+            UiKit.TopLeft(hint, 40, 1800),
+            UiKit.At(confetti, .5f, .6f)
+        );
+        return ui.Screen(
+            animation => new CharacterGetProduction
+            {
+                sceneType = SceneType.Etc,
+                animationContller = animation,
+                figure = figure,
+                head = head,
+                nameText = name,
+                detail = detail,
                 confetti = confetti,
-        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
+            },
+            ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())),
+            page
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)

@@ -8,23 +8,34 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     /// <summary>The tank before and after, where the player's own tank is ahead of what is being told.</summary>
     public sealed record OverrideEnTankViewParameter(int beforeValue, int afterValue);
 
-    private const int Width = 960, Columns = 4, ListHeight = 660, Came = 554;
+    private const int Width = 960,
+        Columns = 4,
+        ListHeight = 660,
+        Came = 554;
+
     /// <summary>Title band, message, and buttons with their room.</summary>
-    private const float Band = 132, MessageHeight = 116, ButtonRoom = 212, TankHeight = 100;
+    private const float Band = 132,
+        MessageHeight = 116,
+        ButtonRoom = 212,
+        TankHeight = 100;
 
     /// <summary>What stands over the items of a source.</summary>
     private static readonly Dictionary<string, TextId> messages = new()
     {
-        [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw, [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost,
-            [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
-        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost, [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards,
-            [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
+        [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw,
+        [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost,
+        [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
+        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost,
+        [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards,
+        [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
     };
 
     private IReadOnlyList<ItemParamData> presentItemList = [];
     private OverrideEnTankViewParameter? tank;
-    private bool isGift, isCancel;
-    private Action? mCancelEvent, mDecideEvent;
+    private bool isGift,
+        isCancel;
+    private Action? mCancelEvent,
+        mDecideEvent;
 
     public required SceneObject box { get; init; }
     public required SunFlash light { get; init; }
@@ -44,23 +55,49 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var message = ui.Label("", Style.Body with { Outline = 3 }, Tint.White, Width - 120, Align.Center, MessageHeight);
         message.Overflow = Overflow.Wrap;
         var shelf = ItemShelf.Make(ui, Tint.White);
-        var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])),
-            Columns, gap: 24);
+        var (view, list) = ui.List(
+            Width - 40,
+            ListHeight,
+            () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])),
+            Columns,
+            gap: 24
+        );
         var words = ui.Label("", new TextStyle(38, 900), Tint.White, 520);
-        var tank = ui.Surface(Surfaces.Glass(28), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54),
-            UiKit.At(words, .5f, .5f, 44));
-        var (cancel, decide) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112),
-            ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
+        var tank = ui.Surface(
+            Surfaces.Glass(28),
+            640,
+            84,
+            UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54),
+            UiKit.At(words, .5f, .5f, 44)
+        );
+        var (cancel, decide) = (
+            ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112)
+        );
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var choices = UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
         var (box, title, light) = ui.PrizeStage(Width, 800, message, shelf, view, tank, choices, confetti);
-        return ui.Dialog(box, dialog = new DialogItemAcquisitionDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box,
-                light = light, items = shelf, listView = view.Owner, iconScrollList = list,
-            enTank = tank.Owner, tankText = words, confetti = confetti, cancelButton = cancel, decideButton = decide,
-        });
+        return ui.Dialog(
+            box,
+            dialog = new DialogItemAcquisitionDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                dialogText = message,
+                buttons = [cancel, decide],
+                box = box,
+                light = light,
+                items = shelf,
+                listView = view.Owner,
+                iconScrollList = list,
+                enTank = tank.Owner,
+                tankText = words,
+                confetti = confetti,
+                cancelButton = cancel,
+                decideButton = decide,
+            }
+        );
     }
 
     /// <summary>Everything that was recorded under a tag.</summary>
@@ -69,8 +106,10 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var player = UserDataRoot.Instance.ItemParameter;
         var added = player.GetItemInsAdd(itemTag)?.addItemList ?? [];
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
-        var shown = added.Where(static item => item.category != ItemCategory.Type.ENERGY_TANK).Select(static item =>
-            new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList();
+        var shown = added
+            .Where(static item => item.category != ItemCategory.Type.ENERGY_TANK)
+            .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
+            .ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         (presentItemList, isGift) = (shown, true);
         if (filled > 0)
@@ -78,13 +117,18 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
             var now = UserDataRoot.Instance.UserData.common.stamina.tankValue;
             tank ??= new(now - filled, now);
         }
-        else tank = null;
+        else
+            tank = null;
 
-        var (title, text) = itemTag == ItemParameter.TAG_PRESENT
-            ? added.Count == 1 ? player.message : ("", Words.Of(World, Texts.Prb.GiftsCollected, added.Count))
-            : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known) : "");
+        var (title, text) =
+            itemTag == ItemParameter.TAG_PRESENT
+                ? added.Count == 1
+                    ? player.message
+                    : ("", Words.Of(World, Texts.Prb.GiftsCollected, added.Count))
+                : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known) : "");
         Setting(title != "" ? title : Words.Of(World, Texts.Hom.ForYou), customDialogMessage != "" ? customDialogMessage : text);
-        if (customDialogMessage == "" && text == "") dialogText!.Content = "";
+        if (customDialogMessage == "" && text == "")
+            dialogText!.Content = "";
     }
 
     /// <summary>One thing that arrived as another.</summary>
@@ -92,21 +136,30 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     {
         (presentItemList, tank, isGift) = ([new ItemParamData(change.category, change.itemId, change.addItemNum)], null, false);
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
-        Setting(Words.Of(World, Texts.Hom.ForYou), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name,
-            change.addItemNum));
+        Setting(
+            Words.Of(World, Texts.Hom.ForYou),
+            Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum)
+        );
     }
 
     /// <summary>Any list, also as a question.</summary>
     /// <param name="isGift">The player has just received it.</param>
-    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false,
-        bool isGift = false)
+    public void SetUniquItem(
+        IReadOnlyList<ItemParamData> list,
+        string message,
+        string title = "",
+        bool isCancel = false,
+        bool isGift = false
+    )
     {
         (presentItemList, tank, this.isGift, this.isCancel) = (list, null, isGift, isCancel);
         Setting(title, message);
     }
 
     public void SetOverrideEnTankViewParameter(OverrideEnTankViewParameter? parameter) => tank = parameter;
+
     public void SetCancelButton(Action callback) => mCancelEvent = callback;
+
     public void SetDecideButton(Action callback) => mDecideEvent = callback;
 
     protected override void OnCreate()
@@ -120,14 +173,21 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     {
         var isList = presentItemList.Count > ItemShelf.MostItems;
         var message = dialogText!.Content == "" ? 0 : MessageHeight;
-        var shelf = presentItemList.Count == 0 ? 0 : isList ? ListHeight : ItemShelf.HeightOf(presentItemList.Count);
+        var shelf =
+            presentItemList.Count == 0 ? 0
+            : isList ? ListHeight
+            : ItemShelf.HeightOf(presentItemList.Count);
         var tankRoom = tank == null ? 0 : TankHeight;
         cancelButton.Owner.Active = isCancel;
         enTank.Active = tank != null;
-        if (tank != null) tankText.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
+        if (tank != null)
+            tankText.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
         items.Owner.Active = !isList;
         listView.Active = isList;
-        if (isList) iconScrollList.Fill(presentItemList.Count); else items.Show(presentItemList);
+        if (isList)
+            iconScrollList.Fill(presentItemList.Count);
+        else
+            items.Show(presentItemList);
 
         // From the top: band, message, things, tank, buttons.
         var top = Band + 28;
@@ -142,9 +202,11 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     public override void FadeinStart()
     {
         base.FadeinStart();
-        if (!isGift) return;
+        if (!isGift)
+            return;
         light.PlayStart();
-        if (presentItemList.Count is > 0 and <= ItemShelf.MostItems) Run(Unpack());
+        if (presentItemList.Count is > 0 and <= ItemShelf.MostItems)
+            Run(Unpack());
 
         IEnumerator Unpack()
         {

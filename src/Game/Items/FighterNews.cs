@@ -14,21 +14,29 @@ public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAw
 
     /// <summary>First those who are new, then those who rose.</summary>
     public static IEnumerable<(int Fighter, FighterNews News)> Of(ItemInsResult? result) =>
-        (result?.resultCharacterList ?? []).Select(static change => (change.id, News: Of(change))).Where(static told =>
-            told.News != nothing).OrderByDescending(static told => told.News.IsNew).ToArray();
+        (result?.resultCharacterList ?? [])
+            .Select(static change => (change.id, News: Of(change)))
+            .Where(static told => told.News != nothing)
+            .OrderByDescending(static told => told.News.IsNew)
+            .ToArray();
 
     private static FighterNews Of(ItemInsResult.ResultCharacter change)
     {
         var rarity = DataBaseRoot.Original.character_property_master.GetData(change.id)?.character_rarity ?? 0;
         var needed = Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(change.id)?.shard_num ?? 1);
-        var (oldRank, newRank) = (CharacterParameterGenerator.GetRank(change.oldZpower, rarity),
-            CharacterParameterGenerator.GetRank(change.currentZpower, rarity));
-        if (change.oldZpower < needed && needed <= change.currentZpower) return new(true, 0, newRank, 0, 0);
-        var (oldAwakening, newAwakening) = (PlentyAt(change.id, change.oldPlentyZpower, oldRank),
-            PlentyAt(change.id, change.currentPlentyZpower, newRank));
+        var (oldRank, newRank) = (
+            CharacterParameterGenerator.GetRank(change.oldZpower, rarity),
+            CharacterParameterGenerator.GetRank(change.currentZpower, rarity)
+        );
+        if (change.oldZpower < needed && needed <= change.currentZpower)
+            return new(true, 0, newRank, 0, 0);
+        var (oldAwakening, newAwakening) = (
+            PlentyAt(change.id, change.oldPlentyZpower, oldRank),
+            PlentyAt(change.id, change.currentPlentyZpower, newRank)
+        );
         return newRank > oldRank || newAwakening > oldAwakening ? new(false, oldRank, newRank, oldAwakening, newAwakening) : nothing;
     }
 
-    private static int PlentyAt(int fighter, int ribbons, int rank) => Data.Rules.PlentyFunction.IsAvailablePlentyRank(rank)
-        ? Data.Rules.PlentyFunction.GetPlentyRank(fighter, ribbons) : 0;
+    private static int PlentyAt(int fighter, int ribbons, int rank) =>
+        Data.Rules.PlentyFunction.IsAvailablePlentyRank(rank) ? Data.Rules.PlentyFunction.GetPlentyRank(fighter, ribbons) : 0;
 }

@@ -7,10 +7,21 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
 {
     private static readonly Category[] drawers =
     [
-        Category.SOUL, Category.SHARD, Category.PLENTY_SHARD, Category.MULTI_SHARD, Category.GASHA_TICKET, Category.EXCHANGE,
-            Category.ENERGY_TICKET, Category.TRAINING, Category.PIECE,
-        Category.EQUIPMENT, Category.BLUEPRINT, Category.WISHORB, Category.SKIP_TICKET, Category.TOURNAMENT_TICKET,
-            Category.CONTENTS_TRIGGER_KEY,
+        Category.SOUL,
+        Category.SHARD,
+        Category.PLENTY_SHARD,
+        Category.MULTI_SHARD,
+        Category.GASHA_TICKET,
+        Category.EXCHANGE,
+        Category.ENERGY_TICKET,
+        Category.TRAINING,
+        Category.PIECE,
+        Category.EQUIPMENT,
+        Category.BLUEPRINT,
+        Category.WISHORB,
+        Category.SKIP_TICKET,
+        Category.TOURNAMENT_TICKET,
+        Category.CONTENTS_TRIGGER_KEY,
     ];
 
     public required ThingList<Category> list { get; init; }
@@ -21,8 +32,11 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ItemBoxCategoryList page = null!;
-        var list = ui.Rows<Category>((drawer, row) => page.Fill(drawer, row),
-            drawer => page.Root.Open<ItemBox>(box => box.Setting(drawer)), height: 140);
+        var list = ui.Rows<Category>(
+            (drawer, row) => page.Fill(drawer, row),
+            drawer => page.Root.Open<ItemBox>(box => box.Setting(drawer)),
+            height: 140
+        );
         return ui.Page(PageKind.Over, Texts.Com.Items, frame => page = new ItemBoxCategoryList(frame) { list = list }, list);
     }
 
@@ -36,14 +50,17 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>Some kinds are called like their only thing.</summary>
-    public static string NameOf(World world, Category drawer) => drawer switch
-    {
-        Category.SHARD => Words.Of(world, Texts.Com.DrawerRibbons),
-        Category.PLENTY_SHARD => Words.Of(world, Texts.Com.DrawerGoldRibbons),
-        Category.BLUEPRINT => Words.Of(world, Texts.Com.DrawerBlueprints),
-        Category.WISHORB => Words.Of(world, Texts.Com.DrawerStamps),
-        Category.SKIP_TICKET or Category.TOURNAMENT_TICKET or Category.CONTENTS_TRIGGER_KEY =>
-            Items.GetItemName(drawer, Items.ItemsOf(drawer) is [var first, ..] ? first.ItemId : 0),
-        _ => Items.GetItemName(drawer),
-    };
+    public static string NameOf(World world, Category drawer) =>
+        drawer switch
+        {
+            Category.SHARD => Words.Of(world, Texts.Com.DrawerRibbons),
+            Category.PLENTY_SHARD => Words.Of(world, Texts.Com.DrawerGoldRibbons),
+            Category.BLUEPRINT => Words.Of(world, Texts.Com.DrawerBlueprints),
+            Category.WISHORB => Words.Of(world, Texts.Com.DrawerStamps),
+            Category.SKIP_TICKET or Category.TOURNAMENT_TICKET or Category.CONTENTS_TRIGGER_KEY => Items.GetItemName(
+                drawer,
+                Items.ItemsOf(drawer) is [var first, ..] ? first.ItemId : 0
+            ),
+            _ => Items.GetItemName(drawer),
+        };
 }

@@ -12,7 +12,8 @@ public class ItemConfirmationDialog : BoxDialog
     private string question = "";
     private IReadOnlyList<ItemParamData> costs = [];
 
-    protected ItemConfirmationDialog(BoxFrame frame, PayParts parts) : base(frame)
+    protected ItemConfirmationDialog(BoxFrame frame, PayParts parts)
+        : base(frame)
     {
         this.parts = parts;
         buttons = parts.Buttons;
@@ -25,18 +26,23 @@ public class ItemConfirmationDialog : BoxDialog
     protected virtual TextId PayWords => Texts.Com.Pay;
 
     [Screen("ItemConfirmationDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.PayQuestion,
-        static (frame, parts) => new ItemConfirmationDialog(frame, parts));
+    private static SceneObject View(UiKit ui) =>
+        Build(ui, Texts.Com.PayQuestion, static (frame, parts) => new ItemConfirmationDialog(frame, parts));
 
     protected static SceneObject Build(UiKit ui, Phrase title, Func<BoxFrame, PayParts, ItemConfirmationDialog> create)
     {
         ItemConfirmationDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var rows = Enumerable.Range(0, MostCosts).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) =>
-            dialog.Fill(dialog.costs[i], row))).ToArray();
+        var rows = Enumerable
+            .Range(0, MostCosts)
+            .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.costs[i], row)))
+            .ToArray();
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
-        return ui.Box(title, frame => dialog = create(frame, new(words, rows, payWords, [no, pay])),
-            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
+        return ui.Box(
+            title,
+            frame => dialog = create(frame, new(words, rows, payWords, [no, pay])),
+            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]
+        );
     }
 
     public void Setting(string question, IReadOnlyList<ItemParamData> costs)
@@ -52,23 +58,29 @@ public class ItemConfirmationDialog : BoxDialog
         foreach (var (i, row) in parts.Rows.Index())
         {
             row.Owner.Active = i < costs.Count;
-            if (i < costs.Count) row.UpdateItem(i);
+            if (i < costs.Count)
+                row.UpdateItem(i);
         }
-        parts.PayWords.Content = Words.Of(World, costs.FirstOrDefault(Purse.IsShort) switch
-        {
-            null => PayWords,
-            { ItemType: ItemCategory.Type.STONE } => Texts.Com.ToTheShop,
-            _ => Texts.Com.FindMore,
-        });
+        parts.PayWords.Content = Words.Of(
+            World,
+            costs.FirstOrDefault(Purse.IsShort) switch
+            {
+                null => PayWords,
+                { ItemType: ItemCategory.Type.STONE } => Texts.Com.ToTheShop,
+                _ => Texts.Com.FindMore,
+            }
+        );
     }
 
     private void Fill(ItemParamData cost, RowCell row)
     {
         var have = Purse.Holds(cost);
-        var after = Purse.IsShort(cost) ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have))
+        var after = Purse.IsShort(cost)
+            ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have))
             : Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count));
-        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
-            after).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
+        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), after)
+            .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
+            .Count($"×{Numbers.Grouped(cost.Count)}");
         row.count.Color = Style.Color(Purse.IsShort(cost) ? Tint.CoralDeep : Tint.Text);
     }
 }
@@ -77,5 +89,6 @@ public class ItemConfirmationDialog : BoxDialog
 public static class Purse
 {
     public static long Holds(ItemParamData cost) => UserDataRoot.Instance.ItemParameter.GetItemNum(cost.ItemType, cost.ItemId);
+
     public static bool IsShort(ItemParamData cost) => Holds(cost) < cost.Count;
 }

@@ -3,8 +3,14 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Items;
 
 /// <summary>What a dialog about a thing is made of.</summary>
-public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close, ButtonExpansion Fighter,
-    ButtonExpansion Use);
+public sealed record ThingParts(
+    RowCell Thing,
+    Text About,
+    PlaceList Places,
+    ButtonExpansion Close,
+    ButtonExpansion Fighter,
+    ButtonExpansion Use
+);
 
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
 public class ItemDetailDialog : BoxDialog
@@ -13,7 +19,8 @@ public class ItemDetailDialog : BoxDialog
     private Category type = Category.QUIB;
     private int id;
 
-    protected ItemDetailDialog(BoxFrame frame, ThingParts parts) : base(frame)
+    protected ItemDetailDialog(BoxFrame frame, ThingParts parts)
+        : base(frame)
     {
         this.parts = parts;
         buttons = [parts.Close];
@@ -26,11 +33,22 @@ public class ItemDetailDialog : BoxDialog
     {
         ItemDetailDialog dialog = null!;
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
-        var parts = new ThingParts(thing, ui.Paragraph("", BoxDialogs.Inner), PlaceList.Make(ui), ui.CancelButton(Texts.Com.Close),
+        var parts = new ThingParts(
+            thing,
+            ui.Paragraph("", BoxDialogs.Inner),
+            PlaceList.Make(ui),
+            ui.CancelButton(Texts.Com.Close),
             ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112),
-            ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112));
-        return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places,
-            ui.Row(36, parts.Close, parts.Fighter, parts.Use));
+            ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112)
+        );
+        return ui.Box(
+            "",
+            frame => dialog = create(frame, parts),
+            thing,
+            parts.About,
+            parts.Places,
+            ui.Row(36, parts.Close, parts.Fighter, parts.Use)
+        );
     }
 
     public void Setting(Category type, int id)
@@ -63,8 +81,8 @@ public class ItemDetailDialog : BoxDialog
     private void Fill(RowCell row)
     {
         var items = UserDataRoot.Instance.ItemParameter;
-        var count = type == Category.CREATE_UNIT ? "" : Words.Of(World, Texts.Com.YouHaveCount,
-            Numbers.Grouped(items.GetItemNum(type, id)));
+        var count =
+            type == Category.CREATE_UNIT ? "" : Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(type, id)));
         row.Show(items.GetItemName(type, id), count).Picture(icon => icon.ShowItem(type, id));
     }
 }

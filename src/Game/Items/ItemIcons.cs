@@ -15,11 +15,14 @@ public static class ItemIcons
     }
 
     /// <summary>Ribbons have the frame of their fighter's rarity.</summary>
-    private static int RarityOf(Category type, int id) => type switch
-    {
-        Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT =>
-            DataBaseRoot.Original.character_property_master.GetData(id)?.character_rarity ?? 0,
-        Category.STONE => 2,
-        _ => 0,
-    };
+    private static int RarityOf(Category type, int id) =>
+        type switch
+        {
+            Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT => DataBaseRoot
+                .Original.character_property_master.GetData(id)
+                ?.character_rarity
+                ?? 0,
+            Category.STONE => 2,
+            _ => 0,
+        };
 }

@@ -9,7 +9,9 @@ namespace Vortan.Game.Items;
 /// <summary>Somewhere an item comes from, and the way there. The player finds back by himself.</summary>
 public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
 {
-    private const string Stage = "0", Stall = "4", Always = "-1";
+    private const string Stage = "0",
+        Stall = "4",
+        Always = "-1";
     private const int MostOfKind = 2;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -24,36 +26,61 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     /// <summary>The workshop for what is made there, the best two stages that the player can play, and the two stalls that close first.</summary>
     public static List<ItemPlace> Of(World world, Category type, int id)
     {
-        if (type == Category.STONE) return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ChargesNothing),
-            static root => root.Open<Shop.Shop>())];
-        var rows = Master.item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id
-            && IsInTime(row)).DistinctBy(static row => (row.mode, row.story_id)).ToArray();
-        var stages = rows.Where(static row => row.mode == Stage).OrderByDescending(static row =>
-            row.advice_rate).ThenByDescending(static row => row.story_id).Select(row => StageAt(row.story_id));
-        var stalls = rows.Where(static row => row.mode == Stall).OrderBy(static row => row.end_date,
-            StringComparer.Ordinal).ThenByDescending(static row => row.story_id).Select(row => StallAt(world, row.story_id));
-        var plans = Master.super_equipment_blueprint.data.Where(plan => type == Category.EQUIPMENT && plan.super_equipment_item_id == id
-            && plan.show_flag == 1 && plan.release_flag == 1)
-            .Select(plan => new ItemPlace(Words.Of(world, Texts.Cha.Workshop), Words.Of(world, Texts.Cha.MadeFromPlans),
-                root => root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan))));
+        if (type == Category.STONE)
+            return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ChargesNothing), static root => root.Open<Shop.Shop>())];
+        var rows = Master
+            .item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row))
+            .DistinctBy(static row => (row.mode, row.story_id))
+            .ToArray();
+        var stages = rows.Where(static row => row.mode == Stage)
+            .OrderByDescending(static row => row.advice_rate)
+            .ThenByDescending(static row => row.story_id)
+            .Select(row => StageAt(row.story_id));
+        var stalls = rows.Where(static row => row.mode == Stall)
+            .OrderBy(static row => row.end_date, StringComparer.Ordinal)
+            .ThenByDescending(static row => row.story_id)
+            .Select(row => StallAt(world, row.story_id));
+        var plans = Master
+            .super_equipment_blueprint.data.Where(plan =>
+                type == Category.EQUIPMENT && plan.super_equipment_item_id == id && plan.show_flag == 1 && plan.release_flag == 1
+            )
+            .Select(plan => new ItemPlace(
+                Words.Of(world, Texts.Cha.Workshop),
+                Words.Of(world, Texts.Cha.MadeFromPlans),
+                root => root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan))
+            ));
         return [.. plans.Take(1), .. stages.OfType<ItemPlace>().Take(MostOfKind), .. stalls.OfType<ItemPlace>().Take(MostOfKind)];
     }
 
-    private static bool IsInTime(item_get_correlation.Data row) => row.begin_date == Always || row.end_date == Always
+    private static bool IsInTime(item_get_correlation.Data row) =>
+        row.begin_date == Always
+        || row.end_date == Always
         || TimeFunction.GetUnixDateDateTime(row.begin_date, true) <= TimeFunction.NowDateTime
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.end_date, true);
 
     private static ItemPlace? StageAt(int id)
     {
         var stories = StoryFunction.Mine;
-        if (stories.GetNumber(id) is not { } number || stories.GetStartType(id) != StoryFunction.StartType.Open
-            || Master.story_master.GetData(id) is not { } stage) return null;
+        if (
+            stories.GetNumber(id) is not { } number
+            || stories.GetStartType(id) != StoryFunction.StartType.Open
+            || Master.story_master.GetData(id) is not { } stage
+        )
+            return null;
         var part = number.storyType == StoryType.Event ? stories.GetPartTitleName(number) : $"{number.chapterId}-{number.episodeId}";
-        return new(stories.GetEpisodeTitleName(number), $"{part}   {stories.GetDifficultyName(number.difficulty)}",
-            root => root.Open<StoryList>(list => list.Setting(stage)));
+        return new(
+            stories.GetEpisodeTitleName(number),
+            $"{part}   {stories.GetDifficultyName(number.difficulty)}",
+            root => root.Open<StoryList>(list => list.Setting(stage))
+        );
     }
 
-    private static ItemPlace? StallAt(World world, int id) => Master.medal_group_master.GetData(id) == null ? null
-        : new(Words.Of(world, Kind.MEDAL_GROUP_NAME, id), Words.Of(world, Texts.Exc.ForPins),
-            root => root.Open<ExchangeShop>(shop => shop.Setting(id)));
+    private static ItemPlace? StallAt(World world, int id) =>
+        Master.medal_group_master.GetData(id) == null
+            ? null
+            : new(
+                Words.Of(world, Kind.MEDAL_GROUP_NAME, id),
+                Words.Of(world, Texts.Exc.ForPins),
+                root => root.Open<ExchangeShop>(shop => shop.Setting(id))
+            );
 }

@@ -6,7 +6,10 @@ namespace Vortan.Game.Items;
 public sealed class ItemShelf : Component
 {
     public const int MostItems = 8;
-    private const int PerRow = 4, IconSize = 176, SlotWidth = 212, SlotHeight = 276;
+    private const int PerRow = 4,
+        IconSize = 176,
+        SlotWidth = 212,
+        SlotHeight = 276;
     private const float Step = .12f;
 
     private sealed record Slot(SceneObject Root, FrameIcon Icon, Text Name, AnimationContller Animation);
@@ -21,16 +24,37 @@ public sealed class ItemShelf : Component
     public static ItemShelf Make(UiKit ui, uint color = Look.Tint.Text)
     {
         var root = ui.Node("shelf", PerRow * SlotWidth, 2 * SlotHeight);
-        var slots = Enumerable.Range(0, MostItems).Select(_ =>
-        {
-            var (icon, name) = (ui.FrameIcon(IconSize), ui.Label("", new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 },
-                color, SlotWidth - 8, Align.Center, 74));
-            name.Overflow = Overflow.Wrap;
-            var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 48));
-            slot.SetParent(root, keepWorld: false);
-            return new Slot(slot, icon, name, ui.States(slot, ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))),
-                ("hidden", Move.Fade(0, 0, 0)), ("none", Move.Fade(1, 1, 0).With(Move.Scale(1, 1, 0)))));
-        }).ToArray();
+        var slots = Enumerable
+            .Range(0, MostItems)
+            .Select(_ =>
+            {
+                var (icon, name) = (
+                    ui.FrameIcon(IconSize),
+                    ui.Label(
+                        "",
+                        new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 },
+                        color,
+                        SlotWidth - 8,
+                        Align.Center,
+                        74
+                    )
+                );
+                name.Overflow = Overflow.Wrap;
+                var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 48));
+                slot.SetParent(root, keepWorld: false);
+                return new Slot(
+                    slot,
+                    icon,
+                    name,
+                    ui.States(
+                        slot,
+                        ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))),
+                        ("hidden", Move.Fade(0, 0, 0)),
+                        ("none", Move.Fade(1, 1, 0).With(Move.Scale(1, 1, 0)))
+                    )
+                );
+            })
+            .ToArray();
         return root.Add(new ItemShelf { slots = slots });
     }
 
@@ -41,7 +65,8 @@ public sealed class ItemShelf : Component
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Root.Active = i < count;
-            if (i >= count) continue;
+            if (i >= count)
+                continue;
             var (row, inRow) = (i / PerRow, Math.Min(PerRow, count - i / PerRow * PerRow));
             slots[i].Root.Rect.AnchoredPosition = new((i % PerRow - (inRow - 1) / 2f) * SlotWidth, ((rows - 1) / 2f - row) * SlotHeight);
             slots[i].Animation.Play("none");
@@ -53,7 +78,8 @@ public sealed class ItemShelf : Component
     /// <summary>Lets them come one by one, each with its sound.</summary>
     public IEnumerator Come(int sound)
     {
-        foreach (var slot in slots.Take(count)) slot.Animation.Play("hidden");
+        foreach (var slot in slots.Take(count))
+            slot.Animation.Play("hidden");
         foreach (var slot in slots.Take(count))
         {
             slot.Animation.Play("come");

@@ -6,7 +6,9 @@ namespace Vortan.Game.Items;
 public sealed class PlaceList : Component
 {
     private const int Most = 5;
-    private const float RowHeight = 112, Gap = 12, HeadHeight = 56;
+    private const float RowHeight = 112,
+        Gap = 12,
+        HeadHeight = 56;
 
     private List<ItemPlace> places = [];
 
@@ -16,8 +18,10 @@ public sealed class PlaceList : Component
     public static PlaceList Make(UiKit ui, float width = BoxDialogs.Inner)
     {
         PlaceList list = null!;
-        var rows = Enumerable.Range(0, Most).Select(_ => ui.RowCell(width, RowHeight,
-            (i, row) => row.Show(list.places[i].Name, list.places[i].Detail))).ToArray();
+        var rows = Enumerable
+            .Range(0, Most)
+            .Select(_ => ui.RowCell(width, RowHeight, (i, row) => row.Show(list.places[i].Name, list.places[i].Detail)))
+            .ToArray();
         foreach (var (i, row) in rows.Index())
         {
             row.onPress = true;
@@ -26,8 +30,12 @@ public sealed class PlaceList : Component
         }
         var none = ui.Label(Texts.Com.NoPlaceNow, Style.Body, Tint.Soft, width);
         var head = ui.Heading(Texts.Com.WhereItComesFrom, width, Tint.Text, Tint.LimeText);
-        var root = ui.Node("places", width, HeadHeight, [UiKit.TopLeft(head, 0, 0), UiKit.TopLeft(none, 0, HeadHeight),
-            .. rows.Select(static row => (Element)row)]);
+        var root = ui.Node(
+            "places",
+            width,
+            HeadHeight,
+            [UiKit.TopLeft(head, 0, 0), UiKit.TopLeft(none, 0, HeadHeight), .. rows.Select(static row => (Element)row)]
+        );
         return list = root.Add(new PlaceList { rows = rows, none = none });
     }
 
@@ -38,7 +46,8 @@ public sealed class PlaceList : Component
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = i < places.Count;
-            if (i < places.Count) row.UpdateItem(i);
+            if (i < places.Count)
+                row.UpdateItem(i);
         }
         none.Owner.Active = places.Count == 0;
         Owner.Rect.Height = HeadHeight + (places.Count == 0 ? 60 : places.Count * (RowHeight + Gap) - Gap);

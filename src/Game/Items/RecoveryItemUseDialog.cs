@@ -24,13 +24,18 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
         var count = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Com.StaminaAndTank), ui.Of(Texts.Com.Buns));
         var (no, eat) = (ui.CancelButton(), ui.Button(Texts.Com.Eat, ButtonLook.Primary, 400, 112));
         eat.onClick += () => dialog.isWilling = true;
-        return ui.Box(Texts.Com.HowManyBuns, frame => dialog = new RecoveryItemUseDialog(frame) { count = count, buttons = [no, eat] },
-            count, ui.Answers(no, eat));
+        return ui.Box(
+            Texts.Com.HowManyBuns,
+            frame => dialog = new RecoveryItemUseDialog(frame) { count = count, buttons = [no, eat] },
+            count,
+            ui.Answers(no, eat)
+        );
     }
 
     protected override void Show()
     {
-        if (bun == null) return;
+        if (bun == null)
+            return;
         var stamina = UserDataRoot.Instance.UserData.common.stamina;
         var value = DataBaseRoot.Original.item_energy.GetData(bun.ItemId)?.value ?? 1;
         var room = stamina.GetMaxStaminaValue() + UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.ENERGY_TANK, 0);

@@ -5,12 +5,16 @@ public static class RewardRows
 {
     public static ThingList<ItemParamData> Rewards(this UiKit ui)
     {
-        var list = ui.Rows<ItemParamData>(static (item, row) =>
-        {
-            var items = UserDataRoot.Instance.ItemParameter;
-            row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId)).Picture(icon =>
-                icon.ShowItem(item));
-        }, height: 150, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<ItemParamData>(
+            static (item, row) =>
+            {
+                var items = UserDataRoot.Instance.ItemParameter;
+                row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
+                    .Picture(icon => icon.ShowItem(item));
+            },
+            height: 150,
+            width: BoxDialogs.Inner - 56
+        );
         list.Least = 0;
         return list;
     }

@@ -17,12 +17,20 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
     /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
-    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "",
-        DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null, bool isShown = false)
+    public IEnumerator ItemGetProc(
+        string tag,
+        string customDialogMessage = "",
+        DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null,
+        bool isShown = false
+    )
     {
         using (General.SubCast.ActiveScope())
-            yield return new Gains(this, tag) { customDialogMessage = customDialogMessage,
-                overrideEnTankViewParameter = overrideEnTankViewParameter, IsShown = isShown }.Run();
+            yield return new Gains(this, tag)
+            {
+                customDialogMessage = customDialogMessage,
+                overrideEnTankViewParameter = overrideEnTankViewParameter,
+                IsShown = isShown,
+            }.Run();
         General.UIHeader.Refresh();
     }
 
@@ -33,7 +41,8 @@ public sealed partial class SceneRoot
     public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs) => Spend<ItemConfirmationDialog>(question, costs);
 
     /// <summary>The same with a dialog of a feature's own.</summary>
-    public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
+    public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs)
+        where T : ItemConfirmationDialog
     {
         var spend = new Spend();
         Run(spend.Ask<T>(this, question, costs));
@@ -41,7 +50,8 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>The same where prisms may pay for missing coins: <see cref="Items.Spend.PrismFlag"/> belongs into the command.</summary>
-    public Spend SpendOrCover<T>(string question, params IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
+    public Spend SpendOrCover<T>(string question, params IReadOnlyList<ItemParamData> costs)
+        where T : ItemConfirmationDialog
     {
         var spend = new Spend();
         Run(spend.Ask<T>(this, question, costs, coversCoins: true));
@@ -65,12 +75,13 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
-    public SceneRequest OpenItem(ItemCategory.Type type, int id) => type switch
-    {
-        ItemCategory.Type.SOUL => Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
-        ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
-            Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
-        ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
-        _ => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
-    };
+    public SceneRequest OpenItem(ItemCategory.Type type, int id) =>
+        type switch
+        {
+            ItemCategory.Type.SOUL => Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
+            ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
+                Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
+            ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
+            _ => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
+        };
 }

@@ -28,23 +28,30 @@ public sealed class Spend : IWait
             if (coversCoins && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins && Purse.IsShort(coins))
             {
                 var cover = CoinCover.Of(DataBaseRoot.Original, coins.Count, Held.quib);
-                costs = [.. price.Except([coins]), .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)]
-                    : Array.Empty<ItemParamData>(),
-                    new(Category.STONE, 0, cover.Prisms)];
+                costs =
+                [
+                    .. price.Except([coins]),
+                    .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)] : Array.Empty<ItemParamData>(),
+                    new(Category.STONE, 0, cover.Prisms),
+                ];
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
             yield return root.Ask<T>(dialog => dialog.Setting(words, costs), dialog => isWilling = dialog.IsYes);
-            if (!isWilling) break;
+            if (!isWilling)
+                break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
             {
                 IsYes = true;
                 break;
             }
-            if (missing.ItemType == Category.STONE) yield return root.Over<Shop.Shop>();
-            else yield return root.OpenItem(missing.ItemType, missing.ItemId);
+            if (missing.ItemType == Category.STONE)
+                yield return root.Over<Shop.Shop>();
+            else
+                yield return root.OpenItem(missing.ItemType, missing.ItemId);
             // Who came back with empty hands has answered.
-            if (Purse.IsShort(missing)) break;
+            if (Purse.IsShort(missing))
+                break;
         }
         IsDone = true;
     }

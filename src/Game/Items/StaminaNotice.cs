@@ -15,7 +15,12 @@ public static class StaminaNotice
         QUILLocalPushController.UnRegistration(Id);
         // Who still learns the game has other things to think of.
         if (player.localSaveData.common.other.isStaminaNotice_ && player.UserData.Tutorial.isEndFirstTutorial)
-            QUILLocalPushController.Registration(Id, Words.Of(world, Texts.Com.GameName), Words.Of(world, Texts.Com.StaminaNotice), rest,
-                NotificationKind.ENERGY_RECOVERY);
+            QUILLocalPushController.Registration(
+                Id,
+                Words.Of(world, Texts.Com.GameName),
+                Words.Of(world, Texts.Com.StaminaNotice),
+                rest,
+                NotificationKind.ENERGY_RECOVERY
+            );
     }
 }

@@ -8,9 +8,13 @@ namespace Vortan.Game.Items;
 /// <summary>Fills the player's stamina up, for prisms or with buns, after he has seen the price.</summary>
 public sealed class StaminaRecovery(SceneRoot root) : IWait
 {
-    private const int IsFull = 2007, LeftToday = 2019, IsOverForToday = 2021, WithTickets = 2039;
+    private const int IsFull = 2007,
+        LeftToday = 2019,
+        IsOverForToday = 2021,
+        WithTickets = 2039;
 
     public bool IsDone { get; private set; }
+
     /// <summary>There is enough stamina now.</summary>
     public bool IsYes { get; private set; }
 
@@ -26,7 +30,8 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
     /// <summary>The tank helps out by itself when the gauge does not hold enough.</summary>
     internal IEnumerator Need(int amount)
     {
-        if (Stamina < amount) yield return Refill();
+        if (Stamina < amount)
+            yield return Refill();
         IsYes = Stamina >= amount;
         IsDone = true;
     }
@@ -42,11 +47,15 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
         var buns = Items.ItemsOf(Category.ENERGY_TICKET);
         if (buns.Count > 0)
         {
-            string[] ways = [Words.Of(root.World, Texts.Com.FillForPrisms),
-                .. buns.Select(static bun => $"{Items.GetItemName(bun.ItemType, bun.ItemId)} ×{bun.Count}")];
+            string[] ways =
+            [
+                Words.Of(root.World, Texts.Com.FillForPrisms),
+                .. buns.Select(static bun => $"{Items.GetItemName(bun.ItemType, bun.ItemId)} ×{bun.Count}"),
+            ];
             var way = root.Choose(Words.Of(root.World, Texts.Com.FillStaminaHow), ways);
             yield return way;
-            if (way.Index is not { } chosen) yield break;
+            if (way.Index is not { } chosen)
+                yield break;
             if (chosen > 0)
             {
                 yield return Eat(buns[chosen - 1]);
@@ -68,32 +77,40 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
         var tickets = Master.common_setting.Number("add_skipticket_num", 0);
         string[] question =
         [
-            Words.Of(root.World, Texts.Com.FillStaminaQuestion, price), .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
+            Words.Of(root.World, Texts.Com.FillStaminaQuestion, price),
+            .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
             Word(LeftToday, MostRecoveries - done),
         ];
         var payment = root.Spend(string.Join('\n', question), new ItemParamData(Category.STONE, 0, price));
         yield return payment;
-        if (payment.IsYes) yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
+        if (payment.IsYes)
+            yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
     }
 
     private IEnumerator Eat(ItemParamData bun)
     {
         var count = 0;
         yield return root.Ask<RecoveryItemUseDialog>(dialog => dialog.Setting(bun), dialog => count = dialog.SelectCount);
-        if (count > 0) yield return Send(isUseStone: 0, new UserItemWT((byte)bun.ItemType, bun.ItemId, count));
+        if (count > 0)
+            yield return Send(isUseStone: 0, new UserItemWT((byte)bun.ItemType, bun.ItemId, count));
     }
 
     private IEnumerator Send(byte isUseStone, UserItemWT item)
     {
         RecoverStaminaResponse? answer = null;
-        yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
-            success => answer = success);
-        if (answer == null) yield break;
+        yield return ClientRequest.Instance.RecoverStamina(
+            new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
+            success => answer = success
+        );
+        if (answer == null)
+            yield break;
         GeneralRoot.Instance.UIHeader.Refresh();
         var stamina = UserData.common.stamina;
-        yield return root.Notice(Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(),
-            stamina.GetMaxStaminaValue(), stamina.tankValue));
-        if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
+        yield return root.Notice(
+            Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue)
+        );
+        if (answer.EnergyPresentFlg != 0)
+            yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
     }
 
     private string Word(int id, params object[] values) => Words.Of(root.World, Kind.STR, id, values);

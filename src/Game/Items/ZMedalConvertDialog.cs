@@ -1,5 +1,5 @@
-using Change = Vortan.Data.Player.ItemInsAdd.ChangeItem;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Change = Vortan.Data.Player.ItemInsAdd.ChangeItem;
 
 namespace Vortan.Game.Items;
 
@@ -12,8 +12,8 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text zMedalNum { get; init; }
 
     /// <summary>What this dialog tells of; everything else is told by itself.</summary>
-    public static bool Tells(Change change) => change.baseCategory is Category.SHARD or Category.PLENTY_SHARD
-        && change.category == Category.EXCHANGE;
+    public static bool Tells(Change change) =>
+        change.baseCategory is Category.SHARD or Category.PLENTY_SHARD && change.category == Category.EXCHANGE;
 
     public void Setting(IReadOnlyList<Change> changes) => zmedalList = changes;
 
@@ -23,8 +23,18 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
         var context = ui.Rows<Change>(Fill, width: BoxDialogs.Inner, height: 140);
         var sum = ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 5 }, Tint.GoldHigh, BoxDialogs.Inner, Align.Center);
         var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
-        return ui.Prize(ui.Of(Kind.COM, 8013), frame => new ZMedalConvertDialog(frame) { context = context, zMedalNum = sum,
-            buttons = [close] }, context, sum, close);
+        return ui.Prize(
+            ui.Of(Kind.COM, 8013),
+            frame => new ZMedalConvertDialog(frame)
+            {
+                context = context,
+                zMedalNum = sum,
+                buttons = [close],
+            },
+            context,
+            sum,
+            close
+        );
     }
 
     protected override void Show()
@@ -36,10 +46,16 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(Change change, RowCell row)
     {
         var fighter = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId);
-        row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, fighter?.character_standard_name_id ?? -1),
-                Words.Of(row.World, Kind.COM, change.baseCategory == Category.PLENTY_SHARD ? 8014 : 8011,
-                    fighter?.character_card_number ?? ""))
-            .Picture(icon => icon.ShowItem(new ItemParamData(change.category, change.itemId,
-                change.addItemNum))).Count($"×{Numbers.Grouped(change.addItemNum)}");
+        row.Show(
+                Words.Of(row.World, Kind.CHARACTER_NAME, fighter?.character_standard_name_id ?? -1),
+                Words.Of(
+                    row.World,
+                    Kind.COM,
+                    change.baseCategory == Category.PLENTY_SHARD ? 8014 : 8011,
+                    fighter?.character_card_number ?? ""
+                )
+            )
+            .Picture(icon => icon.ShowItem(new ItemParamData(change.category, change.itemId, change.addItemNum)))
+            .Count($"×{Numbers.Grouped(change.addItemNum)}");
     }
 }

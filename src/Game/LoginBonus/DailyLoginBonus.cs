@@ -11,11 +11,28 @@ namespace Vortan.Game.LoginBonus;
 /// </summary>
 public sealed class DailyLoginBonus : DialogBase
 {
-    public sealed record Cell(SceneObject Root, Image Field, FrameIcon Icon, Text Name, Image Tag, Text TagText, Image Check, ButtonExpansion Button);
+    public sealed record Cell(
+        SceneObject Root,
+        Image Field,
+        FrameIcon Icon,
+        Text Name,
+        Image Tag,
+        Text TagText,
+        Image Check,
+        ButtonExpansion Button
+    );
 
-    private enum BonusType : short { Normal, Special, Event }
+    private enum BonusType : short
+    {
+        Normal,
+        Special,
+        Event,
+    }
 
-    private const int Cells = 6, CellWidth = 300, CellHeight = 330, Gap = 16;
+    private const int Cells = 6,
+        CellWidth = 300,
+        CellHeight = 330,
+        Gap = 16;
     private const short NeedsFighter = 1;
 
     private readonly List<int> selectItemList = [];
@@ -30,19 +47,30 @@ public sealed class DailyLoginBonus : DialogBase
     [Screen("DailyLoginBonus")]
     private static SceneObject View(UiKit ui)
     {
-        const float Width = 1000, Height = 960;
+        const float Width = 1000,
+            Height = 960;
         var cells = Enumerable.Range(0, Cells).Select(_ => MakeCell(ui)).ToArray();
         var message = ui.Label("", Style.Body, Tint.Text, Width - 100, Align.Center);
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(message, .5f, 1, 0, -184));
         for (var i = 0; i < Cells; i++)
-            UiKit.At(cells[i].Root, .5f, 1, (i % 3 - 1) * (CellWidth + Gap), -244 - CellHeight / 2f - i / 3 * (CellHeight + Gap)).SetParent(box, keepWorld: false);
+            UiKit
+                .At(cells[i].Root, .5f, 1, (i % 3 - 1) * (CellWidth + Gap), -244 - CellHeight / 2f - i / 3 * (CellHeight + Gap))
+                .SetParent(box, keepWorld: false);
         var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
         content.Rect.Stretch();
-        return ui.Dialog(content, new DailyLoginBonus
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, dailyLoginBonusItems = cells, decideButton = decide, isFadePanelEnable = false,
-        });
+        return ui.Dialog(
+            content,
+            new DailyLoginBonus
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                dialogText = message,
+                dailyLoginBonusItems = cells,
+                decideButton = decide,
+                isFadePanelEnable = false,
+            }
+        );
     }
 
     /// <summary>The same card under the name that tables give it for players with more than one wish.</summary>
@@ -52,15 +80,36 @@ public sealed class DailyLoginBonus : DialogBase
     private static Cell MakeCell(UiKit ui)
     {
         var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), CellWidth, CellHeight);
-        var (icon, name, word) = (ui.FrameIcon(190), ui.Label("", new TextStyle(28, 800), Tint.Text, CellWidth - 28, Align.Center, 76), ui.Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center));
+        var (icon, name, word) = (
+            ui.FrameIcon(190),
+            ui.Label("", new TextStyle(28, 800), Tint.Text, CellWidth - 28, Align.Center, 76),
+            ui.Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center)
+        );
         name.Overflow = Overflow.Wrap;
         var tag = ui.Surface(Surfaces.Slat("post tag", 42, (0xFFF3B0, Tint.Gold)), 160, 42, word);
-        var check = ui.Picture(Surfaces.Paint("wish check", 76, 76, default, 6, static (p, box) =>
-        {
-            p.Disc(box.MidX, box.MidY, 38, Tint.Lime);
-            p.Icon("check", box.MidX, box.MidY, 52, Tint.Ink);
-        }));
-        foreach (var (part, x, y) in new (Element, float, float)[] { (icon, 0, -120), (name, 0, -270), (tag, -CellWidth / 2f + 92, -14), (check, CellWidth / 2f - 44, -40) })
+        var check = ui.Picture(
+            Surfaces.Paint(
+                "wish check",
+                76,
+                76,
+                default,
+                6,
+                static (p, box) =>
+                {
+                    p.Disc(box.MidX, box.MidY, 38, Tint.Lime);
+                    p.Icon("check", box.MidX, box.MidY, 52, Tint.Ink);
+                }
+            )
+        );
+        foreach (
+            var (part, x, y) in new (Element, float, float)[]
+            {
+                (icon, 0, -120),
+                (name, 0, -270),
+                (tag, -CellWidth / 2f + 92, -14),
+                (check, CellWidth / 2f - 44, -40),
+            }
+        )
             UiKit.At(part.Object, .5f, 1, x, y).SetParent(field.Owner, keepWorld: false);
         // The whole field is the button.
         icon.surface?.IsTouchTarget = false;
@@ -78,7 +127,8 @@ public sealed class DailyLoginBonus : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var (index, cell) in dailyLoginBonusItems.Index()) cell.Button.onClick += () => OnSelectItem(index);
+        foreach (var (index, cell) in dailyLoginBonusItems.Index())
+            cell.Button.onClick += () => OnSelectItem(index);
         decideButton.onClick += () => Run(Decide([.. selectItemList.Select(i => nextLoginBonusItemList.LoginBonusItemList[i])]));
     }
 
@@ -88,7 +138,8 @@ public sealed class DailyLoginBonus : DialogBase
         {
             var (cell, isThere) = (dailyLoginBonusItems[i], i < nextLoginBonusItemList.LoginBonusItemList.Count);
             cell.Root.Active = isThere;
-            if (!isThere) continue;
+            if (!isThere)
+                continue;
             var item = nextLoginBonusItemList.LoginBonusItemList[i];
             var type = (BonusType)item.BonusType;
             cell.Icon.ShowItem(new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
@@ -104,11 +155,14 @@ public sealed class DailyLoginBonus : DialogBase
     private void OnSelectItem(int index)
     {
         var item = nextLoginBonusItemList.LoginBonusItemList[index];
-        if (IsLocked(item)) Run(Root.Notice(Words.Of(World, Texts.Hom.NeedsFighterFirst, NameOf(item))));
-        else if (WishCount < 2) Run(Decide([item]));
+        if (IsLocked(item))
+            Run(Root.Notice(Words.Of(World, Texts.Hom.NeedsFighterFirst, NameOf(item))));
+        else if (WishCount < 2)
+            Run(Decide([item]));
         else
         {
-            if (!selectItemList.Remove(index) && selectItemList.Count < WishCount) selectItemList.Add(index);
+            if (!selectItemList.Remove(index) && selectItemList.Count < WishCount)
+                selectItemList.Add(index);
             ShowChoice();
         }
     }
@@ -123,8 +177,12 @@ public sealed class DailyLoginBonus : DialogBase
             cell.Field.Sprite = Surfaces.ListCell(isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         }
         decideButton.Owner.Active = WishCount > 1;
-        if (WishCount < 2) return;
-        if (rest > 0) decideButton.Disable(isForce: true); else decideButton.Active(isForce: true);
+        if (WishCount < 2)
+            return;
+        if (rest > 0)
+            decideButton.Disable(isForce: true);
+        else
+            decideButton.Active(isForce: true);
         dialogText!.Content = rest > 0 ? Words.Of(World, Texts.Hom.ChooseMore, rest) : Words.Of(World, Texts.Hom.SeeYouTomorrow);
     }
 
@@ -135,17 +193,29 @@ public sealed class DailyLoginBonus : DialogBase
         var hour = string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00");
         yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
         {
-            dialog.SetUniquItem([.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
-                Words.Of(World, Texts.Hom.ComesWithPost, hour), Words.Of(World, Texts.Hom.TomorrowsPost), isCancel: true);
+            dialog.SetUniquItem(
+                [.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
+                Words.Of(World, Texts.Hom.ComesWithPost, hour),
+                Words.Of(World, Texts.Hom.TomorrowsPost),
+                isCancel: true
+            );
             dialog.SetDecideButton(() => isDecided = true);
         });
-        if (!isDecided) yield break;
+        if (!isDecided)
+            yield break;
         yield return ClientRequest.Instance.SetNextLoginBonusItem(
-            new SetNextLoginBonusItemRequest(0, [.. wishes.Select(static wish => new Item(wish.CategoryId, wish.ItemId, wish.ItemCount))], TimeFunction.NowUnixTime),
-            _ => UserData.Login.UpdateSelectItems(wishes));
+            new SetNextLoginBonusItemRequest(
+                0,
+                [.. wishes.Select(static wish => new Item(wish.CategoryId, wish.ItemId, wish.ItemCount))],
+                TimeFunction.NowUnixTime
+            ),
+            _ => UserData.Login.UpdateSelectItems(wishes)
+        );
         Root.CloseScene(closeTargetScene: this);
     }
 
     internal static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
-    internal static string NameOf(LoginBonusItem item) => UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+
+    internal static string NameOf(LoginBonusItem item) =>
+        UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
 }

@@ -16,7 +16,9 @@ public sealed class LoginBonusFlow : SceneBase
     private const float LetterTime = .4f;
 
     private readonly List<string> tags = [];
-    private bool isAllreadyCheck, isResetting, isLeaving;
+    private bool isAllreadyCheck,
+        isResetting,
+        isLeaving;
 
     public required FigureView figure { get; init; }
     public required SceneObject stage { get; init; }
@@ -34,23 +36,45 @@ public sealed class LoginBonusFlow : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1240);
-        var (title, date) = (ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
-            ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center));
+        var (title, date) = (
+            ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
+            ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center)
+        );
         var (letters, wish) = (ui.Scroll(1080, 600, 16), TomorrowWish.Make(ui));
         var watch = ui.Button("", out var watchWords, ButtonLook.Night, 440, 112);
         var home = ui.Button(Texts.Hom.ToTheHarbour, width: 500, height: 112);
         // The back key takes the same way.
         home.seType = ButtonExpansion.SeType.Back;
-        var stage = ui.Node("stage", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 1100), 0, 820),
+        var stage = ui.Node(
+            "stage",
+            1080,
+            1920,
+            UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 1100), 0, 820),
             UiKit.TopLeft(title, 40, 54),
-            UiKit.TopLeft(date, 90, 206), UiKit.TopLeft(letters, 0, 850), UiKit.TopLeft(wish, 28, 1466),
-                UiKit.At(ui.Row(36, watch, home), .5f, 0, 0, 112));
-        return ui.Screen(animation => new LoginBonusFlow
-        {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.Menu, animationContller = animation, figure = figure,
-                stage = stage, date = date,
-            letters = letters, wish = wish, homeButton = home, watchButton = watch, watchWords = watchWords,
-        }, UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f), UiKit.At(figure, .5f, 1, 0, -620), UiKit.At(stage, .5f, .5f));
+            UiKit.TopLeft(date, 90, 206),
+            UiKit.TopLeft(letters, 0, 850),
+            UiKit.TopLeft(wish, 28, 1466),
+            UiKit.At(ui.Row(36, watch, home), .5f, 0, 0, 112)
+        );
+        return ui.Screen(
+            animation => new LoginBonusFlow
+            {
+                sceneType = SceneType.Etc,
+                bgmState = (int)MenuSounds.BgmState.Menu,
+                animationContller = animation,
+                figure = figure,
+                stage = stage,
+                date = date,
+                letters = letters,
+                wish = wish,
+                homeButton = home,
+                watchButton = watch,
+                watchWords = watchWords,
+            },
+            UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f),
+            UiKit.At(figure, .5f, 1, 0, -620),
+            UiKit.At(stage, .5f, .5f)
+        );
     }
 
     /// <param name="isAllreadyCheck">The server has been asked about the new day.</param>
@@ -81,7 +105,8 @@ public sealed class LoginBonusFlow : SceneBase
                 saved.cmBanner.InitCheck();
                 yield return saved.cmBanner.SaveProc();
             }
-            if (!isAllreadyCheck) yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+            if (!isAllreadyCheck)
+                yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
             ShowFighters();
             base.BeforeLoad(loadEvent);
         }
@@ -104,8 +129,8 @@ public sealed class LoginBonusFlow : SceneBase
             figure.Add(leader, new(-.42f, 0, 0), 12, "HomeIdle");
             figure.Add(guest.preview1_player_chara_id, new(.46f, 0, -.25f), -10, "HomeIdle");
         }
-        if (guest != null) watchWords.Content = Words.Of(World, Texts.Hom.Meet,
-            Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id));
+        if (guest != null)
+            watchWords.Content = Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id));
     }
 
     public override void DoneStart()
@@ -149,46 +174,71 @@ public sealed class LoginBonusFlow : SceneBase
         MorningLetter.Content Letter(string tag, TextId title, int day, Func<IEnumerator> open)
         {
             tags.Add(tag);
-            var items = Items.GetItemInsAdd(tag)?.addItemList.Select(static item =>
-                new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList() ?? [];
+            var items =
+                Items
+                    .GetItemInsAdd(tag)
+                    ?.addItemList.Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
+                    .ToList()
+                ?? [];
             ItemParamFunction.SummarizeSameItem(items);
             return new(Words.Of(World, title), day > 0 ? Words.Of(World, Kind.HOM, 1503, day) : "", items, open);
         }
 
         var pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER);
         if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER))
-            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER, Texts.Hom.WelcomePost, Login.FirstLoginBonusItem.LoginBonusDayId,
-                () => Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair)));
+            yield return Letter(
+                ItemParameter.TAG_LOGIN_BOUNUS_BEGINER,
+                Texts.Hom.WelcomePost,
+                Login.FirstLoginBonusItem.LoginBonusDayId,
+                () => Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair))
+            );
         var back = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK);
         if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK))
-            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK, Texts.Hom.WelcomeBack,
+            yield return Letter(
+                ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK,
+                Texts.Hom.WelcomeBack,
                 ComebackLoginBonus.Today(Login.ComebackLoginBonusItem) + 1,
-                () => Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, back)));
+                () => Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, back))
+            );
         foreach (var bonus in Login.LimitedLoginBonusItemList)
         {
             var light = tank.Next(SerialTag(bonus));
-            yield return Letter(SerialTag(bonus), Texts.Hom.LanternCalendar, bonus.LoginBonusEventDays, () =>
-                Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, light)));
+            yield return Letter(
+                SerialTag(bonus),
+                Texts.Hom.LanternCalendar,
+                bonus.LoginBonusEventDays,
+                () => Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, light))
+            );
         }
         var daily = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY);
         if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_DAILY))
-            yield return Letter(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, Texts.Hom.AsYouWished, 0,
-                () => Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: daily));
-        if (Login.ExpiredVipCount > 0) yield return new(Words.Of(World, Texts.Hom.PassRunOut), "", [], () =>
-            Root.Notice(Words.Of(World, Texts.Hom.PassRunOut)));
+            yield return Letter(
+                ItemParameter.TAG_LOGIN_BOUNUS_DAILY,
+                Texts.Hom.AsYouWished,
+                0,
+                () => Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: daily)
+            );
+        if (Login.ExpiredVipCount > 0)
+            yield return new(Words.Of(World, Texts.Hom.PassRunOut), "", [], () => Root.Notice(Words.Of(World, Texts.Hom.PassRunOut)));
     }
 
     /// <summary>Things were seen on the letters. New titles, fighters who rose and what had no room are still told.</summary>
     private IEnumerator Leave(bool isWatching)
     {
-        if (isLeaving) yield break;
+        if (isLeaving)
+            yield break;
         isLeaving = true;
-        foreach (var tag in tags) yield return Root.ItemGetProc(tag, isShown: true);
+        foreach (var tag in tags)
+            yield return Root.ItemGetProc(tag, isShown: true);
         yield return wish.Send();
-        if (isWatching) Root.ChangeToIntroductions(); else Root.ChangeNewDayScene(isCheckLoginBonus: false);
+        if (isWatching)
+            Root.ChangeToIntroductions();
+        else
+            Root.ChangeNewDayScene(isCheckLoginBonus: false);
     }
 
     private static bool HasItems(string tag) => Items.GetItemInsAdd(tag) is { addItemList.Count: > 0 };
+
     private static string SerialTag(LimitedLoginBonusResult bonus) =>
         string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, bonus.LoginBonusEventId);
 
@@ -199,8 +249,13 @@ public sealed class LoginBonusFlow : SceneBase
 
         public Tank(IEnumerable<LimitedLoginBonusResult> serial)
         {
-            string[] tags = [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER, ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK,
-                ItemParameter.TAG_LOGIN_BOUNUS_DAILY, .. serial.Select(SerialTag)];
+            string[] tags =
+            [
+                ItemParameter.TAG_LOGIN_BOUNUS_BEGINER,
+                ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK,
+                ItemParameter.TAG_LOGIN_BOUNUS_DAILY,
+                .. serial.Select(SerialTag),
+            ];
             value -= tags.Sum(EnergyOf);
         }
 
@@ -211,7 +266,10 @@ public sealed class LoginBonusFlow : SceneBase
         }
 
         private static int EnergyOf(string tag) =>
-            Items.GetItemInsAdd(tag)?.addItemList.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK)
-            .Sum(static item => item.addItemNum) ?? 0;
+            Items
+                .GetItemInsAdd(tag)
+                ?.addItemList.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK)
+                .Sum(static item => item.addItemNum)
+            ?? 0;
     }
 }

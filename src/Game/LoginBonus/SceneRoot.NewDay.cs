@@ -5,7 +5,6 @@ namespace Vortan.Game.Shell;
 /// <summary>What lies between the title and home on the first visit of a day, and what happens when the day changes during play.</summary>
 public sealed partial class SceneRoot
 {
-
     /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
     public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
         isCheckLoginBonus && UserDataRoot.Instance.UserData.Login.IsNewDay
@@ -17,13 +16,20 @@ public sealed partial class SceneRoot
     /// </summary>
     public void CheckLogin(SceneBase scene)
     {
-        if (!UserDataRoot.IsExist || scene.sceneType is not (SceneType.Menu or SceneType.Home or SceneType.MenuOnly) && !scene.isForceCommonCheck || !scene.isCheckReturnTitle) return;
+        if (
+            !UserDataRoot.IsExist
+            || scene.sceneType is not (SceneType.Menu or SceneType.Home or SceneType.MenuOnly) && !scene.isForceCommonCheck
+            || !scene.isCheckReturnTitle
+        )
+            return;
         var data = UserDataRoot.Instance.UserData;
-        if (data.Login.IsCheckDue && data.Tutorial.isEndFirstTutorial) scene.Run(Steps());
+        if (data.Login.IsCheckDue && data.Tutorial.isEndFirstTutorial)
+            scene.Run(Steps());
 
         IEnumerator Steps()
         {
-            while (!scene.isSceneEnable) yield return null;
+            while (!scene.isSceneEnable)
+                yield return null;
             yield return this.Notice(Words.Of(World, Texts.Com.DayChanged));
             ForceTitleBack();
         }

@@ -11,8 +11,10 @@ namespace Vortan.Game.LoginBonus;
 /// </summary>
 public sealed class SerialLoginBonus : StampCard
 {
-    private const int Week = 7, MostWeeks = 5;
-    private const short Given = 2, GivenNow = 1;
+    private const int Week = 7,
+        MostWeeks = 5;
+    private const short Given = 2,
+        GivenNow = 1;
 
     private readonly List<LimitedLoginBonusSquare> squares = [];
     private LimitedLoginBonusResult limitedLoginBonusResult = new();
@@ -22,10 +24,12 @@ public sealed class SerialLoginBonus : StampCard
     public required ArtView bannerImage { get; init; }
     public required Text dateText { get; init; }
     public required RowCell goal { get; init; }
+
     /// <summary>One group for each number of weeks, from two.</summary>
     public required TabButtonGroup[] tabGroups { get; init; }
 
-    protected override string ItemTag => string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, limitedLoginBonusResult.LoginBonusEventId);
+    protected override string ItemTag =>
+        string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, limitedLoginBonusResult.LoginBonusEventId);
     private int TargetDay => limitedLoginBonusResult.LoginBonusEventDays;
     private LimitedLoginBonusSquare? Today => squares.Find(square => square.LoginBonusEventDays == TargetDay);
 
@@ -38,13 +42,41 @@ public sealed class SerialLoginBonus : StampCard
         var dates = ui.Label("", Style.OnPicture, Tint.White, 500);
         UiKit.TopLeft(dates, 30, 166).SetParent(banner.Owner, keepWorld: false);
         var goal = ui.RowCell(Width, 140, (_, row) => card.FillGoal(row));
-        var tabs = Enumerable.Range(2, MostWeeks - 1).Select(weeks => ui.TabGroup(Width, 72, [.. Enumerable.Range(1, weeks).Select(week => ui.Of(Texts.Hom.WeekNumber, week))])).ToArray();
-        var head = ui.Node("head", Width, 480, [UiKit.TopLeft(banner, 0, 0), UiKit.TopLeft(goal, 0, 236), .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 392))]);
-        return Build(ui, parts => card = new SerialLoginBonus
-        {
-            animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
-            bannerImage = banner, dateText = dates, goal = goal, tabGroups = tabs,
-        }, new Head(head, 480));
+        var tabs = Enumerable
+            .Range(2, MostWeeks - 1)
+            .Select(weeks => ui.TabGroup(Width, 72, [.. Enumerable.Range(1, weeks).Select(week => ui.Of(Texts.Hom.WeekNumber, week))]))
+            .ToArray();
+        var head = ui.Node(
+            "head",
+            Width,
+            480,
+            [
+                UiKit.TopLeft(banner, 0, 0),
+                UiKit.TopLeft(goal, 0, 236),
+                .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 392)),
+            ]
+        );
+        return Build(
+            ui,
+            parts =>
+                card = new SerialLoginBonus
+                {
+                    animationContller = parts.Animation,
+                    dialogTitle = parts.Title,
+                    dialogText = parts.Message,
+                    loginBonusItem = parts.Cells,
+                    flyer = parts.Flyer,
+                    confetti = parts.Confetti,
+                    tapObj = parts.Tap,
+                    tapArea = parts.Screen,
+                    buttons = [parts.Screen],
+                    bannerImage = banner,
+                    dateText = dates,
+                    goal = goal,
+                    tabGroups = tabs,
+                },
+            new Head(head, 480)
+        );
     }
 
     public void Setting(LimitedLoginBonusResult result, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
@@ -56,7 +88,8 @@ public sealed class SerialLoginBonus : StampCard
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var group in tabGroups) group.SetOnTabChangeEvent(ShowWeek);
+        foreach (var group in tabGroups)
+            group.SetOnTabChangeEvent(ShowWeek);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -66,12 +99,16 @@ public sealed class SerialLoginBonus : StampCard
         IEnumerator Steps()
         {
             squares.Clear();
-            if (limitedLoginBonusResult.LoginBonusEventId > 0) yield return LoadSquares();
+            if (limitedLoginBonusResult.LoginBonusEventId > 0)
+                yield return LoadSquares();
             goal.Owner.Active = Today != null;
-            if (Today != null) goal.UpdateItem(0);
+            if (Today != null)
+                goal.UpdateItem(0);
             var (weeks, week) = ((squares.Count + Week - 1) / Week, Math.Max(0, TargetDay - 1) / Week);
-            foreach (var (index, group) in tabGroups.Index()) group.Owner.Active = index + 2 == Math.Min(weeks, MostWeeks);
-            if (tabGroups.FirstOrDefault(static group => group.Owner.Active) is { } shown) shown.Setup(week);
+            foreach (var (index, group) in tabGroups.Index())
+                group.Owner.Active = index + 2 == Math.Min(weeks, MostWeeks);
+            if (tabGroups.FirstOrDefault(static group => group.Owner.Active) is { } shown)
+                shown.Setup(week);
             ShowWeek(week);
             base.BeforeLoad(loadEvent);
         }
@@ -83,7 +120,10 @@ public sealed class SerialLoginBonus : StampCard
         for (var (page, last) = (1, 1); page <= last; page++)
         {
             GetLimitedLoginBonusResponse? answer = null;
-            yield return ClientRequest.Instance.GetLimitedLoginBonus(new GetLimitedLoginBonusRequest(0, limitedLoginBonusResult.LoginBonusEventId, page), found => answer = found);
+            yield return ClientRequest.Instance.GetLimitedLoginBonus(
+                new GetLimitedLoginBonusRequest(0, limitedLoginBonusResult.LoginBonusEventId, page),
+                found => answer = found
+            );
             if (answer == null)
             {
                 squares.Clear();
@@ -91,34 +131,63 @@ public sealed class SerialLoginBonus : StampCard
             }
             last = answer.LastPage;
             squares.AddRange(answer.LimitedLoginBonusSquares);
-            if (page > 1) continue;
+            if (page > 1)
+                continue;
             bannerImage.Show(PictureBundles.Large(answer.AssetName.ToString()));
             dateText.Content = Words.Of(World, Texts.Hom.FromTo, DateOf(answer.BeginDate), DateOf(answer.EndDate));
         }
     }
 
-    private static string DateOf(long time) => TimeFunction.LocalDateTime(TimeFunction.FromUnixTime(time)).ToString("yyyy/M/d", CultureInfo.InvariantCulture);
+    private static string DateOf(long time) =>
+        TimeFunction.LocalDateTime(TimeFunction.FromUnixTime(time)).ToString("yyyy/M/d", CultureInfo.InvariantCulture);
 
-    private static List<ItemParamData> ItemsOf(LimitedLoginBonusSquare square) => [.. square.ItemList.OrderByDescending(static item => item.SortParam).Select(static item => ToParam(item.Item))];
+    private static List<ItemParamData> ItemsOf(LimitedLoginBonusSquare square) =>
+        [.. square.ItemList.OrderByDescending(static item => item.SortParam).Select(static item => ToParam(item.Item))];
 
-    private void ShowWeek(int week) => Show([.. squares.Skip(week * Week).Take(Week).Select(square => new Day(ItemsOf(square),
-        square.LoginBonusEventDays == TargetDay && !isStamped ? DayState.Today : square.State is Given or GivenNow ? DayState.Taken : DayState.Later, square.DayType != 0))], week * Week + 1);
+    private void ShowWeek(int week) =>
+        Show(
+            [
+                .. squares
+                    .Skip(week * Week)
+                    .Take(Week)
+                    .Select(square => new Day(
+                        ItemsOf(square),
+                        square.LoginBonusEventDays == TargetDay && !isStamped ? DayState.Today
+                            : square.State is Given or GivenNow ? DayState.Taken
+                            : DayState.Later,
+                        square.DayType != 0
+                    )),
+            ],
+            week * Week + 1
+        );
 
     /// <summary>The feast that today's lantern leads to.</summary>
     private void FillGoal(RowCell row)
     {
-        if (squares.Find(square => square.LoginBonusEventDays == Today?.TargetDay) is not { } feast || ItemsOf(feast) is not [var first, ..]) return;
-        row.Show(Words.Of(World, Kind.LOGINBONUS_DETAIL, feast.LoginBonusEventDetailId), $"{UserDataRoot.Instance.ItemParameter.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}")
-            .Picture(icon => icon.ShowItem(first)).Count(Words.Of(World, Kind.HOM, 1503, feast.LoginBonusEventDays));
+        if (
+            squares.Find(square => square.LoginBonusEventDays == Today?.TargetDay) is not { } feast
+            || ItemsOf(feast) is not [var first, ..]
+        )
+            return;
+        row.Show(
+                Words.Of(World, Kind.LOGINBONUS_DETAIL, feast.LoginBonusEventDetailId),
+                $"{UserDataRoot.Instance.ItemParameter.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}"
+            )
+            .Picture(icon => icon.ShowItem(first))
+            .Count(Words.Of(World, Kind.HOM, 1503, feast.LoginBonusEventDays));
     }
 
     protected override void OnStamped(int day) => isStamped = true;
 
     protected override IEnumerator Tell()
     {
-        yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog => dialog.Setting(SerialLoginBonusRewardDialog.DayType.Today, ItemsOf(Today!), tank));
+        yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog =>
+            dialog.Setting(SerialLoginBonusRewardDialog.DayType.Today, ItemsOf(Today!), tank)
+        );
         if (squares.Find(square => square.LoginBonusEventDays == TargetDay + 1) is { DayType: not 0 } tomorrow)
-            yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog => dialog.Setting(SerialLoginBonusRewardDialog.DayType.Tommorow, ItemsOf(tomorrow), null));
+            yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog =>
+                dialog.Setting(SerialLoginBonusRewardDialog.DayType.Tommorow, ItemsOf(tomorrow), null)
+            );
         yield return Root.ItemGetProc(ItemTag, isShown: true);
     }
 }
@@ -126,9 +195,15 @@ public sealed class SerialLoginBonus : StampCard
 /// <summary>What today's lantern has brought, or what makes tomorrow worth a visit. A touch goes on.</summary>
 public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    public enum DayType { Today, Tommorow }
+    public enum DayType
+    {
+        Today,
+        Tommorow,
+    }
 
-    private const int TodaySound = 1103, TomorrowSound = 1004, TapSound = 14;
+    private const int TodaySound = 1103,
+        TomorrowSound = 1004,
+        TapSound = 14;
 
     private DayType dayType;
     private IReadOnlyList<ItemParamData> itemList = [];
@@ -141,13 +216,32 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     [Screen("SerialLoginBonusRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center), ui.Confetti());
+        var (items, tank, confetti) = (
+            ui.Rewards(),
+            ui.Label("", new TextStyle(38, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center),
+            ui.Confetti()
+        );
         var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(34, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center);
         UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner, keepWorld: false);
-        return ui.Prize("", frame => new SerialLoginBonusRewardDialog(frame) { items = items, enTank = tank, effectParent = confetti }, items, tank, tap);
+        return ui.Prize(
+            "",
+            frame => new SerialLoginBonusRewardDialog(frame)
+            {
+                items = items,
+                enTank = tank,
+                effectParent = confetti,
+            },
+            items,
+            tank,
+            tap
+        );
     }
 
-    public void Setting(DayType dayType, IReadOnlyList<ItemParamData> itemList, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.dayType, this.itemList, this.tank) = (dayType, itemList, tank);
+    public void Setting(
+        DayType dayType,
+        IReadOnlyList<ItemParamData> itemList,
+        DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank
+    ) => (this.dayType, this.itemList, this.tank) = (dayType, itemList, tank);
 
     protected override void Show()
     {
@@ -155,7 +249,8 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         // Today's energy is in the tank already, and is told by the line below.
         items.Show(itemList.Where(item => tank == null || item.ItemType != ItemCategory.Type.ENERGY_TANK));
         enTank.Owner.Active = tank != null;
-        if (tank != null) enTank.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
+        if (tank != null)
+            enTank.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
     }
 
     public override void FadeinStart()
@@ -167,7 +262,8 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     public override void DoneStart()
     {
         base.DoneStart();
-        if (dayType == DayType.Today) effectParent.Burst();
+        if (dayType == DayType.Today)
+            effectParent.Burst();
         Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
     }
 }

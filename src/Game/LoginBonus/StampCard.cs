@@ -11,20 +11,49 @@ namespace Vortan.Game.LoginBonus;
 /// </summary>
 public abstract class StampCard : DialogBase
 {
-    public enum DayState { Later, Today, Taken }
+    public enum DayState
+    {
+        Later,
+        Today,
+        Taken,
+    }
 
     /// <summary>What a day brings, first what is drawn on the card.</summary>
     protected sealed record Day(IReadOnlyList<ItemParamData> Items, DayState State, bool IsSpecial = false);
 
-    public sealed record Cell(SceneObject Root, Image Field, ArtView Picture, Text Count, Text Label, Image Stamp, SceneObject Next, ButtonExpansion Button);
+    public sealed record Cell(
+        SceneObject Root,
+        Image Field,
+        ArtView Picture,
+        Text Count,
+        Text Label,
+        Image Stamp,
+        SceneObject Next,
+        ButtonExpansion Button
+    );
 
     /// <summary>Something above the days.</summary>
     protected sealed record Head(SceneObject Root, float Height);
 
-    protected sealed record Parts(AnimationContller Animation, Text Title, Text Message, Cell[] Cells, ArtView Flyer, Confetti Confetti, SceneObject Tap, ButtonExpansion Screen);
+    protected sealed record Parts(
+        AnimationContller Animation,
+        Text Title,
+        Text Message,
+        Cell[] Cells,
+        ArtView Flyer,
+        Confetti Confetti,
+        SceneObject Tap,
+        ButtonExpansion Screen
+    );
 
-    private const int Days = 7, CellWidth = 220, CellHeight = 316, Gap = 14, StampSound = 703, LandSound = 11;
-    private const float CardWidth = 1000, CardHeight = 940;
+    private const int Days = 7,
+        CellWidth = 220,
+        CellHeight = 316,
+        Gap = 14,
+        StampSound = 703,
+        LandSound = 11;
+    private const float CardWidth = 1000,
+        CardHeight = 940;
 
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private IReadOnlyList<Day> days = [];
@@ -37,7 +66,11 @@ public abstract class StampCard : DialogBase
     public required ButtonExpansion tapArea { get; init; }
 
     /// <summary>A touch anywhere closes the card, but not before all has been told.</summary>
-    private bool IsReadyToClose { get => tapArea.raycastField!.IsTouchTarget; set => tapArea.raycastField!.IsTouchTarget = value; }
+    private bool IsReadyToClose
+    {
+        get => tapArea.raycastField!.IsTouchTarget;
+        set => tapArea.raycastField!.IsTouchTarget = value;
+    }
 
     protected StampCard() => isFadePanelEnable = false;
 
@@ -50,11 +83,20 @@ public abstract class StampCard : DialogBase
         var cells = Enumerable.Range(0, Days).Select(day => MakeCell(ui, day)).ToArray();
         var message = ui.Label("", Style.Caption, Tint.Soft, CardWidth - 100, Align.Center);
         var (box, title) = ui.DialogBox(CardWidth, CardHeight + lift, UiKit.At(message, .5f, 0, 0, 48));
-        if (head != null) UiKit.At(head.Root, .5f, 1, 0, -132 - lift / 2 - 10).SetParent(box, keepWorld: false);
+        if (head != null)
+            UiKit.At(head.Root, .5f, 1, 0, -132 - lift / 2 - 10).SetParent(box, keepWorld: false);
         for (var day = 0; day < Days; day++)
         {
             var wide = day == Days - 1 ? (CellWidth + Gap) / 2f : 0;
-            UiKit.At(cells[day].Root, .5f, 1, (day % 4 - 1.5f) * (CellWidth + Gap) + wide, -132 - 44 - lift - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)).SetParent(box, keepWorld: false);
+            UiKit
+                .At(
+                    cells[day].Root,
+                    .5f,
+                    1,
+                    (day % 4 - 1.5f) * (CellWidth + Gap) + wide,
+                    -132 - 44 - lift - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)
+                )
+                .SetParent(box, keepWorld: false);
         }
         var flyer = ui.Art(150, 150);
         var confetti = ui.Confetti();
@@ -78,7 +120,11 @@ public abstract class StampCard : DialogBase
     {
         var width = day == Days - 1 ? 2 * CellWidth + Gap : CellWidth;
         var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, CellHeight);
-        var (label, picture, count) = (ui.Label("", new TextStyle(30, 900), Tint.Text, width - 20, Align.Center), ui.Art(150, 150), ui.Label("", new TextStyle(32, 900), Tint.Text, width - 20, Align.Center));
+        var (label, picture, count) = (
+            ui.Label("", new TextStyle(30, 900), Tint.Text, width - 20, Align.Center),
+            ui.Art(150, 150),
+            ui.Label("", new TextStyle(32, 900), Tint.Text, width - 20, Align.Center)
+        );
         var stamp = ui.Picture(Postmark);
         var next = ui.Tag(Texts.Hom.Tomorrow, (Tint.LimeHigh, Tint.Lime), height: 44).Owner;
         foreach (var (part, y) in new (Element, float)[] { (label, -34), (picture, -142), (count, -262), (stamp, -150), (next, -34) })
@@ -91,30 +137,39 @@ public abstract class StampCard : DialogBase
     }
 
     /// <summary>The harbour's postmark: two rings, a kite, and waves across.</summary>
-    private static Sprite Postmark => Surfaces.Paint("postmark", 176, 176, default, 4, static (p, box) =>
-    {
-        const uint Ink = Tint.CoralDeep;
-        foreach (var (inset, width) in new[] { (6f, 9f), (24f, 4f) })
-        {
-            using var ring = Shapes.Circle(box.MidX, box.MidY, box.Width / 2 - inset);
-            p.Line(ring, width, Ink);
-        }
-        p.Icon("kite", box.MidX, box.MidY, 84, Ink, Ink);
-        for (var i = 0; i < 3; i++)
-        {
-            using var wave = Shapes.Build(path =>
+    private static Sprite Postmark =>
+        Surfaces.Paint(
+            "postmark",
+            176,
+            176,
+            default,
+            4,
+            static (p, box) =>
             {
-                var y = box.MidY + (i - 1) * 26;
-                path.MoveTo(box.Left + 2, y);
-                path.CubicTo(box.Left + 30, y - 12, box.Left + 40, y + 12, box.Left + 62, y);
-            });
-            p.Line(wave, 5, Ink);
-        }
-    });
+                const uint Ink = Tint.CoralDeep;
+                foreach (var (inset, width) in new[] { (6f, 9f), (24f, 4f) })
+                {
+                    using var ring = Shapes.Circle(box.MidX, box.MidY, box.Width / 2 - inset);
+                    p.Line(ring, width, Ink);
+                }
+                p.Icon("kite", box.MidX, box.MidY, 84, Ink, Ink);
+                for (var i = 0; i < 3; i++)
+                {
+                    using var wave = Shapes.Build(path =>
+                    {
+                        var y = box.MidY + (i - 1) * 26;
+                        path.MoveTo(box.Left + 2, y);
+                        path.CubicTo(box.Left + 30, y - 12, box.Left + 40, y + 12, box.Left + 62, y);
+                    });
+                    p.Line(wave, 5, Ink);
+                }
+            }
+        );
 
     protected static ItemParamData ToParam(Item item) => new((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount);
 
-    protected void Setup(IReadOnlyList<Day> days, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.days, overrideEnTankViewParameter) = (days, tank);
+    protected void Setup(IReadOnlyList<Day> days, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) =>
+        (this.days, overrideEnTankViewParameter) = (days, tank);
 
     /// <summary>Turns to other days, of which the first has this number.</summary>
     protected void Show(IReadOnlyList<Day> days, int firstDay)
@@ -129,7 +184,8 @@ public abstract class StampCard : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var (index, cell) in loginBonusItem.Index()) cell.Button.onClick += () => OnPressItem(index);
+        foreach (var (index, cell) in loginBonusItem.Index())
+            cell.Button.onClick += () => OnPressItem(index);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -154,11 +210,13 @@ public abstract class StampCard : DialogBase
             cell.Stamp.Enabled = day.State == DayState.Taken;
             cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
             (cell.Next.Active, cell.Label.Enabled) = (false, true);
-            if (day.Items is not [var first, ..]) continue;
+            if (day.Items is not [var first, ..])
+                continue;
             var picture = PictureBundles.Icon(first.ItemType, first.ItemId);
             cell.Picture.Show(picture);
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
-            if (i == today) flyer.Show(picture);
+            if (i == today)
+                flyer.Show(picture);
         }
     }
 
@@ -192,7 +250,8 @@ public abstract class StampCard : DialogBase
                 Begin(loginBonusItem[today + 1].Next);
             }
         }
-        else yield return Root.ItemGetProc(ItemTag);
+        else
+            yield return Root.ItemGetProc(ItemTag);
         Begin(tapObj);
         IsReadyToClose = true;
 
@@ -207,38 +266,60 @@ public abstract class StampCard : DialogBase
     private IEnumerator Stamp(Cell cell)
     {
         cell.Stamp.Enabled = true;
-        yield return Tween.Run(this, .2f, t =>
-        {
-            cell.Stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.8f, 1, t)), 1);
-            cell.Stamp.Alpha = t;
-        }, Eases.InCubic);
+        yield return Tween.Run(
+            this,
+            .2f,
+            t =>
+            {
+                cell.Stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.8f, 1, t)), 1);
+                cell.Stamp.Alpha = t;
+            },
+            Eases.InCubic
+        );
         World.FindService<ISystemSound>()?.Play(LandSound);
         World.FindService<ISystemSound>()?.Play(StampSound);
         confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
         var home = cell.Root.Rect.AnchoredPosition;
-        yield return Tween.Run(this, .3f, t => cell.Root.Rect.AnchoredPosition = home + new Vector2(0, -14 * MathF.Sin(t * MathF.PI)), Eases.OutCubic);
+        yield return Tween.Run(
+            this,
+            .3f,
+            t => cell.Root.Rect.AnchoredPosition = home + new Vector2(0, -14 * MathF.Sin(t * MathF.PI)),
+            Eases.OutCubic
+        );
     }
 
     private IEnumerator Fly(Cell cell)
     {
         var from = cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2 + CellHeight / 2f - 142);
         flyer.Owner.Active = true;
-        yield return Tween.Run(this, .5f, t =>
-        {
-            flyer.Owner.Rect.AnchoredPosition = Vector2.Lerp(from, new(0, 330), t) + new Vector2(0, 160 * MathF.Sin(t * MathF.PI));
-            flyer.Transform.LocalScale = new Vector3(new Vector2(1 + 1.2f * t), 1);
-        }, Eases.InOutSine);
+        yield return Tween.Run(
+            this,
+            .5f,
+            t =>
+            {
+                flyer.Owner.Rect.AnchoredPosition = Vector2.Lerp(from, new(0, 330), t) + new Vector2(0, 160 * MathF.Sin(t * MathF.PI));
+                flyer.Transform.LocalScale = new Vector3(new Vector2(1 + 1.2f * t), 1);
+            },
+            Eases.InOutSine
+        );
     }
 
     /// <summary>Everything that a day brings.</summary>
     private void OnPressItem(int day)
     {
-        if (IsReadyToClose) Run(Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
+        if (IsReadyToClose)
+            Run(
+                Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content))
+            );
     }
 
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (IsReadyToClose) base.SceneCloseAction(type, customAction);
+        if (IsReadyToClose)
+            base.SceneCloseAction(type, customAction);
     }
 
     public override void Dispose()
@@ -254,43 +335,97 @@ public sealed class SpecialLoginBonus : StampCard
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_BEGINER;
 
     [Screen("SpecialLoginBonus")]
-    private static SceneObject View(UiKit ui) => Build(ui, parts => new SpecialLoginBonus
-    {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
-    });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            parts => new SpecialLoginBonus
+            {
+                animationContller = parts.Animation,
+                dialogTitle = parts.Title,
+                dialogText = parts.Message,
+                loginBonusItem = parts.Cells,
+                flyer = parts.Flyer,
+                confetti = parts.Confetti,
+                tapObj = parts.Tap,
+                tapArea = parts.Screen,
+                buttons = [parts.Screen],
+            }
+        );
 
     public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
         Setting(Words.Of(World, Texts.Hom.WelcomePost), "");
-        Setup([.. DataBaseRoot.Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId).OrderBy(static row => row.item_day_id).Select(row =>
-            new Day([.. Numbered.Items(row, "item#_category", "item#_id", "item#_num").Select(ToParam)], row.item_day_id == bonus.LoginBonusDayId ? DayState.Today : row.item_day_id < bonus.LoginBonusDayId ? DayState.Taken : DayState.Later, row.day_type == 1))], tank);
+        Setup(
+            [
+                .. DataBaseRoot
+                    .Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId)
+                    .OrderBy(static row => row.item_day_id)
+                    .Select(row => new Day(
+                        [.. Numbered.Items(row, "item#_category", "item#_id", "item#_num").Select(ToParam)],
+                        row.item_day_id == bonus.LoginBonusDayId ? DayState.Today
+                            : row.item_day_id < bonus.LoginBonusDayId ? DayState.Taken
+                            : DayState.Later,
+                        row.day_type == 1
+                    )),
+            ],
+            tank
+        );
     }
 }
 
 /// <summary>Seven bigger posts for somebody who was away for long.</summary>
 public sealed class ComebackLoginBonus : StampCard
 {
-    private const short GivenNow = 1, GivenBefore = 2;
+    private const short GivenNow = 1,
+        GivenBefore = 2;
 
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK;
 
     [Screen("ComebackLoginBonus")]
-    private static SceneObject View(UiKit ui) => Build(ui, parts => new ComebackLoginBonus
-    {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
-    });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            parts => new ComebackLoginBonus
+            {
+                animationContller = parts.Animation,
+                dialogTitle = parts.Title,
+                dialogText = parts.Message,
+                loginBonusItem = parts.Cells,
+                flyer = parts.Flyer,
+                confetti = parts.Confetti,
+                tapObj = parts.Tap,
+                tapArea = parts.Screen,
+                buttons = [parts.Screen],
+            }
+        );
 
     /// <summary>Counted from 0; -1 when nothing came today.</summary>
-    public static int Today(IReadOnlyList<ComebackLoginBonusItem> bonuses) => bonuses.ToList().FindIndex(static bonus => bonus.LoginBonusAcquiredKbn == GivenNow);
+    public static int Today(IReadOnlyList<ComebackLoginBonusItem> bonuses) =>
+        bonuses.ToList().FindIndex(static bonus => bonus.LoginBonusAcquiredKbn == GivenNow);
 
     public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
         Setting(Words.Of(World, Texts.Hom.WelcomeBack), "");
-        Setup([.. bonuses.Select(static bonus => new Day(
-            [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
-            bonus.LoginBonusAcquiredKbn switch { GivenNow => DayState.Today, GivenBefore => DayState.Taken, _ => DayState.Later }))], tank);
+        Setup(
+            [
+                .. bonuses.Select(static bonus => new Day(
+                    [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
+                    bonus.LoginBonusAcquiredKbn switch
+                    {
+                        GivenNow => DayState.Today,
+                        GivenBefore => DayState.Taken,
+                        _ => DayState.Later,
+                    }
+                )),
+            ],
+            tank
+        );
     }
 
     /// <summary>Who has come back for a whole week likes it here.</summary>
-    protected override void OnStamped(int day) { if (day == 6) UserDataRoot.Instance.UserData.Login.SetReview(); }
+    protected override void OnStamped(int day)
+    {
+        if (day == 6)
+            UserDataRoot.Instance.UserData.Login.SetReview();
+    }
 }

@@ -7,8 +7,10 @@ namespace Vortan.Game.LoginBonus;
 /// <summary>What the next post may bring, in a row: a touch chooses. Who chooses nothing gets the first.</summary>
 public sealed class TomorrowWish : Component
 {
-    private const float Width = 1024, Height = 216;
-    private const int Offers = 6, IconSize = 132;
+    private const float Width = 1024,
+        Height = 216;
+    private const int Offers = 6,
+        IconSize = 132;
 
     private readonly List<LoginBonusItem> chosen = [];
     private NextLoginBonusItem next = new();
@@ -21,12 +23,14 @@ public sealed class TomorrowWish : Component
     public static TomorrowWish Make(UiKit ui)
     {
         TomorrowWish wish = null!;
-        var icons = Enumerable.Range(0, Offers).Select(_ =>
-            ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon))).ToArray();
+        var icons = Enumerable
+            .Range(0, Offers)
+            .Select(_ => ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon)))
+            .ToArray();
         var field = ui.Surface(Surfaces.Glass(32), Width, Height, UiKit.TopLeft(ui.Heading(Texts.Hom.TomorrowsPost, Width - 60), 30, 18));
         const float Step = (Width - 60) / Offers;
-        foreach (var (i, icon) in icons.Index()) UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68)
-            .SetParent(field.Owner, keepWorld: false);
+        foreach (var (i, icon) in icons.Index())
+            UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68).SetParent(field.Owner, keepWorld: false);
         return wish = field.Owner.Add(new TomorrowWish { icons = icons });
     }
 
@@ -42,18 +46,24 @@ public sealed class TomorrowWish : Component
     /// <summary>Tells the post office, if the player wants something else than it would send.</summary>
     public IEnumerator Send()
     {
-        if (!isChanged) yield break;
+        if (!isChanged)
+            yield break;
         isChanged = false;
         yield return ClientRequest.Instance.SetNextLoginBonusItem(
-            new SetNextLoginBonusItemRequest(0, [.. chosen.Select(static item => new Item(item.CategoryId, item.ItemId, item.ItemCount))],
-                TimeFunction.NowUnixTime),
-            _ => Login.UpdateSelectItems([.. chosen]));
+            new SetNextLoginBonusItemRequest(
+                0,
+                [.. chosen.Select(static item => new Item(item.CategoryId, item.ItemId, item.ItemCount))],
+                TimeFunction.NowUnixTime
+            ),
+            _ => Login.UpdateSelectItems([.. chosen])
+        );
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var icon in icons) icon.SetOnButtonPressEvent(i => Choose(next.LoginBonusItemList[i]));
+        foreach (var icon in icons)
+            icon.SetOnButtonPressEvent(i => Choose(next.LoginBonusItemList[i]));
     }
 
     /// <summary>The latest wishes count.</summary>
@@ -64,9 +74,11 @@ public sealed class TomorrowWish : Component
             Run(SceneRoot.Instance.Notice(Words.Of(World, Texts.Hom.NeedsFighterFirst, DailyLoginBonus.NameOf(item))));
             return;
         }
-        if (IsChosen(item)) return;
+        if (IsChosen(item))
+            return;
         chosen.Add(item);
-        if (chosen.Count > next.LoginBonusItemSelectCount) chosen.RemoveAt(0);
+        if (chosen.Count > next.LoginBonusItemSelectCount)
+            chosen.RemoveAt(0);
         isChanged = true;
         Refresh();
     }
@@ -79,13 +91,17 @@ public sealed class TomorrowWish : Component
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < next.LoginBonusItemList.Count;
-            if (icon.Owner.Active) icon.UpdateItem(i);
+            if (icon.Owner.Active)
+                icon.UpdateItem(i);
         }
     }
 
     private void Fill(LoginBonusItem item, FrameIcon icon)
     {
         icon.ShowItem(new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-        icon.look = DailyLoginBonus.IsLocked(item) ? Surfaces.Cell.Locked : IsChosen(item) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.look =
+            DailyLoginBonus.IsLocked(item) ? Surfaces.Cell.Locked
+            : IsChosen(item) ? Surfaces.Cell.Selected
+            : Surfaces.Cell.Normal;
     }
 }

@@ -17,17 +17,28 @@ public static class DayNotices
     public static void Renew()
     {
         var (wishes, now) = (User.localSaveData.common.other, TimeFunction.NowUnixTime);
-        var begins = StoryTables.Of(DataBaseRoot.Original).Runs.Select(static run => run.Shown.Begin).Where(begin => begin > now && begin < now + Soon);
+        var begins = StoryTables
+            .Of(DataBaseRoot.Original)
+            .Runs.Select(static run => run.Shown.Begin)
+            .Where(begin => begin > now && begin < now + Soon);
         QUILLocalPushController.UnRegistration(EventId);
         if (wishes.isEventNotice_ && begins.DefaultIfEmpty().Min() is > 0 and var next)
-            QUILLocalPushController.Registration(EventId, Words.Of(World.Current, Texts.Com.GameName),
-                Words.Of(World.Current, Texts.Com.EventNotice), TimeSpan.FromMilliseconds(next - now), NotificationKind.ENERGY_RECOVERY);
+            QUILLocalPushController.Registration(
+                EventId,
+                Words.Of(World.Current, Texts.Com.GameName),
+                Words.Of(World.Current, Texts.Com.EventNotice),
+                TimeSpan.FromMilliseconds(next - now),
+                NotificationKind.ENERGY_RECOVERY
+            );
 
-        foreach (var (pass, reward) in (User.UserData.Vip.AvailableVipResponse?.VipIdList ?? []).Zip(User.UserData.Vip.VipRewardResponseList))
+        foreach (
+            var (pass, reward) in (User.UserData.Vip.AvailableVipResponse?.VipIdList ?? []).Zip(User.UserData.Vip.VipRewardResponseList)
+        )
         {
             QUILLocalPushController.UnRegistration_Robo(pass);
             var rest = TimeSpan.FromMilliseconds(reward.NextVipRewardDate - now);
-            if (wishes.isRoboRewardNotice_) QUILLocalPushController.Registration_Robo(pass, rest);
+            if (wishes.isRoboRewardNotice_)
+                QUILLocalPushController.Registration_Robo(pass, rest);
         }
     }
 }

@@ -6,7 +6,10 @@ namespace Vortan.Game.Menus;
 public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
-    private const float PageTop = 224, LeastPage = 420, MostPage = 1380, PicturePatience = .6f;
+    private const float PageTop = 224,
+        LeastPage = 420,
+        MostPage = 1380,
+        PicturePatience = .6f;
 
     private InfomationData? mInfoData;
     private int mDirectInfoId = NoId;
@@ -26,16 +29,41 @@ public sealed class InformationDetail : PiledPage
         var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, MostPage));
         title.Overflow = Overflow.Fit;
         var (header, word, isNew, time) = InfomationListNode.MakeHeader(ui);
-        var paper = ui.Surface(Surfaces.Paper(), 1024, PageTop + MostPage + 36, UiKit.TopLeft(header, 48, 40), UiKit.TopLeft(isNew, 238, 40), UiKit.TopLeft(time, 244, 44), UiKit.TopLeft(title, 48, 92), UiKit.TopLeft(page, 24, PageTop));
-        return ui.Page(6020, (animation, back) => new InformationDetail
-        {
-            animationContller = animation, backButton = back, HeaderImage = header, HeaderText = word, NewText = isNew, TimeText = time, Title = title, mWebViewField = page, paper = paper.Owner,
-        }, UiKit.TopLeft(paper, 28, 200));
+        var paper = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            PageTop + MostPage + 36,
+            UiKit.TopLeft(header, 48, 40),
+            UiKit.TopLeft(isNew, 238, 40),
+            UiKit.TopLeft(time, 244, 44),
+            UiKit.TopLeft(title, 48, 92),
+            UiKit.TopLeft(page, 24, PageTop)
+        );
+        return ui.Page(
+            6020,
+            (animation, back) =>
+                new InformationDetail
+                {
+                    animationContller = animation,
+                    backButton = back,
+                    HeaderImage = header,
+                    HeaderText = word,
+                    NewText = isNew,
+                    TimeText = time,
+                    Title = title,
+                    mWebViewField = page,
+                    paper = paper.Owner,
+                },
+            UiKit.TopLeft(paper, 28, 200)
+        );
     }
 
     /// <param name="closeEvent">Whether the news are over for the reader, and where the page led: to a notice's number or a screen's tag.</param>
-    public void Setting(InfomationData data, Action<bool, string>? closeEvent = null) => (mInfoData, mDirectInfoId, mCloseEvent) = (data, NoId, closeEvent);
-    public void Setting(int id, Action<bool, string>? closeEvent = null) => (mInfoData, mDirectInfoId, mCloseEvent) = (null, id, closeEvent);
+    public void Setting(InfomationData data, Action<bool, string>? closeEvent = null) =>
+        (mInfoData, mDirectInfoId, mCloseEvent) = (data, NoId, closeEvent);
+
+    public void Setting(int id, Action<bool, string>? closeEvent = null) =>
+        (mInfoData, mDirectInfoId, mCloseEvent) = (null, id, closeEvent);
 
     protected override void OnCreate()
     {
@@ -51,14 +79,21 @@ public sealed class InformationDetail : PiledPage
         IEnumerator Steps()
         {
             if (mDirectInfoId != NoId)
-                yield return InformationFunction.GetJson(World, found => mInfoData = found?.Find(notice => notice.id == mDirectInfoId) ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId));
+                yield return InformationFunction.GetJson(
+                    World,
+                    found =>
+                        mInfoData =
+                            found?.Find(notice => notice.id == mDirectInfoId)
+                            ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId)
+                );
             if (mInfoData is { } notice)
             {
                 InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
                 UiKit.TopLeft(TimeText, notice.isNew ? 340 : 244, 44);
                 Title.Content = notice.detailTitle;
                 mWebViewField.LoadHTML(notice.Page);
-                for (var waited = 0f; mWebViewField.isPictureComing && waited < PicturePatience; waited += World.Clock.UnscaledDelta) yield return null;
+                for (var waited = 0f; mWebViewField.isPictureComing && waited < PicturePatience; waited += World.Clock.UnscaledDelta)
+                    yield return null;
             }
             base.BeforeLoad(loadEvent);
         }

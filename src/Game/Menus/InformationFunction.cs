@@ -25,7 +25,8 @@ public sealed record InfomationData
     public int displayOrder { get; init; }
 
     /// <summary>Others lead to it, the list does not.</summary>
-    public bool isVisibleOnList => displayFlg != 0 && id != InformationFunction.FallbackId && !detailText.Contains(Hidden, StringComparison.Ordinal);
+    public bool isVisibleOnList =>
+        displayFlg != 0 && id != InformationFunction.FallbackId && !detailText.Contains(Hidden, StringComparison.Ordinal);
 
     /// <summary>Published within the last two days.</summary>
     public bool isNew => TimeFunction.IsInAddHours(startTime, 48);
@@ -69,30 +70,50 @@ public static partial class InformationFunction
     {
         try
         {
-            return [.. (JsonSerializer.Deserialize<List<InfomationData>>(json) ?? [])
-                .Where(notice => notice.platform != OtherPlatform && notice.startTime <= now && now < notice.endTime)
-                .Select(notice => notice with
-                {
-                    Root = root, simpleTitle = WithLocalDates(notice.simpleTitle), simpleText = WithLocalDates(notice.simpleText), detailTitle = WithLocalDates(notice.detailTitle),
-                    detailText = WithLocalDates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
-                })
-                .OrderByDescending(static notice => notice.priorityFlg).ThenByDescending(static notice => notice.displayOrder).ThenByDescending(static notice => notice.startTime)];
+            return
+            [
+                .. (JsonSerializer.Deserialize<List<InfomationData>>(json) ?? [])
+                    .Where(notice => notice.platform != OtherPlatform && notice.startTime <= now && now < notice.endTime)
+                    .Select(notice =>
+                        notice with
+                        {
+                            Root = root,
+                            simpleTitle = WithLocalDates(notice.simpleTitle),
+                            simpleText = WithLocalDates(notice.simpleText),
+                            detailTitle = WithLocalDates(notice.detailTitle),
+                            detailText = WithLocalDates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
+                        }
+                    )
+                    .OrderByDescending(static notice => notice.priorityFlg)
+                    .ThenByDescending(static notice => notice.displayOrder)
+                    .ThenByDescending(static notice => notice.startTime),
+            ];
         }
-        catch (JsonException) { return null; }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Editors write Japan time in marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;; readers see their own.</summary>
-    public static string WithLocalDates(string text) => DateMarks().Replace(text, static mark =>
-    {
-        var value = mark.Groups["value"].Value;
-        if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _)) return value;
-        return mark.Groups["kind"].Value switch
-        {
-            "date" => TimeFunction.GetDateString(value, isJSTString: true),
-            "datetime" => TimeFunction.GetString(value, isJSTString: true),
-            _ => TimeFunction.GetTimeString(value, isJSTString: true),
-        };
-    });
+    public static string WithLocalDates(string text) =>
+        DateMarks()
+            .Replace(
+                text,
+                static mark =>
+                {
+                    var value = mark.Groups["value"].Value;
+                    if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _))
+                        return value;
+                    return mark.Groups["kind"].Value switch
+                    {
+                        "date" => TimeFunction.GetDateString(value, isJSTString: true),
+                        "datetime" => TimeFunction.GetString(value, isJSTString: true),
+                        _ => TimeFunction.GetTimeString(value, isJSTString: true),
+                    };
+                }
+            );
 
-    [GeneratedRegex("""<conv-(?<kind>datetime|date|time)="?(?<value>[^">]*)"?>""")] private static partial Regex DateMarks();
+    [GeneratedRegex("""<conv-(?<kind>datetime|date|time)="?(?<value>[^">]*)"?>""")]
+    private static partial Regex DateMarks();
 }

@@ -7,10 +7,17 @@ namespace Vortan.Game.Menus;
 /// <summary>What the harbour office has pinned up: everything, what goes on, and what is new in the game.</summary>
 public sealed class InformationList : PiledPage
 {
-    private const int CellWidth = 1024, CellHeight = 196;
-    private static readonly int[][] tabCategories = [[0, 1, 2, 3, 4, 5, 6], [2, 3, 6], [4]];
+    private const int CellWidth = 1024,
+        CellHeight = 196;
+    private static readonly int[][] tabCategories =
+    [
+        [0, 1, 2, 3, 4, 5, 6],
+        [2, 3, 6],
+        [4],
+    ];
 
-    private List<InfomationData> notices = [], shown = [];
+    private List<InfomationData> notices = [],
+        shown = [];
     private Action<string>? mCloseEvent;
     private bool mIsMission;
 
@@ -23,10 +30,34 @@ public sealed class InformationList : PiledPage
     {
         InformationList screen = null!;
         var tabs = ui.TabGroup(CellWidth, 88, Texts.Com.All, Texts.Com.Event, Texts.Com.Update);
-        var (view, list) = ui.List(1080, 1560, () => InfomationListNode.Make(ui, CellWidth, CellHeight, i => screen.shown[i], i => screen.Run(screen.OpenDetail(screen.shown[i]))));
+        var (view, list) = ui.List(
+            1080,
+            1560,
+            () =>
+                InfomationListNode.Make(
+                    ui,
+                    CellWidth,
+                    CellHeight,
+                    i => screen.shown[i],
+                    i => screen.Run(screen.OpenDetail(screen.shown[i]))
+                )
+        );
         var none = ui.Label("", Style.Body, Tint.Mist, 900, Align.Center);
-        return ui.Page(6020, (animation, back) => screen = new InformationList { animationContller = animation, backButton = back, TabButtonContent = tabs, NodeList = list, NonListLabel = none },
-            UiKit.TopLeft(tabs, 28, 196), UiKit.TopLeft(view, 0, 316), UiKit.TopLeft(none, 90, 700));
+        return ui.Page(
+            6020,
+            (animation, back) =>
+                screen = new InformationList
+                {
+                    animationContller = animation,
+                    backButton = back,
+                    TabButtonContent = tabs,
+                    NodeList = list,
+                    NonListLabel = none,
+                },
+            UiKit.TopLeft(tabs, 28, 196),
+            UiKit.TopLeft(view, 0, 316),
+            UiKit.TopLeft(none, 90, 700)
+        );
     }
 
     /// <param name="isMission">Reading the news counts for a mission.</param>
@@ -45,7 +76,8 @@ public sealed class InformationList : PiledPage
             TabButtonContent.SetOnTabChangeEvent(Show);
             TabButtonContent.Setup(0);
             Show(0);
-            if (mIsMission) yield return MissionManager.Instance.RequestInfomation();
+            if (mIsMission)
+                yield return MissionManager.Instance.RequestInfomation();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -66,7 +98,7 @@ public sealed class InformationList : PiledPage
     /// <summary>Follows the links from notice to notice. A link to a screen closes the list as well.</summary>
     private IEnumerator OpenDetail(InfomationData first)
     {
-        for (var notice = first; notice != null;)
+        for (var notice = first; notice != null; )
         {
             var (isClose, path) = (false, "");
             var open = notice;
@@ -77,7 +109,9 @@ public sealed class InformationList : PiledPage
                 OnClose();
                 yield break;
             }
-            notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? notices.Find(other => other.id == id) : null;
+            notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
+                ? notices.Find(other => other.id == id)
+                : null;
         }
     }
 }
@@ -87,7 +121,13 @@ public sealed class InfomationListNode : IconSelectableBase
 {
     private static readonly Blend2[] colors =
     [
-        (0x8A7FA8, 0x5E5280), (0x5BA0F0, 0x2C66C8), (0xFF8A70, 0xD92E5C), (0xB48CFF, 0x6C3FD8), (0x3CC98C, 0x11865C), (0x8A7FA8, 0x5E5280), (0xFFC94A, 0xE08A10),
+        (0x8A7FA8, 0x5E5280),
+        (0x5BA0F0, 0x2C66C8),
+        (0xFF8A70, 0xD92E5C),
+        (0xB48CFF, 0x6C3FD8),
+        (0x3CC98C, 0x11865C),
+        (0x8A7FA8, 0x5E5280),
+        (0xFFC94A, 0xE08A10),
     ];
 
     private string shownPicture = "";
@@ -105,7 +145,12 @@ public sealed class InfomationListNode : IconSelectableBase
     internal static (Engine.UI.Image Field, Text Words, SceneObject New, Text Time) MakeHeader(UiKit ui)
     {
         var words = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
-        return (ui.Surface(Surfaces.White(40), 176, 40, words), words, ui.Tag(Texts.Hom.New, (Tint.LimeHigh, Tint.Lime), height: 40).Owner, ui.Label("", new TextStyle(26, 700), Tint.Soft, 480));
+        return (
+            ui.Surface(Surfaces.White(40), 176, 40, words),
+            words,
+            ui.Tag(Texts.Hom.New, (Tint.LimeHigh, Tint.Lime), height: 40).Owner,
+            ui.Label("", new TextStyle(26, 700), Tint.Soft, 480)
+        );
     }
 
     internal static void ShowHeader(InfomationData notice, Engine.UI.Image field, Text words, SceneObject isNew, Text time)
@@ -117,29 +162,72 @@ public sealed class InfomationListNode : IconSelectableBase
 
     public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
     {
-        const int Left = 40, PictureWidth = 540, SeenWidth = 340;
+        const int Left = 40,
+            PictureWidth = 540,
+            SeenWidth = 340;
         var (header, word, isNew, time) = MakeHeader(ui);
-        var (title, text) = (ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60), ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60));
-        foreach (var line in new[] { title, text }) line.Overflow = Overflow.Fit;
+        var (title, text) = (
+            ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60),
+            ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60)
+        );
+        foreach (var line in new[] { title, text })
+            line.Overflow = Overflow.Fit;
         var picture = ui.Art(PictureWidth, height - 20);
         // Banners have their people on the right and room for words on the left, which is not needed here.
-        picture.Image.Owner.Add(new Engine.UI.ImageMask { MaskTexture = Surfaces.Paint($"news mask {height}", PictureWidth, height - 20, default, 0, static (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, 26, 22);
-            p.Inside(shape, () =>
+        picture.Image.Owner.Add(
+            new Engine.UI.ImageMask
             {
-                using var slat = Shapes.Slat(Shapes.Area(box.Right - SeenWidth, box.Top, SeenWidth + 60, box.Height), 1);
-                p.Fill(slat, Tint.White);
-            });
-        }).Texture });
+                MaskTexture = Surfaces
+                    .Paint(
+                        $"news mask {height}",
+                        PictureWidth,
+                        height - 20,
+                        default,
+                        0,
+                        static (p, box) =>
+                        {
+                            using var shape = Shapes.Kite(box, 26, 22);
+                            p.Inside(
+                                shape,
+                                () =>
+                                {
+                                    using var slat = Shapes.Slat(
+                                        Shapes.Area(box.Right - SeenWidth, box.Top, SeenWidth + 60, box.Height),
+                                        1
+                                    );
+                                    p.Fill(slat, Tint.White);
+                                }
+                            );
+                        }
+                    )
+                    .Texture,
+            }
+        );
         SceneObject[] parts =
         [
-            UiKit.TopLeft(picture, width - PictureWidth - 10, 10), UiKit.TopLeft(header, Left, 22), UiKit.TopLeft(isNew, Left + 190, 22), UiKit.TopLeft(time, Left + 196, 26), UiKit.TopLeft(title, Left, 74), UiKit.TopLeft(text, Left, 130),
+            UiKit.TopLeft(picture, width - PictureWidth - 10, 10),
+            UiKit.TopLeft(header, Left, 22),
+            UiKit.TopLeft(isNew, Left + 190, 22),
+            UiKit.TopLeft(time, Left + 196, 26),
+            UiKit.TopLeft(title, Left, 74),
+            UiKit.TopLeft(text, Left, 130),
         ];
-        var cell = ui.Cell(new InfomationListNode
-        {
-            HeaderText = word, HeaderImage = header, NewText = isNew, TimeText = time, Title = title, MainText = text, BannerImage = picture, NoticeAt = noticeAt,
-        }, width, height, [.. parts.Select(static part => (Element)part)]);
+        var cell = ui.Cell(
+            new InfomationListNode
+            {
+                HeaderText = word,
+                HeaderImage = header,
+                NewText = isNew,
+                TimeText = time,
+                Title = title,
+                MainText = text,
+                BannerImage = picture,
+                NoticeAt = noticeAt,
+            },
+            width,
+            height,
+            [.. parts.Select(static part => (Element)part)]
+        );
         cell.SetOnButtonPressEvent(onDetail);
         return cell;
     }
@@ -157,9 +245,11 @@ public sealed class InfomationListNode : IconSelectableBase
             line.Owner.Rect.Width = Owner.Rect.Width - (banner != "" ? 400 : 100);
             UiKit.TopLeft(line, 40, line == Title ? 74 : 130);
         }
-        if (shownPicture == banner) return;
+        if (shownPicture == banner)
+            return;
         (shownPicture, BannerImage.Image.Enabled) = (banner, false);
         BannerImage.StopAll();
-        if (banner != "") BannerImage.Show(WWWTextureHolder.Of(World).RequestSprite(banner));
+        if (banner != "")
+            BannerImage.Show(WWWTextureHolder.Of(World).RequestSprite(banner));
     }
 }

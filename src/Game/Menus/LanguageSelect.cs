@@ -19,9 +19,13 @@ public sealed class LanguageSelect : DialogBase
     public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
     public bool isOk { get; private set; }
 
-    public static byte GetLanguageId(LanguageKind kind) => (int)kind >= 1 && (int)kind <= VIEW_LANGUAGE_INDEX.Length ? VIEW_LANGUAGE_INDEX[(int)kind - 1] : (byte)0;
+    public static byte GetLanguageId(LanguageKind kind) =>
+        (int)kind >= 1 && (int)kind <= VIEW_LANGUAGE_INDEX.Length ? VIEW_LANGUAGE_INDEX[(int)kind - 1] : (byte)0;
+
     public static string NameOf(World world, LanguageKind kind) => Words.Of(world, Kind.TIT, 101 + 10 * GetLanguageId(kind));
-    public static string VoiceOf(World world, LanguageKind view, LanguageKind voice) => Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
+
+    public static string VoiceOf(World world, LanguageKind view, LanguageKind voice) =>
+        Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
 
     [Screen("LanguageSelect")]
     internal static SceneObject View(UiKit ui)
@@ -29,16 +33,35 @@ public sealed class LanguageSelect : DialogBase
         Phrase[] names = [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))];
         var (views, voices) = (ui.TabGroup(820, 108, names), ui.TabGroup(820, 108, names));
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
-        var (cancel, ok) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var okText, ButtonLook.Primary, 400, 112));
+        var (cancel, ok) = (
+            ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
+            ui.Button("", out var okText, ButtonLook.Primary, 400, 112)
+        );
         cancel.seType = ButtonExpansion.SeType.Cancel;
         cancelText.Content = ui.Of(Kind.COM, CommonDialog.kNoLocalizeId);
-        var (box, title) = ui.DialogBox(940, 800, UiKit.At(message, .5f, 1, 0, -200), UiKit.At(views, .5f, 1, 0, -320), UiKit.At(voices, .5f, 1, 0, -470),
-            UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112));
-        return ui.Dialog(box, new LanguageSelect
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, ok],
-            viewLanguageButtons = views, voiceLanguageButtons = voices, cancelButton = cancel, okButton = ok, okText = okText,
-        });
+        var (box, title) = ui.DialogBox(
+            940,
+            800,
+            UiKit.At(message, .5f, 1, 0, -200),
+            UiKit.At(views, .5f, 1, 0, -320),
+            UiKit.At(voices, .5f, 1, 0, -470),
+            UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new LanguageSelect
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                dialogText = message,
+                buttons = [cancel, ok],
+                viewLanguageButtons = views,
+                voiceLanguageButtons = voices,
+                cancelButton = cancel,
+                okButton = ok,
+                okText = okText,
+            }
+        );
     }
 
     /// <summary>A first player has to choose; there is nothing to go back to.</summary>
@@ -65,6 +88,7 @@ public sealed class LanguageSelect : DialogBase
         var first = 10 * GetLanguageId(SelectViewLanguage);
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
-        for (var i = 0; i < offered.Length; i++) voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
+        for (var i = 0; i < offered.Length; i++)
+            voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
     }
 }

@@ -18,12 +18,36 @@ public sealed class MovieList : SceneBase
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         back.onClick += () => screen.Root.ChangeScene("Home");
-        var (view, list) = ui.List(1080, 1400, () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))));
+        var (view, list) = ui.List(
+            1080,
+            1400,
+            () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id)))
+        );
         var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
         var kinds = ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 300, 92);
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(kinds, 752, 176), UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
-        return ui.Screen(animation => screen = new MovieList { sceneType = SceneType.Menu, animationContller = animation, iconScrollList = list, emptyText = empty, movieListButton = kinds },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.TopLeft(kinds, 752, 176),
+            UiKit.TopLeft(back, 28, 172),
+            UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186),
+            UiKit.TopLeft(view, 0, 300),
+            UiKit.TopLeft(empty, 90, 700)
+        );
+        return ui.Screen(
+            animation =>
+                screen = new MovieList
+                {
+                    sceneType = SceneType.Menu,
+                    animationContller = animation,
+                    iconScrollList = list,
+                    emptyText = empty,
+                    movieListButton = kinds,
+                },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            page
+        );
     }
 
     protected override void OnCreate()
@@ -40,7 +64,13 @@ public sealed class MovieList : SceneBase
 
     private void SetupList(int movieType)
     {
-        movies = [.. DataBaseRoot.Original.movie_content_master.data.Where(row => IsShown(row) && (movieType == AllKinds || row.movie_type_id == movieType)).OrderByDescending(static row => row.begin_date, StringComparer.Ordinal).ThenBy(static row => row.movie_id)];
+        movies =
+        [
+            .. DataBaseRoot
+                .Original.movie_content_master.data.Where(row => IsShown(row) && (movieType == AllKinds || row.movie_type_id == movieType))
+                .OrderByDescending(static row => row.begin_date, StringComparer.Ordinal)
+                .ThenBy(static row => row.movie_id),
+        ];
         emptyText.Owner.Active = movies.Count == 0;
         iconScrollList.Fill(movies.Count);
     }
@@ -52,13 +82,23 @@ public sealed class MovieList : SceneBase
     {
         var isError = false;
         yield return root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
-        if (isError) yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
+        if (isError)
+            yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
 
     /// <summary>Films that are advertised now, and that the player has not seen since the post came.</summary>
-    public static IEnumerable<movie_content_master.Data> Advertised => Record.IsCheck
-        ? DataBaseRoot.Original.movie_content_master.data.Where(static row => row.rectangle_flag != 0 && !Record.isContainBannerId(row.movie_id) && !Record.ReadCMBannerIds.Contains(row.movie_id)
-            && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date) && IsForPlayer(row)).OrderByDescending(static row => row.display_order) : [];
+    public static IEnumerable<movie_content_master.Data> Advertised =>
+        Record.IsCheck
+            ? DataBaseRoot
+                .Original.movie_content_master.data.Where(static row =>
+                    row.rectangle_flag != 0
+                    && !Record.isContainBannerId(row.movie_id)
+                    && !Record.ReadCMBannerIds.Contains(row.movie_id)
+                    && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date)
+                    && IsForPlayer(row)
+                )
+                .OrderByDescending(static row => row.display_order)
+            : [];
 
     /// <summary>Plays one of them. Some are advertised once and not every day.</summary>
     public static IEnumerator PlayAdvertised(SceneRoot root, movie_content_master.Data movie)
@@ -66,7 +106,11 @@ public sealed class MovieList : SceneBase
         const int Once = 1;
         yield return Play(root, movie.movie_id);
         Record.UpdateIgnoreBannerIds();
-        if (movie.display_type == Once) Record.AddIgnoreBannerId(movie.movie_id, TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true)));
+        if (movie.display_type == Once)
+            Record.AddIgnoreBannerId(
+                movie.movie_id,
+                TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true))
+            );
         Record.AddReadBannerId(movie.movie_id);
         yield return Record.SaveProc();
     }
@@ -78,11 +122,17 @@ public sealed class MovieList : SceneBase
     private static bool IsForPlayer(movie_content_master.Data row)
     {
         const int OtherSystem = 2;
-        return row.show_flag_os != OtherSystem && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
-        {
-            LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr,
-            LanguageKind.Korean => row.show_flag_ko, LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,
-        } != 0;
+        return row.show_flag_os != OtherSystem
+            && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
+            {
+                LanguageKind.Japanese => row.show_flag_jp,
+                LanguageKind.English => row.show_flag_en,
+                LanguageKind.French => row.show_flag_fr,
+                LanguageKind.Korean => row.show_flag_ko,
+                LanguageKind.Chinese => row.show_flag_zh,
+                LanguageKind.Deutschland => row.show_flag_de,
+                _ => 1,
+            } != 0;
     }
 }
 
@@ -97,7 +147,12 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         MovieListDialog dialog = null!;
-        var kinds = ui.Rows<movie_list_master.Data>((kind, row) => row.Show(Words.Of(row.World, Kind.MOVIE_TYPE_NAME, kind.movie_type_name)), kind => dialog.Close(() => dialog.onChosen?.Invoke(kind.movie_type_id)), height: 130, width: BoxDialogs.Inner - 56);
+        var kinds = ui.Rows<movie_list_master.Data>(
+            (kind, row) => row.Show(Words.Of(row.World, Kind.MOVIE_TYPE_NAME, kind.movie_type_name)),
+            kind => dialog.Close(() => dialog.onChosen?.Invoke(kind.movie_type_id)),
+            height: 130,
+            width: BoxDialogs.Inner - 56
+        );
         kinds.Least = 0;
         var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(Texts.Com.Movies, frame => dialog = new MovieListDialog(frame) { kinds = kinds, buttons = [close] }, kinds, close);
@@ -107,8 +162,14 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var shown = DataBaseRoot.Original.movie_content_master.data.Where(MovieList.IsShown).Select(static film => film.movie_type_id).ToHashSet();
-        kinds.Show(DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id)), Words.Of(World, Texts.Com.NoMoviesNow));
+        var shown = DataBaseRoot
+            .Original.movie_content_master.data.Where(MovieList.IsShown)
+            .Select(static film => film.movie_type_id)
+            .ToHashSet();
+        kinds.Show(
+            DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id)),
+            Words.Of(World, Texts.Com.NoMoviesNow)
+        );
     }
 }
 
@@ -122,18 +183,50 @@ public sealed class MovieThumbnailItem : IconSelectableBase
 
     public static MovieThumbnailItem Make(UiKit ui, Func<int, movie_content_master.Data> movieAt, Action<int> onPlay)
     {
-        const int Width = 1024, PosterHeight = 420;
+        const int Width = 1024,
+            PosterHeight = 420;
         var poster = ui.Art(Width - 8, PosterHeight);
-        poster.Image.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("poster mask", Width - 8, PosterHeight, default, 0, static (p, box) =>
-        {
-            // Only the upper corners are those of the cell.
-            using var shape = Shapes.Kite(Shapes.Area(box.Left, box.Top, box.Width, box.Height + 60), 30);
-            p.Fill(shape, Tint.White);
-        }).Texture });
-        var (title, type) = (ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 420), ui.Label("", new TextStyle(30, 700), Tint.Soft, 300, Align.Right));
-        foreach (var line in new[] { title, type }) line.Overflow = Overflow.Fit;
-        var cell = ui.Cell(new MovieThumbnailItem { thumbImage = poster, movieTitle = title, movieType = type, MovieAt = movieAt }, Width, PosterHeight + 108,
-            UiKit.At(poster, .5f, 1, 0, -4 - PosterHeight / 2f), UiKit.At(ui.Surface(Surfaces.IconButton(132), 132, 132, ui.Icon("play", 76)), .5f, 1, 0, -PosterHeight / 2f), UiKit.At(title, 0, 0, 40 + (Width - 420) / 2f, 54), UiKit.At(type, 1, 0, -190, 54));
+        poster.Image.Owner.Add(
+            new ImageMask
+            {
+                MaskTexture = Surfaces
+                    .Paint(
+                        "poster mask",
+                        Width - 8,
+                        PosterHeight,
+                        default,
+                        0,
+                        static (p, box) =>
+                        {
+                            // Only the upper corners are those of the cell.
+                            using var shape = Shapes.Kite(Shapes.Area(box.Left, box.Top, box.Width, box.Height + 60), 30);
+                            p.Fill(shape, Tint.White);
+                        }
+                    )
+                    .Texture,
+            }
+        );
+        var (title, type) = (
+            ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 420),
+            ui.Label("", new TextStyle(30, 700), Tint.Soft, 300, Align.Right)
+        );
+        foreach (var line in new[] { title, type })
+            line.Overflow = Overflow.Fit;
+        var cell = ui.Cell(
+            new MovieThumbnailItem
+            {
+                thumbImage = poster,
+                movieTitle = title,
+                movieType = type,
+                MovieAt = movieAt,
+            },
+            Width,
+            PosterHeight + 108,
+            UiKit.At(poster, .5f, 1, 0, -4 - PosterHeight / 2f),
+            UiKit.At(ui.Surface(Surfaces.IconButton(132), 132, 132, ui.Icon("play", 76)), .5f, 1, 0, -PosterHeight / 2f),
+            UiKit.At(title, 0, 0, 40 + (Width - 420) / 2f, 54),
+            UiKit.At(type, 1, 0, -190, 54)
+        );
         cell.SetOnButtonPressEvent(onPlay);
         return cell;
     }
@@ -142,8 +235,12 @@ public sealed class MovieThumbnailItem : IconSelectableBase
     {
         base.UpdateItem(count);
         var movie = MovieAt(count);
-        (movieTitle.Content, movieType.Content) = (Words.Of(World, Texts.Com.HowItBegan), Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id));
+        (movieTitle.Content, movieType.Content) = (
+            Words.Of(World, Texts.Com.HowItBegan),
+            Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id)
+        );
         thumbImage.Owner.Active = movie.banner_resource != "-1";
-        if (thumbImage.Owner.Active) thumbImage.Show(PictureBundles.Large(movie.banner_resource));
+        if (thumbImage.Owner.Active)
+            thumbImage.Show(PictureBundles.Large(movie.banner_resource));
     }
 }

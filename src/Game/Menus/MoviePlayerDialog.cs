@@ -8,7 +8,8 @@ public sealed class MoviePlayerDialog : DialogBase
     private readonly UiKit ui;
     private Film? film;
     private float currentMovieTime;
-    private bool isPlaying = true, isShowingTime;
+    private bool isPlaying = true,
+        isShowingTime;
 
     public required SceneObject stage { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -27,17 +28,32 @@ public sealed class MoviePlayerDialog : DialogBase
     {
         var stage = ui.Node("stage");
         var screen = ui.Node("screen");
-        foreach (var part in new[] { stage, screen }) part.Rect.Stretch();
+        foreach (var part in new[] { stage, screen })
+            part.Rect.Stretch();
         var touch = ui.Pressable(screen.Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true }));
         touch.seType = ButtonExpansion.SeType.None;
         var (play, close) = (ui.IconButton("pause", size: 96), ui.IconButton("close", size: 96));
         close.seType = ButtonExpansion.SeType.Close;
         var (line, slider, _, _) = ui.Slider(700);
         var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
-        return ui.Screen(animation => new MoviePlayerDialog(ui)
-        {
-            animationContller = animation, isFadePanelEnable = false, buttons = [close], stage = stage, screenButton = touch, playButton = play, playSign = play.Owner.Children[0].Get<Image>()!, seekBar = slider, timeText = time,
-        }, stage, screen, UiKit.At(close, 1, 1, -84, -92), UiKit.At(ui.Row(12, play, line, time), .5f, 0, 0, 104));
+        return ui.Screen(
+            animation => new MoviePlayerDialog(ui)
+            {
+                animationContller = animation,
+                isFadePanelEnable = false,
+                buttons = [close],
+                stage = stage,
+                screenButton = touch,
+                playButton = play,
+                playSign = play.Owner.Children[0].Get<Image>()!,
+                seekBar = slider,
+                timeText = time,
+            },
+            stage,
+            screen,
+            UiKit.At(close, 1, 1, -84, -92),
+            UiKit.At(ui.Row(12, play, line, time), .5f, 0, 0, 104)
+        );
     }
 
     /// <summary>Called by the opener before anything is shown.</summary>
@@ -62,7 +78,8 @@ public sealed class MoviePlayerDialog : DialogBase
                 isError = DateTime.UtcNow - begin > mostPatience;
                 yield return null;
             }
-            if (film != null) seekBar.Max = film.Duration;
+            if (film != null)
+                seekBar.Max = film.Duration;
             ShowTime();
             base.BeforeLoad(loadEvent);
         }
@@ -71,15 +88,22 @@ public sealed class MoviePlayerDialog : DialogBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (isError) Root.CloseScene(closeTargetScene: this);
-        else if (film != null) Run(Playback(film));
+        if (isError)
+            Root.CloseScene(closeTargetScene: this);
+        else if (film != null)
+            Run(Playback(film));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var button in new[] { screenButton, playButton }) button.onClick += Turn;
-        seekBar.Changed += time => { if (!isShowingTime) currentMovieTime = time; };
+        foreach (var button in new[] { screenButton, playButton })
+            button.onClick += Turn;
+        seekBar.Changed += time =>
+        {
+            if (!isShowingTime)
+                currentMovieTime = time;
+        };
     }
 
     private IEnumerator Playback(Film film)
@@ -87,7 +111,8 @@ public sealed class MoviePlayerDialog : DialogBase
         while (currentMovieTime < film.Duration || !isPlaying)
         {
             yield return null;
-            if (film.Show(Math.Min(currentMovieTime, film.Duration)) && isPlaying) currentMovieTime += World.Clock.Delta;
+            if (film.Show(Math.Min(currentMovieTime, film.Duration)) && isPlaying)
+                currentMovieTime += World.Clock.Delta;
             ShowTime();
         }
         Root.CloseScene(closeTargetScene: this);

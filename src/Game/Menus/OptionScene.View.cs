@@ -2,7 +2,8 @@ namespace Vortan.Game.Menus;
 
 public sealed partial class OptionScene
 {
-    private const float Width = 1024, Inner = 928;
+    private const float Width = 1024,
+        Inner = 928;
 
     [Screen("OptionScene", WithoutHeader = true)]
     internal static SceneObject View(UiKit ui)
@@ -10,8 +11,18 @@ public sealed partial class OptionScene
         var tabs = ui.TabGroup(Width, 88, Texts.Opt.Sound, Texts.Opt.Picture, Texts.Opt.Other);
         var (sound, message, power, tap) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
         var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4), Level(4), Level(4), Level(3));
-        var (events, stamina, training, dispatch, pvp, warning) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
-        var (language, pictures) = (ui.Button("", out var languageText, ButtonLook.Night, 380, 88), ui.Button("", out var picturesText, ButtonLook.Night, 380, 88));
+        var (events, stamina, training, dispatch, pvp, warning) = (
+            ui.Switch(),
+            ui.Switch(),
+            ui.Switch(),
+            ui.Switch(),
+            ui.Switch(),
+            ui.Switch()
+        );
+        var (language, pictures) = (
+            ui.Button("", out var languageText, ButtonLook.Night, 380, 88),
+            ui.Button("", out var picturesText, ButtonLook.Night, 380, 88)
+        );
         var (form, harvest) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
         var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
@@ -19,16 +30,53 @@ public sealed partial class OptionScene
         [
             Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
             Panel(Gauge(120, quality), Line(121, pictures), Line(122, power), Line(123, tap), Line(124, download)),
-            Panel(Line(130, language), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(139, harvest), Line(135, pvp), Line(136, warning), Line(137, form)),
+            Panel(
+                Line(130, language),
+                Line(131, events),
+                Line(132, stamina),
+                Line(133, training),
+                Line(134, dispatch),
+                Line(139, harvest),
+                Line(135, pvp),
+                Line(136, warning),
+                Line(137, form)
+            ),
         ];
-        return ui.Page(6014, (animation, back) => new OptionScene
-        {
-            animationContller = animation, backButton = back, categoryButton = tabs, panels = panels,
-            soundToggle = sound, bgmSlider = bgm.Slider, seSlider = se.Slider, voiceSlider = voice.Slider, environmentalSoundSlider = surroundings.Slider, pvpMessageToggle = message,
-            drawQualitySlider = quality.Slider, charaIllustQualityButton = pictures, charaIllustQualityText = picturesText, bulkDownloadButton = download, powerSaveToggle = power, tapEffectToggle = tap,
-            languageButton = language, viewLanguageText = languageText, pushNoticeEventToggle = events, pushNoticeStaminaToggle = stamina, pushNoticeTrainingToggle = training,
-            pushNoticeDispatchToggle = dispatch, pushNoticeRoboRewardToggle = harvest, formSettingButton = form, formSettingText = formText, noticePvpMessageToggle = pvp, superFlagmentWarningToggle = warning,
-        }, [UiKit.TopLeft(tabs, 28, 196), .. panels.Select(static panel => (Element)UiKit.TopLeft(panel.Owner, 28, 316))]);
+        return ui.Page(
+            6014,
+            (animation, back) =>
+                new OptionScene
+                {
+                    animationContller = animation,
+                    backButton = back,
+                    categoryButton = tabs,
+                    panels = panels,
+                    soundToggle = sound,
+                    bgmSlider = bgm.Slider,
+                    seSlider = se.Slider,
+                    voiceSlider = voice.Slider,
+                    environmentalSoundSlider = surroundings.Slider,
+                    pvpMessageToggle = message,
+                    drawQualitySlider = quality.Slider,
+                    charaIllustQualityButton = pictures,
+                    charaIllustQualityText = picturesText,
+                    bulkDownloadButton = download,
+                    powerSaveToggle = power,
+                    tapEffectToggle = tap,
+                    languageButton = language,
+                    viewLanguageText = languageText,
+                    pushNoticeEventToggle = events,
+                    pushNoticeStaminaToggle = stamina,
+                    pushNoticeTrainingToggle = training,
+                    pushNoticeDispatchToggle = dispatch,
+                    pushNoticeRoboRewardToggle = harvest,
+                    formSettingButton = form,
+                    formSettingText = formText,
+                    noticePvpMessageToggle = pvp,
+                    superFlagmentWarningToggle = warning,
+                },
+            [UiKit.TopLeft(tabs, 28, 196), .. panels.Select(static panel => (Element)UiKit.TopLeft(panel.Owner, 28, 316))]
+        );
 
         (SceneObject Root, Slider Slider) Level(int most)
         {
@@ -40,11 +88,23 @@ public sealed partial class OptionScene
         {
             var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner - 400);
             words.Overflow = Overflow.Fit;
-            return ui.Node("line", Inner, 112, UiKit.At(words, 0, .5f, (Inner - 400) / 2), UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2));
+            return ui.Node(
+                "line",
+                Inner,
+                112,
+                UiKit.At(words, 0, .5f, (Inner - 400) / 2),
+                UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2)
+            );
         }
 
         SceneObject Gauge(int wordsId, (SceneObject Root, Slider Slider) level) =>
-            ui.Node("level", Inner, 164, UiKit.At(ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner), .5f, 1, 0, -34), UiKit.At(level.Root, .5f, 0, 0, 54));
+            ui.Node(
+                "level",
+                Inner,
+                164,
+                UiKit.At(ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner), .5f, 1, 0, -34),
+                UiKit.At(level.Root, .5f, 0, 0, 54)
+            );
 
         CanvasGroup Panel(params ReadOnlySpan<Element> lines)
         {

@@ -39,7 +39,8 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>Visitors of an event have no business with the rest.</summary>
     public bool IsPictureOnly { get; set; }
 
-    private const int TapCue = 10, Picture = 1;
+    private const int TapCue = 10,
+        Picture = 1;
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static LocalSaveData.Common Saved => User.localSaveData.common;
@@ -60,12 +61,25 @@ public sealed partial class OptionScene : PiledPage
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);
         Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume, () => General.Sounds.Play(TapCue));
-        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume, () => (Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer())).PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true));
+        Bind(
+            voiceSlider,
+            sound.voiceVolume_,
+            Saved.UpdateVoiceVolume,
+            () => (Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer())).PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true)
+        );
         Bind(environmentalSoundSlider, sound.environmentalSoundVolume_, Saved.UpdateEnvironmentalSoundVolume);
         Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.UpdatePlayPvpMessageVoice);
 
-        Bind(drawQualitySlider, (int)ScreenQuarity.Low - (int)screen.drawQuarity_, position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position));
-        Bind(powerSaveToggle, screen.powerSaving_ == PowerSaving.Low, isOn => Saved.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High));
+        Bind(
+            drawQualitySlider,
+            (int)ScreenQuarity.Low - (int)screen.drawQuarity_,
+            position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position)
+        );
+        Bind(
+            powerSaveToggle,
+            screen.powerSaving_ == PowerSaving.Low,
+            isOn => Saved.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High)
+        );
         Bind(tapEffectToggle, screen.isTapEffectView_, Saved.UpdateIsTapEffectView);
 
         Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice, DayNotices.Renew);
@@ -90,7 +104,8 @@ public sealed partial class OptionScene : PiledPage
     private void SetupView(int index)
     {
         // Hidden panels stay active, so that their switches keep moving into place.
-        for (var i = 0; i < panels.Length; i++) (panels[i].Alpha, panels[i].BlocksTouches) = (i == index ? 1 : 0, i == index);
+        for (var i = 0; i < panels.Length; i++)
+            (panels[i].Alpha, panels[i].BlocksTouches) = (i == index ? 1 : 0, i == index);
     }
 
     private void Bind(CheckBoxExpansion toggle, bool isOn, Action<bool> store, Action? then = null)
@@ -110,7 +125,8 @@ public sealed partial class OptionScene : PiledPage
         slider.Changed += value =>
         {
             // A finger that rests on a step reports it in every frame.
-            if ((int)value == level) return;
+            if ((int)value == level)
+                return;
             store(level = (int)value);
             General.SetupOption();
             sample?.Invoke();
@@ -128,6 +144,7 @@ public sealed partial class OptionScene : PiledPage
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
+
     private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
 
     /// <summary>Other pictures are other files, which are fetched on the way in.</summary>
@@ -136,7 +153,8 @@ public sealed partial class OptionScene : PiledPage
         var next = Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
         var question = Root.Confirm(Texts.Opt.ChangePicturesQuestion, NameOf(next));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         Saved.UpdateCharaIllustQuality((int)next);
         yield return Saved.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
@@ -145,21 +163,31 @@ public sealed partial class OptionScene : PiledPage
     private IEnumerator ChooseForm()
     {
         var before = Saved.other.selectFormOnHome;
-        yield return Root.Ask<CommonSelectionDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Opt.WhoStandsAtHome),
-            [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)], chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen), (int)before));
+        yield return Root.Ask<CommonSelectionDialog>(dialog =>
+            dialog.Setting(
+                Words.Of(World, Texts.Opt.WhoStandsAtHome),
+                [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)],
+                chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen),
+                (int)before
+            )
+        );
         ShowChoices();
     }
 
     private IEnumerator ChangeLanguage()
     {
         var (view, voice, isOk) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_, false);
-        yield return Root.Ask<LanguageSelect>(onClose: dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
-        if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_)) yield break;
+        yield return Root.Ask<LanguageSelect>(onClose: dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_))
+            yield break;
         Saved.UpdateViewLanguage(view);
         Saved.UpdateVoiceLanguage(voice);
         General.SetLanguage(view);
         User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
-        if (User.localSaveData.userData.isCreateUser) yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
+        if (User.localSaveData.userData.isCreateUser)
+            yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
         yield return Saved.SaveProc();
         yield return User.localSaveData.userData.SaveProc();
     }

@@ -14,17 +14,22 @@ public sealed class OtherMenuScene : PiledPage
     private static SceneObject View(UiKit ui)
     {
         OtherMenuScene menu = null!;
-        return ui.MenuPage(6013, (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
+        return ui.MenuPage(
+            6013,
+            (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
             new("gear", 6014, () => menu.Root.Open<OptionScene>()),
             new("info", 6015, () => menu.Root.Open<HelpListFirst>()),
             new("heart", 6019, () => menu.Root.Open<SuppotMenuScene>()),
             new("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT),
-            DataBaseRoot.IsExist && DataBaseRoot.Original.common_setting.Text("tournament_code_show_flag") == "1" ? new("search", 6038, () => menu.OpenLater("ShowQRCode")) : null,
+            DataBaseRoot.IsExist && DataBaseRoot.Original.common_setting.Text("tournament_code_show_flag") == "1"
+                ? new("search", 6038, () => menu.OpenLater("ShowQRCode"))
+                : null,
             new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
             new("play", 20079, () => menu.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
             new("film", 20080, () => menu.Leave("MovieList")),
             new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME),
-            new("home", 6029, () => menu.Run(menu.ReturnToTitle())));
+            new("home", 6029, () => menu.Run(menu.ReturnToTitle()))
+        );
     }
 
     private void OpenLater(string sceneTag) => Run(Root.Pile(sceneTag));
@@ -37,14 +42,17 @@ public sealed class OtherMenuScene : PiledPage
 
     private void OnStoryArchives()
     {
-        if (Data.Player.UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE)) Leave("ArchiveList");
-        else Run(Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE));
+        if (Data.Player.UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+            Leave("ArchiveList");
+        else
+            Run(Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE));
     }
 
     private IEnumerator ReturnToTitle()
     {
         var question = Root.Confirm(Texts.Com.BackToTitleQuestion);
         yield return question;
-        if (question.IsYes) Root.ForceTitleBack();
+        if (question.IsYes)
+            Root.ForceTitleBack();
     }
 }

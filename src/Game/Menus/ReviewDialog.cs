@@ -8,9 +8,16 @@ namespace Vortan.Game.Menus;
 /// <summary>Asks for a kind word at a good moment, seldom, and never again after the player has given one.</summary>
 public sealed class ReviewDialog : DialogBase
 {
-    public enum Choice { None = -1, Review = 1, Later, Contact }
+    public enum Choice
+    {
+        None = -1,
+        Review = 1,
+        Later,
+        Contact,
+    }
 
-    private const int MAX_REVIEW_COUNT = 3, MostDays = 30;
+    private const int MAX_REVIEW_COUNT = 3,
+        MostDays = 30;
     private const string Key = "review_last_";
 
     public Choice choice { get; private set; } = Choice.None;
@@ -21,11 +28,26 @@ public sealed class ReviewDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var text = ui.Paragraph(Texts.Com.ReviewHint, 800, align: Align.Center);
-        var (review, later, contact) = (ui.Button(Texts.Com.ReviewYes, width: 780), ui.Button(Texts.Com.ReviewLater, ButtonLook.Night, 780), ui.Button(Texts.Com.ReviewNo, ButtonLook.Night, 780));
+        var (review, later, contact) = (
+            ui.Button(Texts.Com.ReviewYes, width: 780),
+            ui.Button(Texts.Com.ReviewLater, ButtonLook.Night, 780),
+            ui.Button(Texts.Com.ReviewNo, ButtonLook.Night, 780)
+        );
         later.seType = ButtonExpansion.SeType.Cancel;
-        var (box, title) = ui.DialogBox(940, 820, UiKit.At(text, .5f, 1, 0, -230), UiKit.At(ui.Column(28, review, contact, later), .5f, 0, 0, 250));
-        var dialog = new ReviewDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [review, contact, later] };
-        foreach (var (button, choice) in new[] { (review, Choice.Review), (later, Choice.Later), (contact, Choice.Contact) }) button.onClick += () => dialog.choice = choice;
+        var (box, title) = ui.DialogBox(
+            940,
+            820,
+            UiKit.At(text, .5f, 1, 0, -230),
+            UiKit.At(ui.Column(28, review, contact, later), .5f, 0, 0, 250)
+        );
+        var dialog = new ReviewDialog
+        {
+            animationContller = ui.DialogStates(box),
+            dialogTitle = title,
+            buttons = [review, contact, later],
+        };
+        foreach (var (button, choice) in new[] { (review, Choice.Review), (later, Choice.Later), (contact, Choice.Contact) })
+            button.onClick += () => dialog.choice = choice;
         return ui.Dialog(box, dialog);
     }
 
@@ -41,7 +63,11 @@ public sealed class ReviewDialog : DialogBase
     {
         var days = (TimeFunction.NowUnixTime - Saved.Date) / (long)TimeSpan.FromDays(1).TotalMilliseconds;
         var isNewVersion = Saved.MajorVer != UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion;
-        if (!isNewVersion && !IsAgain(Saved.Count, (Choice)Saved.Choice, days, DataBaseRoot.Original.common_setting.Number("review_again_days", MostDays))) yield break;
+        if (
+            !isNewVersion
+            && !IsAgain(Saved.Count, (Choice)Saved.Choice, days, DataBaseRoot.Original.common_setting.Number("review_again_days", MostDays))
+        )
+            yield break;
 
         Saved.UpdateCount();
         Saved.UpdateVer();
@@ -49,28 +75,56 @@ public sealed class ReviewDialog : DialogBase
         var choice = Choice.None;
         yield return root.Ask<ReviewDialog>(onClose: dialog => choice = dialog.choice);
         Saved.UpdateChoice((int)choice);
-        if (choice == Choice.Review) root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
-        else if (choice == Choice.Contact) root.Open<InquiryDialog>();
+        if (choice == Choice.Review)
+            root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
+        else if (choice == Choice.Contact)
+            root.Open<InquiryDialog>();
         yield return Remember();
     }
 
     /// <summary>Whether to ask a player once more who has been asked so often, and answered so, so many days ago.</summary>
-    public static bool IsAgain(int count, Choice last, long days, int waitingDays) => count is >= 1 and <= MAX_REVIEW_COUNT && last != Choice.Review && days >= waitingDays;
+    public static bool IsAgain(int count, Choice last, long days, int waitingDays) =>
+        count is >= 1 and <= MAX_REVIEW_COUNT && last != Choice.Review && days >= waitingDays;
 
     /// <summary>The account remembers it too, for another machine.</summary>
     private static IEnumerator Remember()
     {
-        foreach (var (key, value) in new[] { ("count", Saved.Count), ("version", Saved.MajorVer), ("date", Saved.Date), ("choice", Saved.Choice) })
-            yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, Key + key, value.ToString(CultureInfo.InvariantCulture)), null, static _ => false);
+        foreach (
+            var (key, value) in new[]
+            {
+                ("count", Saved.Count),
+                ("version", Saved.MajorVer),
+                ("date", Saved.Date),
+                ("choice", Saved.Choice),
+            }
+        )
+            yield return ClientRequest.Instance.SetValue(
+                new SetValueRequest(0, Key + key, value.ToString(CultureInfo.InvariantCulture)),
+                null,
+                static _ => false
+            );
     }
 
     /// <summary>Takes over what an account remembers that was played on another machine.</summary>
     public static IEnumerator Recapture()
     {
         List<KvsEntry>? stored = null;
-        yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [Key + "count", Key + "version", Key + "date", Key + "choice"]), answer => stored = answer.EntryList, static _ => false);
-        if (stored == null) yield break;
-        long Number(string key) => long.TryParse(stored.Find(entry => entry.Keyname.ToString() == Key + key)?.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        yield return ClientRequest.Instance.GetValue(
+            new GetValueRequest(0, [Key + "count", Key + "version", Key + "date", Key + "choice"]),
+            answer => stored = answer.EntryList,
+            static _ => false
+        );
+        if (stored == null)
+            yield break;
+        long Number(string key) =>
+            long.TryParse(
+                stored.Find(entry => entry.Keyname.ToString() == Key + key)?.Value.ToString(),
+                NumberStyles.Integer,
+                CultureInfo.InvariantCulture,
+                out var number
+            )
+                ? number
+                : 0;
         Saved.Restore((int)Number("choice"), (int)Number("count"), Number("date"), (int)Number("version"));
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class SceneRoot
     {
         var path = "";
         yield return this.Ask<InformationList>(list => list.Setting(isMission, chosen => path = chosen));
-        if (isChangeSceneEnable && path != "") yield return Visit(path);
+        if (isChangeSceneEnable && path != "")
+            yield return Visit(path);
         onFinish?.Invoke(path != "");
     }
 
@@ -23,10 +24,10 @@ public sealed partial class SceneRoot
         do
         {
             yield return this.Ask<InformationDetail>(page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
-        }
-        while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
+        } while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
         var isJump = isClose && path != "";
-        if (isJump) yield return Visit(path);
+        if (isJump)
+            yield return Visit(path);
         onFinish?.Invoke(isJump);
     }
 

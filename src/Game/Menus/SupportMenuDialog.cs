@@ -5,7 +5,8 @@ namespace Vortan.Game.Menus;
 /// <summary>Help for those who cannot or do not want to enter the game yet: options, news, downloads and repairs.</summary>
 public sealed class SupportMenuDialog : DialogBase
 {
-    private const float Width = 940, Height = 1500;
+    private const float Width = 940,
+        Height = 1500;
 
     /// <summary>They make sense only with an account.</summary>
     public required ButtonExpansion[] NonUseButton { get; init; }
@@ -20,22 +21,43 @@ public sealed class SupportMenuDialog : DialogBase
             entry.onClick += action;
             return entry;
         }
-        var (inquiry, all) = (Line("heart", 20072, () => menu.Root.Open<InquiryDialog>()), Line("down", 20082, () => menu.Run(menu.Root.DownloadAll())));
+        var (inquiry, all) = (
+            Line("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
+            Line("down", 20082, () => menu.Run(menu.Root.DownloadAll()))
+        );
         var reset = Line("warn", 20083, () => menu.Run(menu.OnUserDataCCButtonPressed()));
-        var lines = ui.Column(14,
-            Line("gear", 6014, () => menu.Root.Open<OptionScene>()), Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
-            Line("lock", 746, () => menu.Run(menu.OnAccountRecapture()), Kind.TIT), inquiry, all, Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())), reset,
-            Line("home", 20084, () => menu.ReadPage("official_website", 20084)), Line("friends", 20085, () => menu.ReadPage("official_twitter", 20085)));
+        var lines = ui.Column(
+            14,
+            Line("gear", 6014, () => menu.Root.Open<OptionScene>()),
+            Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
+            Line("lock", 746, () => menu.Run(menu.OnAccountRecapture()), Kind.TIT),
+            inquiry,
+            all,
+            Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())),
+            reset,
+            Line("home", 20084, () => menu.ReadPage("official_website", 20084)),
+            Line("friends", 20085, () => menu.ReadPage("official_twitter", 20085))
+        );
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(lines, .5f, .5f, 0, 22), UiKit.At(close, .5f, 0, 0, 92));
-        return ui.Dialog(box, menu = new SupportMenuDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], NonUseButton = [inquiry, reset] });
+        return ui.Dialog(
+            box,
+            menu = new SupportMenuDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [close],
+                NonUseButton = [inquiry, reset],
+            }
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
         Setting(Words.Of(World, Texts.Com.Support), "");
         if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser)
-            foreach (var button in NonUseButton) button.Disable();
+            foreach (var button in NonUseButton)
+                button.Disable();
         base.BeforeLoad(loadEvent);
     }
 
@@ -46,7 +68,8 @@ public sealed class SupportMenuDialog : DialogBase
     {
         var status = AccountCooperationDialog.STATUS.None;
         yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
-        if (status == AccountCooperationDialog.STATUS.SUCCESS) Root.ForceTitleBack(isCacheClear: true);
+        if (status == AccountCooperationDialog.STATUS.SUCCESS)
+            Root.ForceTitleBack(isCacheClear: true);
     }
 
     /// <summary>Downloaded files come again, so that broken ones are replaced.</summary>
@@ -54,7 +77,8 @@ public sealed class SupportMenuDialog : DialogBase
     {
         var question = Root.Confirm(Texts.Tit.CacheQuestion);
         yield return question;
-        if (question.IsYes) Root.ForceTitleBack(isCacheClear: true);
+        if (question.IsYes)
+            Root.ForceTitleBack(isCacheClear: true);
     }
 
     /// <summary>Forgets what this machine remembers about the player. His progress lies on the server.</summary>
@@ -66,8 +90,10 @@ public sealed class SupportMenuDialog : DialogBase
             dialog.SetupYesNo(Texts.Tit.ResetQuestion, () => isYes = true);
             dialog.SetWarining();
         });
-        if (!isYes) yield break;
-        using (General.UILoading.Hold()) yield return UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null);
+        if (!isYes)
+            yield break;
+        using (General.UILoading.Hold())
+            yield return UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null);
         UserDataRoot.Instance.UserData.DeleteLocalSave();
         Root.ForceTitleBack();
     }

@@ -10,7 +10,9 @@ public sealed class SuppotMenuScene : PiledPage
     private static SceneObject View(UiKit ui)
     {
         SuppotMenuScene menu = null!;
-        return ui.MenuPage(6019, (animation, back) => menu = new SuppotMenuScene { animationContller = animation, backButton = back },
+        return ui.MenuPage(
+            6019,
+            (animation, back) => menu = new SuppotMenuScene { animationContller = animation, backButton = back },
             new("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
             new("book", 20075, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Term)),
             new("lock", 20076, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Private)),
@@ -19,7 +21,8 @@ public sealed class SuppotMenuScene : PiledPage
             new("bag", 6022, () => WebViewPopup.OpenCommercialTransaction()),
             new("shield", 6023, () => WebViewPopup.OpenFundSettlement()),
             new("friends", 6035, () => WebViewPopup.OpenNotice(6519, 6035)),
-            new("chest", 20077, () => menu.Run(menu.Root.Pile("ShopBalanceInquiryDialog"))));
+            new("chest", 20077, () => menu.Run(menu.Root.Pile("ShopBalanceInquiryDialog")))
+        );
     }
 
     private void ShowText(int titleId, int textId) =>

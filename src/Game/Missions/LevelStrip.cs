@@ -17,8 +17,26 @@ public sealed class LevelStrip : Component
         var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 300, Align.Right);
         var gauge = ui.GaugeBar(width - 140, 22, (Tint.LimeHigh, Tint.Lime));
         level.Overflow = Overflow.Fit;
-        var field = ui.Surface(Surfaces.Glass(), width, Height, UiKit.TopLeft(level, 30, 12), UiKit.TopLeft(note, 420, 22), UiKit.TopLeft(rest, width - 410, 22), UiKit.TopLeft(gauge, 30, 70), UiKit.At(ui.Icon("next", 44), 1, .5f, -52));
-        return field.Owner.Add(new LevelStrip { level = level, note = note, rest = rest, gauge = gauge, button = ui.Pressable(field) });
+        var field = ui.Surface(
+            Surfaces.Glass(),
+            width,
+            Height,
+            UiKit.TopLeft(level, 30, 12),
+            UiKit.TopLeft(note, 420, 22),
+            UiKit.TopLeft(rest, width - 410, 22),
+            UiKit.TopLeft(gauge, 30, 70),
+            UiKit.At(ui.Icon("next", 44), 1, .5f, -52)
+        );
+        return field.Owner.Add(
+            new LevelStrip
+            {
+                level = level,
+                note = note,
+                rest = rest,
+                gauge = gauge,
+                button = ui.Pressable(field),
+            }
+        );
     }
 
     public void Show(RewardTrack track)

@@ -10,7 +10,8 @@ namespace Vortan.Game.Missions;
 /// <summary>What a battle was worth for missions. It only counts; the servers decide which missions go on.</summary>
 public static class MissionBattleCount
 {
-    private const int Unused = -1, Ultimate = 100;
+    private const int Unused = -1,
+        Ultimate = 100;
 
     /// <summary>These are told even when nothing was done.</summary>
     public static readonly IReadOnlyList<int> MissionAbsolutelySendID = [172, 223];
@@ -18,8 +19,10 @@ public static class MissionBattleCount
     /// <summary>The arts by the numbers that missions have for them.</summary>
     private static readonly (int Code, Counter Start, Counter Attack, Func<character_spec_master.Data, int> Arts)[] kinds =
     [
-        (0, Counter.StrikeArtsStart, Counter.StrikeArtsAttack, static row => row.strike_arts_spec_id), (1, Counter.ShotArtsStart, Counter.ShotArtsAttack, static row => row.shot_arts_spec_id),
-        (2, Counter.SpecialArtsStart, Counter.SpecialArtsAttack, static row => row.special_arts_spec_id), (3, Counter.ExtraArtsStart, Counter.ExtraArtsAttack, static row => row.extra_arts_spec_id),
+        (0, Counter.StrikeArtsStart, Counter.StrikeArtsAttack, static row => row.strike_arts_spec_id),
+        (1, Counter.ShotArtsStart, Counter.ShotArtsAttack, static row => row.shot_arts_spec_id),
+        (2, Counter.SpecialArtsStart, Counter.SpecialArtsAttack, static row => row.special_arts_spec_id),
+        (3, Counter.ExtraArtsStart, Counter.ExtraArtsAttack, static row => row.extra_arts_spec_id),
         (Ultimate, Counter.UltimateArtsStart, Counter.UltimateArtsAttack, static row => row.ultimate_arts_spec_id),
     ];
 
@@ -27,17 +30,20 @@ public static class MissionBattleCount
     public readonly record struct Team(Manager statsManager, IReadOnlyList<FighterSheet> battleCharaForms, float totalHealthRate)
     {
         public int Count(Counter counter, params ReadOnlySpan<Situation> situations) => statsManager.GetCount(counter, Flags(situations));
+
         public int Count(ReadOnlySpan<Counter> counters, params ReadOnlySpan<Situation> situations)
         {
             var sum = 0;
-            foreach (var counter in counters) sum += Count(counter, situations);
+            foreach (var counter in counters)
+                sum += Count(counter, situations);
             return sum;
         }
 
         private static ulong Flags(ReadOnlySpan<Situation> situations)
         {
             var flags = 0UL;
-            foreach (var situation in situations) flags |= Manager.MakeFlag((int)situation);
+            foreach (var situation in situations)
+                flags |= Manager.MakeFlag((int)situation);
             return flags;
         }
     }
@@ -54,19 +60,38 @@ public static class MissionBattleCount
 
     private static void NomalCount(Sums sums, Team team, Result result, int storyId, bool isRating)
     {
-        ReadOnlySpan<Counter> attacks = [Counter.NormalAttack, Counter.StrikeArtsAttack, Counter.ShotArtsAttack, Counter.SpecialArtsAttack, Counter.ExtraArtsAttack, Counter.UltimateArtsAttack];
+        ReadOnlySpan<Counter> attacks =
+        [
+            Counter.NormalAttack,
+            Counter.StrikeArtsAttack,
+            Counter.ShotArtsAttack,
+            Counter.SpecialArtsAttack,
+            Counter.ExtraArtsAttack,
+            Counter.UltimateArtsAttack,
+        ];
         void Both(int always, int rating, int count, int param = Unused)
         {
             sums.Add(always, count, param);
-            if (isRating) sums.Add(rating, count, param);
+            if (isRating)
+                sums.Add(rating, count, param);
         }
 
         sums.Add(132, team.Count(attacks, Situation.FirstAttack) + team.Count(Counter.DokabakiWin, Situation.FirstAttack));
         foreach (var (code, start, attack, _) in kinds)
         {
             // Extra arts help rather than hit, so they count without a hit.
-            var hits = code == 3 ? team.Count(attack, Situation.InNormalMode) : team.Count(attack, Situation.InNormalMode, Situation.AttackSucceeded);
-            var condition = code switch { 0 => 133, 1 => 134, 2 => 135, Ultimate => 137, _ => 138 };
+            var hits =
+                code == 3
+                    ? team.Count(attack, Situation.InNormalMode)
+                    : team.Count(attack, Situation.InNormalMode, Situation.AttackSucceeded);
+            var condition = code switch
+            {
+                0 => 133,
+                1 => 134,
+                2 => 135,
+                Ultimate => 137,
+                _ => 138,
+            };
             sums.Add(condition, code == 3 ? team.Count(start, Situation.InNormalMode) : hits);
             Both(180, 220, hits, code);
             Both(181, 219, team.Count(start, Situation.InNormalMode), code);
@@ -94,9 +119,11 @@ public static class MissionBattleCount
             sums.Add(185, team.statsManager.attachedTeamAilmentCount[i], i);
         }
         sums.Add(172, team.statsManager.risingRushSentDamageMax);
-        if (storyId != Unused) sums.Add(223, team.statsManager.risingRushSentDamageMax, storyId);
+        if (storyId != Unused)
+            sums.Add(223, team.statsManager.risingRushSentDamageMax, storyId);
         Both(224, 222, team.Count(attacks, Situation.OpponentDown));
-        if (storyId != Unused || isRating) sums.Add(storyId != Unused ? 236 : 237, team.Count(Counter.RisingRushFinishDefense, Situation.InRisingRush));
+        if (storyId != Unused || isRating)
+            sums.Add(storyId != Unused ? 236 : 237, team.Count(Counter.RisingRushFinishDefense, Situation.InRisingRush));
     }
 
     private static void PlayerCount(Sums sums, Team team)
@@ -108,8 +135,11 @@ public static class MissionBattleCount
             foreach (var (code, start, attack, arts) in kinds)
             {
                 var (begun, done) = (team.Count(start, form, Situation.InNormalMode), team.Count(attack, form, Situation.InNormalMode));
-                var (hits, downs, ends) = (team.Count(attack, form, Situation.InNormalMode, Situation.AttackSucceeded), team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDown),
-                    team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDownAndFinish));
+                var (hits, downs, ends) = (
+                    team.Count(attack, form, Situation.InNormalMode, Situation.AttackSucceeded),
+                    team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDown),
+                    team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDownAndFinish)
+                );
                 if (spec != null && DataBaseRoot.Original.character_arts_spec_master.GetData(arts(spec)) is { arts_group_id: var group })
                 {
                     sums.Add(160, begun, group);
@@ -117,7 +147,8 @@ public static class MissionBattleCount
                     sums.Add(162, ends, group);
                 }
                 sums.AddRow(228, [begun, hits, downs, ends], fighter.character_id, code);
-                foreach (var element in fighter.elementIds) sums.AddRow(232, [begun, done, downs, ends], element, code);
+                foreach (var element in fighter.elementIds)
+                    sums.AddRow(232, [begun, done, downs, ends], element, code);
             }
         }
     }
@@ -127,7 +158,8 @@ public static class MissionBattleCount
         for (var i = 0; i < team.battleCharaForms.Count; i++)
         {
             var fighter = team.battleCharaForms[i];
-            if (OriginalMasterCharacter.Get_property_master(fighter.character_id) is not { } who) continue;
+            if (OriginalMasterCharacter.Get_property_master(fighter.character_id) is not { } who)
+                continue;
             var (ends, downs) = (team.Count(Counter.Down, Form(i), Situation.Finish), team.Count(Counter.Down, Form(i)));
             if (storyId != Unused)
             {
@@ -135,7 +167,8 @@ public static class MissionBattleCount
                 sums.Add(93, ends, storyId, fighter.character_id);
                 sums.Add(175, ends, who.character_group_id);
             }
-            else if (isRating) sums.Add(109, ends, fighter.character_id);
+            else if (isRating)
+                sums.Add(109, ends, fighter.character_id);
             sums.Add(165, ends, fighter.character_attribute_id);
             sums.Add(167, ends, who.character_rarity);
             sums.Add(169, ends, who.character_tribe1_id);
@@ -159,14 +192,17 @@ public static class MissionBattleCount
     {
         private readonly OrderedDictionary<(int Condition, int First, int Second), int> counts = [];
 
-        public IEnumerable<MissionProgressBulk> All => counts.Select(static sum => new MissionProgressBulk(sum.Key.Condition, sum.Value, sum.Key.First, sum.Key.Second, Unused));
+        public IEnumerable<MissionProgressBulk> All =>
+            counts.Select(static sum => new MissionProgressBulk(sum.Key.Condition, sum.Value, sum.Key.First, sum.Key.Second, Unused));
 
-        public void Add(int condition, int count, int first = Unused, int second = Unused) => counts[(condition, first, second)] = counts.GetValueOrDefault((condition, first, second)) + count;
+        public void Add(int condition, int count, int first = Unused, int second = Unused) =>
+            counts[(condition, first, second)] = counts.GetValueOrDefault((condition, first, second)) + count;
 
         /// <summary>Conditions that follow each other and are about the same.</summary>
         public void AddRow(int condition, ReadOnlySpan<int> row, int first, int second)
         {
-            foreach (var count in row) Add(condition++, count, first, second);
+            foreach (var count in row)
+                Add(condition++, count, first, second);
         }
     }
 }

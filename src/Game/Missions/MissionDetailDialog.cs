@@ -24,8 +24,23 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var points = ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner);
         var rewards = ui.Rewards();
         var (close, go) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Hom.Go, width: 400, height: 112));
-        return ui.Box(Texts.Mis.Missions, frame => new MissionDetailDialog(frame)
-            { DetailText = words, gauge = gauge, MissionPoint = points, NodeList = rewards, goButton = go, buttons = [close, go] }, words, gauge, points, rewards, ui.Answers(close, go));
+        return ui.Box(
+            Texts.Mis.Missions,
+            frame => new MissionDetailDialog(frame)
+            {
+                DetailText = words,
+                gauge = gauge,
+                MissionPoint = points,
+                NodeList = rewards,
+                goButton = go,
+                buttons = [close, go],
+            },
+            words,
+            gauge,
+            points,
+            rewards,
+            ui.Answers(close, go)
+        );
     }
 
     public void Setting(MissionInfoData mission) => (mMissionInfo, IsChosen) = (mission, false);
@@ -38,12 +53,14 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (mMissionInfo is not { } mission) return;
+        if (mMissionInfo is not { } mission)
+            return;
         var done = Math.Min(mission.Current, mission.Need);
         DetailText.Content = Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id);
         gauge.Setup((float)done / mission.Need);
         var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
-        if (mission.Mission.reward_mission_point > 0) points += $"  {Words.Of(World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point)}";
+        if (mission.Mission.reward_mission_point > 0)
+            points += $"  {Words.Of(World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point)}";
         MissionPoint.Content = $"{done}/{mission.Need}   {points}";
         NodeList.Show(mission.Rewards);
         goButton.Owner.Active = !mission.IsLocked;

@@ -24,8 +24,22 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
         rewards.Least = 0;
         var price = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPrice(row));
         var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Mis.Open, width: 400, height: 112));
-        return ui.Box(Texts.Mis.Missions, frame => dialog = new MissionItemConfirmationDialog(frame)
-            { message = message, iconScrollList = rewards, needItem = price, executeButton = yes, buttons = [no, yes] }, message, rewards, price, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Mis.Missions,
+            frame =>
+                dialog = new MissionItemConfirmationDialog(frame)
+                {
+                    message = message,
+                    iconScrollList = rewards,
+                    needItem = price,
+                    executeButton = yes,
+                    buttons = [no, yes],
+                },
+            message,
+            rewards,
+            price,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setup(string message, IReadOnlyList<ItemParamData> rewards, ItemParamData price)
@@ -48,10 +62,15 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
 
     private void FillPrice(RowCell row)
     {
-        if (price is not { } need) return;
+        if (price is not { } need)
+            return;
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show(items.GetItemName(need.ItemType, need.ItemId), Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(need.ItemType, need.ItemId))))
-            .Picture(icon => icon.ShowItem(need.ItemType, need.ItemId)).Count(Numbers.Grouped(need.Count));
+        row.Show(
+                items.GetItemName(need.ItemType, need.ItemId),
+                Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(need.ItemType, need.ItemId)))
+            )
+            .Picture(icon => icon.ShowItem(need.ItemType, need.ItemId))
+            .Count(Numbers.Grouped(need.Count));
     }
 }
 
@@ -59,7 +78,8 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
 public sealed class MissionLimitedUnlockDialog : DialogBase
 {
     private const float skipWaitSec = .9f;
-    private const int LockSound = 1103, TapSound = 14;
+    private const int LockSound = 1103,
+        TapSound = 14;
 
     public required AnimationContller unlockAnimator { get; init; }
     public required Confetti effect { get; init; }
@@ -70,11 +90,43 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
         var (sign, word) = (ui.Icon("lock", 320, Tint.White, Tint.Gold), ui.BigWord(Texts.Mis.Open, UiKit.WordLook.Gold, 1000));
         (sign.Owner.Name, word.Owner.Name) = ("lock", "word");
         var confetti = ui.Confetti();
-        var page = ui.Node("page", 1080, 760, UiKit.At(sign, .5f, .5f, 0, 40), UiKit.At(word, .5f, .5f), UiKit.At(ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center), .5f, 0, 0, 80), UiKit.At(confetti, .5f, .5f));
-        var fall = ui.States(page, ("in", Move.Fade(0, 0, 0).On("word").With(Move.Turn(-9, 9, .1f).On("lock")).Then(Move.Turn(9, -9, .1f).On("lock")).Then(Move.Turn(-9, 0, .1f).On("lock"))
-            .Then(Move.Fade(1, 0, .2f).On("lock").With(Move.Scale(1, 1.6f, .2f).On("lock")).With(Move.Fade(0, 1, .2f).On("word")).With(Move.Scale(2, 1, .3f, Eases.OutBack).On("word")))));
+        var page = ui.Node(
+            "page",
+            1080,
+            760,
+            UiKit.At(sign, .5f, .5f, 0, 40),
+            UiKit.At(word, .5f, .5f),
+            UiKit.At(ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center), .5f, 0, 0, 80),
+            UiKit.At(confetti, .5f, .5f)
+        );
+        var fall = ui.States(
+            page,
+            (
+                "in",
+                Move.Fade(0, 0, 0)
+                    .On("word")
+                    .With(Move.Turn(-9, 9, .1f).On("lock"))
+                    .Then(Move.Turn(9, -9, .1f).On("lock"))
+                    .Then(Move.Turn(-9, 0, .1f).On("lock"))
+                    .Then(
+                        Move.Fade(1, 0, .2f)
+                            .On("lock")
+                            .With(Move.Scale(1, 1.6f, .2f).On("lock"))
+                            .With(Move.Fade(0, 1, .2f).On("word"))
+                            .With(Move.Scale(2, 1, .3f, Eases.OutBack).On("word"))
+                    )
+            )
+        );
         var content = ui.Node("content", 1080, 760, page);
-        return ui.Dialog(content, new MissionLimitedUnlockDialog { animationContller = ui.DialogStates(content), unlockAnimator = fall, effect = confetti });
+        return ui.Dialog(
+            content,
+            new MissionLimitedUnlockDialog
+            {
+                animationContller = ui.DialogStates(content),
+                unlockAnimator = fall,
+                effect = confetti,
+            }
+        );
     }
 
     public override void DoneStart()

@@ -6,15 +6,34 @@ using Vortan.Net;
 
 namespace Vortan.Game.Missions;
 
-public enum MissionType { Beginner, Normal, Event, Daily, Weekly, MissionPlan }
+public enum MissionType
+{
+    Beginner,
+    Normal,
+    Event,
+    Daily,
+    Weekly,
+    MissionPlan,
+}
 
 /// <summary>A mission and how far the player is with it.</summary>
-public sealed record MissionInfoData(mission_master.Data Mission, MissionType mission_type, bool is_complete, int Current, long mission_end_time, bool IsLocked = false)
+public sealed record MissionInfoData(
+    mission_master.Data Mission,
+    MissionType mission_type,
+    bool is_complete,
+    int Current,
+    long mission_end_time,
+    bool IsLocked = false
+)
 {
     public int MissionId => Mission.mission_id;
     public int Need => Math.Max(1, Mission.param1_value);
     public IReadOnlyList<ItemParamData> Rewards { get; } =
-        [.. Numbered.Items(Mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count").Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))];
+    [
+        .. Numbered
+            .Items(Mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+            .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
+    ];
 }
 
 /// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
@@ -23,11 +42,15 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>Notices of missions have numbers of their own.</summary>
     private const int FirstNotice = 50_000;
     private const float Quiet = 1.5f;
-    private const int Unpaid = 1, MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
+    private const int Unpaid = 1,
+        MISSIONPLAN_NOT_ACTIVE = 30401,
+        MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
+        PageError = 11151;
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
-    private bool isCheckDue, isChecking;
+    private bool isCheckDue,
+        isChecking;
     private float quietSeconds;
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
@@ -41,7 +64,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         get
         {
             var steps = DataBaseRoot.Original.flarion_point_master.data;
-            return ZLevel < 1 || ZLevel > steps.Count ? null : (ZLevel == 1 ? 0 : steps[ZLevel - 2].need_flarion_point, steps[ZLevel - 1].need_flarion_point);
+            return ZLevel < 1 || ZLevel > steps.Count
+                ? null
+                : (ZLevel == 1 ? 0 : steps[ZLevel - 2].need_flarion_point, steps[ZLevel - 1].need_flarion_point);
         }
     }
 
@@ -52,8 +77,11 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     // Before the missions are known nothing counts as done.
     int IMissionProgress.PlanLevel => 0;
-    bool IMissionProgress.HasBeginnerMissions => !isInitialize || mMissionInfoList.Exists(static mission => mission.mission_type == MissionType.Beginner);
-    bool IMissionProgress.HasMissionSet(int setId) => !isInitialize || mMissionInfoList.Exists(mission => mission.Mission.mission_set_id == setId);
+    bool IMissionProgress.HasBeginnerMissions =>
+        !isInitialize || mMissionInfoList.Exists(static mission => mission.mission_type == MissionType.Beginner);
+
+    bool IMissionProgress.HasMissionSet(int setId) =>
+        !isInitialize || mMissionInfoList.Exists(mission => mission.Mission.mission_set_id == setId);
 
     protected override void OnCreate()
     {
@@ -67,8 +95,11 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     protected override void OnUpdate()
     {
         // What completes a mission often leads on to something that nobody should talk into, such as a draw.
-        quietSeconds = SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home } ? quietSeconds + World.Clock.UnscaledDelta : 0;
-        if (!isCheckDue || isChecking || !Server.isServerConnected || quietSeconds < Quiet) return;
+        quietSeconds = SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
+            ? quietSeconds + World.Clock.UnscaledDelta
+            : 0;
+        if (!isCheckDue || isChecking || !Server.isServerConnected || quietSeconds < Quiet)
+            return;
         isCheckDue = false;
         isChecking = true;
         Run(Tell());
@@ -77,17 +108,32 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private IEnumerator Tell()
     {
         IReadOnlyList<int> done = [];
-        yield return Server.Request(new GetCompletedMissionRequest(), answer => done = answer.CompletedMissionIdList, static _ => false, isSilent: true);
+        yield return Server.Request(
+            new GetCompletedMissionRequest(),
+            answer => done = answer.CompletedMissionIdList,
+            static _ => false,
+            isSilent: true
+        );
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
-        foreach (var mission in missions) PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
+        foreach (var mission in missions)
+            PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
         // Many at once are one piece of news.
-        if (missions.Count > 2) Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
-        else foreach (var mission in missions) Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id));
+        if (missions.Count > 2)
+            Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
+        else
+            foreach (var mission in missions)
+                Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id));
         isChecking = false;
     }
 
     private void Announce(int id, string words) =>
-        QUILLocalPushController.Registration(FirstNotice + id, Words.Of(World, Texts.Mis.JustDone), words, TimeSpan.FromMilliseconds(1), NotificationKind.ADVENTURE_COMPLETE);
+        QUILLocalPushController.Registration(
+            FirstNotice + id,
+            Words.Of(World, Texts.Mis.JustDone),
+            words,
+            TimeSpan.FromMilliseconds(1),
+            NotificationKind.ADVENTURE_COMPLETE
+        );
 
     /// <summary>Asks for all sets and their missions.</summary>
     public IEnumerator UpdateMissionData(Action<bool>? finish = null)
@@ -97,16 +143,42 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         yield return Server.GetMissionType(answer =>
         {
             isSucceeded = true;
-            foreach (var set in answer.MissionTypeInfoList) mMissionTypeInfoMap[set.MissionSetId] = set;
+            foreach (var set in answer.MissionTypeInfoList)
+                mMissionTypeInfoMap[set.MissionSetId] = set;
         });
-        if (isSucceeded) yield return Server.GetMissionInfo([.. mMissionTypeInfoMap.Keys], answer =>
-        {
-            foreach (var info in answer.MissionInfoList)
-                if (DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set))
-                    found.Add(new MissionInfoData(mission, (MissionType)set.MissionType, info.MissionStatus != 0, info.MissionClearCurrent, set.MissionEndDate, set.StoneConsumeStatus == Unpaid));
-        });
+        if (isSucceeded)
+            yield return Server.GetMissionInfo(
+                [.. mMissionTypeInfoMap.Keys],
+                answer =>
+                {
+                    foreach (var info in answer.MissionInfoList)
+                        if (
+                            DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission
+                            && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set)
+                        )
+                            found.Add(
+                                new MissionInfoData(
+                                    mission,
+                                    (MissionType)set.MissionType,
+                                    info.MissionStatus != 0,
+                                    info.MissionClearCurrent,
+                                    set.MissionEndDate,
+                                    set.StoneConsumeStatus == Unpaid
+                                )
+                            );
+                }
+            );
         // What can be collected comes first, and what is locked last.
-        if (isSucceeded) (mMissionInfoList, isInitialize) = ([.. found.OrderByDescending(static mission => mission.is_complete).ThenBy(static mission => mission.IsLocked).ThenBy(static mission => mission.Mission.mission_sort_id)], true);
+        if (isSucceeded)
+            (mMissionInfoList, isInitialize) = (
+                [
+                    .. found
+                        .OrderByDescending(static mission => mission.is_complete)
+                        .ThenBy(static mission => mission.IsLocked)
+                        .ThenBy(static mission => mission.Mission.mission_sort_id),
+                ],
+                true
+            );
         finish?.Invoke(isSucceeded);
     }
 
@@ -114,9 +186,13 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     public IEnumerator MissionRewardRequest(IReadOnlyList<MissionInfoData> missions, Action<GetMissionRewardResponse> onFinish)
     {
         GetMissionRewardResponse? given = null;
-        yield return Server.GetMissionReward(new GetMissionRewardRequest(0, [.. missions.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime), answer => given = answer,
-            static answer => answer.ResultStatus != MISSIONPLAN_NOT_ACTIVE);
-        if (given == null) yield break;
+        yield return Server.GetMissionReward(
+            new GetMissionRewardRequest(0, [.. missions.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime),
+            answer => given = answer,
+            static answer => answer.ResultStatus != MISSIONPLAN_NOT_ACTIVE
+        );
+        if (given == null)
+            yield break;
         mMissionInfoList.RemoveAll(missions.Contains);
         PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
         onFinish(given);
@@ -132,14 +208,23 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <param name="finish">Whether all of it arrived, and in how many pages. The result names their number, and counts them only when none is missing.</param>
     public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish)
     {
-        static MissionBattleCount.Team Side(TeamManager team) => new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varCharaStatus.Average(static fighter => fighter.healthRate));
-        var pages = MissionBattleCount.GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating: false).Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_).ToArray();
+        static MissionBattleCount.Team Side(TeamManager team) =>
+            new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varCharaStatus.Average(static fighter => fighter.healthRate));
+        var pages = MissionBattleCount
+            .GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating: false)
+            .Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_)
+            .ToArray();
         var (accepted, isRefused) = (0, false);
         while (accepted < pages.Length)
         {
             var before = accepted;
-            yield return Server.UploadMissionProgressBulk(new UploadMissionProgressBulkRequest(0, (byte)(accepted + 1), storyId, [.. pages[accepted]]), _ => accepted++, answer => !(isRefused = answer.ResultStatus == PageError));
-            if (accepted == before) break;
+            yield return Server.UploadMissionProgressBulk(
+                new UploadMissionProgressBulkRequest(0, (byte)(accepted + 1), storyId, [.. pages[accepted]]),
+                _ => accepted++,
+                answer => !(isRefused = answer.ResultStatus == PageError)
+            );
+            if (accepted == before)
+                break;
         }
         finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
     }
@@ -148,7 +233,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         const int None = -1;
         var now = TimeFunction.NowUnixTime;
-        yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(condition, 1, None, None, None, now)], None, now));
+        yield return Server.UpdateMissionProgress(
+            new UpdateMissionProgressRequest(0, [new(condition, 1, None, None, None, now)], None, now)
+        );
     }
 
     /// <summary>Pays for a set of missions. They are open on the list afterwards.</summary>

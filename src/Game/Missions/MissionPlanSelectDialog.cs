@@ -10,7 +10,12 @@ namespace Vortan.Game.Missions;
 /// <summary>The player chooses a voyage: first among all, then he looks at what it asks and brings, and then he is off.</summary>
 public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private enum eStepType { Select, Confirm, Done }
+    private enum eStepType
+    {
+        Select,
+        Confirm,
+        Done,
+    }
 
     private const int Stamped = 1103;
 
@@ -32,53 +37,104 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
     {
         MissionPlanSelectDialog dialog = null!;
         var guide = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var plans = ui.Rows<missionplan_master.Data>(static (plan, row) => ShowPlan(row, plan), plan => dialog.Go(eStepType.Confirm, plan), height: 190, width: BoxDialogs.Inner - 56);
+        var plans = ui.Rows<missionplan_master.Data>(
+            static (plan, row) => ShowPlan(row, plan),
+            plan => dialog.Go(eStepType.Confirm, plan),
+            height: 190,
+            width: BoxDialogs.Inner - 56
+        );
         var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Mis.Missions, Texts.Mis.Rewards);
         var contents = ui.Rows<object>(static (thing, row) => ShowContent(row, thing), height: 140, width: BoxDialogs.Inner - 56);
         var stamp = ui.BigWord(Texts.Hom.OffYouGo, width: BoxDialogs.Inner, size: 132);
-        var (left, right) = (ui.Button("", out var leftWords, ButtonLook.Night, 400, 112), ui.Button("", out var rightWords, width: 400, height: 112));
-        return ui.Box(Texts.Mis.Voyage, frame => dialog = new MissionPlanSelectDialog(frame)
-        {
-            guideText = guide, planList = plans, tabGroup = tabs, contents = contents, stamp = stamp, leftButton = left, rightButton = right, leftButtonText = leftWords, rightButtonText = rightWords,
-        }, guide, plans, stamp, tabs, contents, ui.Answers(left, right));
+        var (left, right) = (
+            ui.Button("", out var leftWords, ButtonLook.Night, 400, 112),
+            ui.Button("", out var rightWords, width: 400, height: 112)
+        );
+        return ui.Box(
+            Texts.Mis.Voyage,
+            frame =>
+                dialog = new MissionPlanSelectDialog(frame)
+                {
+                    guideText = guide,
+                    planList = plans,
+                    tabGroup = tabs,
+                    contents = contents,
+                    stamp = stamp,
+                    leftButton = left,
+                    rightButton = right,
+                    leftButtonText = leftWords,
+                    rightButtonText = rightWords,
+                },
+            guide,
+            plans,
+            stamp,
+            tabs,
+            contents,
+            ui.Answers(left, right)
+        );
     }
 
     public override bool isTurnedByBackKey => true;
 
     /// <param name="plan">The player has an eye on this one already.</param>
-    public void Setting(missionplan_master.Data? plan) => (chosen, currentStep) = (plan, plan == null ? eStepType.Select : eStepType.Confirm);
+    public void Setting(missionplan_master.Data? plan) =>
+        (chosen, currentStep) = (plan, plan == null ? eStepType.Select : eStepType.Confirm);
 
     public static void ShowPlan(RowCell row, missionplan_master.Data plan)
     {
         var (world, days) = (row.World, plan.missionplan_limittime / 24);
-        row.Show(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level))
+        row.Show(
+                Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name),
+                Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level)
+            )
             .Picture(icon => icon.ShowPicture(MissionPlanHolder.GetIconData(plan.icon_name)));
     }
 
     private static void ShowContent(RowCell row, object thing)
     {
         var items = UserDataRoot.Instance.ItemParameter;
-        if (thing is mission_master.Data mission) row.Show(Words.Of(row.World, Kind.MISSION_DETAIL, mission.mission_detail_id), Words.Of(row.World, Texts.Mis.MilesToo, mission.reward_mission_point));
+        if (thing is mission_master.Data mission)
+            row.Show(
+                Words.Of(row.World, Kind.MISSION_DETAIL, mission.mission_detail_id),
+                Words.Of(row.World, Texts.Mis.MilesToo, mission.reward_mission_point)
+            );
         else if (thing is RewardStep step)
-            row.Show(items.GetItemName(step.Reward.ItemType, step.Reward.ItemId), Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))).Picture(icon => icon.ShowItem(step.Reward));
+            row.Show(
+                    items.GetItemName(step.Reward.ItemType, step.Reward.ItemId),
+                    Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))
+                )
+                .Picture(icon => icon.ShowItem(step.Reward));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         tabGroup.SetOnTabChangeEvent(_ => ShowContents());
-        leftButton.onClick += () => { if (currentStep == eStepType.Confirm) Go(eStepType.Select, null); else Close(); };
+        leftButton.onClick += () =>
+        {
+            if (currentStep == eStepType.Confirm)
+                Go(eStepType.Select, null);
+            else
+                Close();
+        };
         rightButton.onClick += () =>
         {
-            if (currentStep == eStepType.Confirm && chosen != null) Run(Decide(chosen));
-            else if (currentStep == eStepType.Done) Close(() => Root.Open<MissionList>());
+            if (currentStep == eStepType.Confirm && chosen != null)
+                Run(Decide(chosen));
+            else if (currentStep == eStepType.Done)
+                Close(() => Root.Open<MissionList>());
         };
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } lessons && !lessons.isStepClear(Step.MISSION_PLAN_BEFORE) && Voyage.Choices.Count > 0)
+        if (
+            UserDataRoot.IsExist
+            && UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } lessons
+            && !lessons.isStepClear(Step.MISSION_PLAN_BEFORE)
+            && Voyage.Choices.Count > 0
+        )
             Run(Lesson());
     }
 
@@ -88,7 +144,12 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         if (currentStep == eStepType.Select)
         {
             yield return TutorialFunction.PlayNavi(8700, PositionType.Up);
-            yield return TutorialFunction.PlayNaviAndMask(8706, () => planList.Owner.Rect, PositionType.Up, () => currentStep != eStepType.Select);
+            yield return TutorialFunction.PlayNaviAndMask(
+                8706,
+                () => planList.Owner.Rect,
+                PositionType.Up,
+                () => currentStep != eStepType.Select
+            );
         }
         yield return TutorialFunction.PlayNaviAndMask(8707, PositionType.Up, () => contents.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(8709, () => tabGroup.Owner.Rect, PositionType.Up, () => tabGroup.currentIndex == 1);
@@ -98,14 +159,38 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        foreach (var (part, step) in new (Component, eStepType)[] { (planList, eStepType.Select), (tabGroup, eStepType.Confirm), (contents, eStepType.Confirm), (stamp, eStepType.Done) }) part.Owner.Active = currentStep == step;
+        foreach (
+            var (part, step) in new (Component, eStepType)[]
+            {
+                (planList, eStepType.Select),
+                (tabGroup, eStepType.Confirm),
+                (contents, eStepType.Confirm),
+                (stamp, eStepType.Done),
+            }
+        )
+            part.Owner.Active = currentStep == step;
         rightButton.Owner.Active = currentStep != eStepType.Select;
         var name = chosen == null ? "" : Words.Of(World, Kind.MISSION_SET_NAME, chosen.missionplan_name);
-        guideText.Content = currentStep switch { eStepType.Select => Words.Of(World, Texts.Mis.ChooseVoyage), eStepType.Confirm => name, _ => Words.Of(World, Texts.Mis.VoyageBegins, name) };
-        leftButtonText.Content = Words.Of(World, currentStep switch { eStepType.Select => Texts.Mis.Later, eStepType.Confirm => Texts.Tit.GoBack, _ => Texts.Com.Close });
+        guideText.Content = currentStep switch
+        {
+            eStepType.Select => Words.Of(World, Texts.Mis.ChooseVoyage),
+            eStepType.Confirm => name,
+            _ => Words.Of(World, Texts.Mis.VoyageBegins, name),
+        };
+        leftButtonText.Content = Words.Of(
+            World,
+            currentStep switch
+            {
+                eStepType.Select => Texts.Mis.Later,
+                eStepType.Confirm => Texts.Tit.GoBack,
+                _ => Texts.Com.Close,
+            }
+        );
         rightButtonText.Content = Words.Of(World, currentStep == eStepType.Done ? Texts.Mis.Missions : Texts.Hom.Choose);
-        if (currentStep == eStepType.Select && DataBaseRoot.IsExist) planList.Show(Voyage.Choices, Words.Of(World, Texts.Mis.NoVoyageNow));
-        if (currentStep != eStepType.Confirm) return;
+        if (currentStep == eStepType.Select && DataBaseRoot.IsExist)
+            planList.Show(Voyage.Choices, Words.Of(World, Texts.Mis.NoVoyageNow));
+        if (currentStep != eStepType.Confirm)
+            return;
         tabGroup.Setup(0);
         ShowContents();
     }
@@ -119,20 +204,33 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void ShowContents()
     {
-        if (chosen == null) return;
-        contents.Show(tabGroup.currentIndex == 0 ? DataBaseRoot.Original.mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id) : RewardTrack.Of(World, chosen).Steps);
+        if (chosen == null)
+            return;
+        contents.Show(
+            tabGroup.currentIndex == 0
+                ? DataBaseRoot.Original.mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id)
+                : RewardTrack.Of(World, chosen).Steps
+        );
     }
 
     private IEnumerator Decide(missionplan_master.Data plan)
     {
         var isSure = false;
         yield return Root.Ask<MissionPlanContentConfirmationDialog>(dialog => dialog.Setting(plan), dialog => isSure = dialog.IsSure);
-        if (!isSure) yield break;
-        using (General.UIRay.ActiveScope()) yield return MissionManager.Instance.SetMissionPlan(plan.missionplan_id);
-        if (UserDataRoot.Instance.UserData.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT) yield break;
+        if (!isSure)
+            yield break;
+        using (General.UIRay.ActiveScope())
+            yield return MissionManager.Instance.SetMissionPlan(plan.missionplan_id);
+        if (UserDataRoot.Instance.UserData.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
+            yield break;
         Go(eStepType.Done, plan);
         World.FindService<ISystemSound>()?.Play(Stamped);
-        yield return Tween.Run(this, .3f, t => stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.6f, 1, t)), 1), Eases.InCubic);
+        yield return Tween.Run(
+            this,
+            .3f,
+            t => stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.6f, 1, t)), 1),
+            Eases.InCubic
+        );
     }
 }
 
@@ -149,10 +247,29 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
     private static SceneObject View(UiKit ui)
     {
         MissionPlanContentConfirmationDialog dialog = null!;
-        var plan = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => { if (dialog.m_data is { } data) MissionPlanSelectDialog.ShowPlan(row, data); });
+        var plan = ui.RowCell(
+            BoxDialogs.Inner,
+            190,
+            (_, row) =>
+            {
+                if (dialog.m_data is { } data)
+                    MissionPlanSelectDialog.ShowPlan(row, data);
+            }
+        );
         var (no, yes) = (ui.CancelButton(Texts.Tit.GoBack), ui.Button(Texts.Hom.Choose, width: 400, height: 112));
-        return ui.Box(Texts.Mis.Voyage, frame => dialog = new MissionPlanContentConfirmationDialog(frame) { plan = plan, yes = yes, buttons = [no, yes] },
-            ui.Paragraph(Texts.Hom.TakeVoyageQuestion, BoxDialogs.Inner, align: Align.Center), plan, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Mis.Voyage,
+            frame =>
+                dialog = new MissionPlanContentConfirmationDialog(frame)
+                {
+                    plan = plan,
+                    yes = yes,
+                    buttons = [no, yes],
+                },
+            ui.Paragraph(Texts.Hom.TakeVoyageQuestion, BoxDialogs.Inner, align: Align.Center),
+            plan,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(missionplan_master.Data data) => (m_data, IsSure) = (data, false);

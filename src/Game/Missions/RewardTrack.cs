@@ -19,17 +19,33 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     {
         get
         {
-            if (Next is not { } next) return 1;
+            if (Next is not { } next)
+                return 1;
             var from = Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Need ?? 0;
             return Math.Clamp((float)(Points - from) / Math.Max(1, next.Need - from), 0, 1);
         }
     }
 
     /// <summary>The player's own level, which never ends.</summary>
-    public static RewardTrack SkyLevel(World world) => new(Words.Of(world, Texts.Mis.Level, Math.Max(1, MissionManager.Instance.ZLevel)),
-        [.. Master.flarion_point_master.data.Select(static (step, i) => new RewardStep(i + 2, step.need_flarion_point,
-            new((ItemCategory.Type)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id, step.flarion_point_reward_item_num)))],
-        MissionManager.Instance.TotalSpPoint);
+    public static RewardTrack SkyLevel(World world) =>
+        new(
+            Words.Of(world, Texts.Mis.Level, Math.Max(1, MissionManager.Instance.ZLevel)),
+            [
+                .. Master.flarion_point_master.data.Select(
+                    static (step, i) =>
+                        new RewardStep(
+                            i + 2,
+                            step.need_flarion_point,
+                            new(
+                                (ItemCategory.Type)step.flarion_point_reward_item_category,
+                                step.flarion_point_reward_item_id,
+                                step.flarion_point_reward_item_num
+                            )
+                        )
+                ),
+            ],
+            MissionManager.Instance.TotalSpPoint
+        );
 
     /// <summary>The voyage that the player has chosen.</summary>
     public static RewardTrack Voyage(World world)
@@ -43,16 +59,32 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     }
 
     /// <summary>A voyage that the player looks at, before its first mile.</summary>
-    public static RewardTrack Of(World world, missionplan_master.Data plan) => new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0);
+    public static RewardTrack Of(World world, missionplan_master.Data plan) =>
+        new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0);
 
     private static IReadOnlyList<RewardStep> StepsOf(missionplan_master.Data plan)
     {
         var better = StepsOf(plan.missionplan_premiumreward_id);
-        return [.. StepsOf(plan.missionplan_freereward_id).Select((step, i) => new RewardStep(step.missionplan_level, step.need_missionpoint, RewardOf(step), i < better.Count ? RewardOf(better[i]) : null))];
+        return
+        [
+            .. StepsOf(plan.missionplan_freereward_id)
+                .Select(
+                    (step, i) =>
+                        new RewardStep(
+                            step.missionplan_level,
+                            step.need_missionpoint,
+                            RewardOf(step),
+                            i < better.Count ? RewardOf(better[i]) : null
+                        )
+                ),
+        ];
     }
 
     private static List<missionplan_reward_master.Table> StepsOf(int id) => Master.missionplan_reward_master.GetData(id)?.table ?? [];
 
     private static ItemParamData RewardOf(missionplan_reward_master.Table step) =>
-        Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count").Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)).First();
+        Numbered
+            .Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+            .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))
+            .First();
 }

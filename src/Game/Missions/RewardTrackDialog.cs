@@ -29,7 +29,8 @@ public abstract class RewardTrackDialog : BoxDialog
 
     private readonly Parts parts;
 
-    protected RewardTrackDialog(BoxFrame frame, Parts parts) : base(frame)
+    protected RewardTrackDialog(BoxFrame frame, Parts parts)
+        : base(frame)
     {
         this.parts = parts;
         buttons = [parts.Close, parts.FirstClass];
@@ -40,7 +41,11 @@ public abstract class RewardTrackDialog : BoxDialog
     protected static SceneObject Build(UiKit ui, Func<BoxFrame, Parts, RewardTrackDialog> create)
     {
         RewardTrackDialog dialog = null!;
-        var list = ui.Things<RewardStep>(() => Make(ui, (i, cell) => dialog.Fill(dialog.parts.List[i], cell)), step => dialog.Look(step), width: BoxDialogs.Inner);
+        var list = ui.Things<RewardStep>(
+            () => Make(ui, (i, cell) => dialog.Fill(dialog.parts.List[i], cell)),
+            step => dialog.Look(step),
+            width: BoxDialogs.Inner
+        );
         var classes = ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Right);
         var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, ButtonLook.Primary, 400, 112));
         var parts = new Parts(list, classes, close, firstClass);
@@ -49,11 +54,26 @@ public abstract class RewardTrackDialog : BoxDialog
 
     private static Cell Make(UiKit ui, Action<int, Cell> fill)
     {
-        const int Width = (int)BoxDialogs.Inner - 40, Icon = 138;
+        const int Width = (int)BoxDialogs.Inner - 40,
+            Icon = 138;
         var (level, need) = (ui.Label("", new TextStyle(38, 900), Tint.Text, 340), ui.Label("", new TextStyle(27, 700), Tint.Soft, 340));
         var (reward, better) = (ui.FrameIcon(Icon), ui.FrameIcon(Icon));
-        return ui.Cell(new Cell { level = level, need = need, reward = reward, better = better, Filling = fill }, Width, Height,
-            UiKit.TopLeft(level, 36, 40), UiKit.TopLeft(need, 36, 92), UiKit.TopLeft(reward, Width - 2 * Icon - 50, 16), UiKit.TopLeft(better, Width - Icon - 24, 16));
+        return ui.Cell(
+            new Cell
+            {
+                level = level,
+                need = need,
+                reward = reward,
+                better = better,
+                Filling = fill,
+            },
+            Width,
+            Height,
+            UiKit.TopLeft(level, 36, 40),
+            UiKit.TopLeft(need, 36, 92),
+            UiKit.TopLeft(reward, Width - 2 * Icon - 50, 16),
+            UiKit.TopLeft(better, Width - Icon - 24, 16)
+        );
     }
 
     protected override void OnCreate()
@@ -63,16 +83,24 @@ public abstract class RewardTrackDialog : BoxDialog
     }
 
     /// <summary>A level's rewards with their names.</summary>
-    private void Look(RewardStep step) => Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting(step.Better == null ? [step.Reward] : [step.Reward, step.Better]));
+    private void Look(RewardStep step) =>
+        Root.Open<MissionPlanRewardItemDetailDialog>(dialog =>
+            dialog.Setting(step.Better == null ? [step.Reward] : [step.Reward, step.Better])
+        );
 
     protected override void Show()
     {
-        if (track == null) return;
+        if (track == null)
+            return;
         parts.Classes.Owner.Active = track.IsFirstClass != null;
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
-        if (Voyage.IsFirstClassOnSale) parts.FirstClass.Active(isForce: true); else parts.FirstClass.Disable(isForce: true);
+        if (Voyage.IsFirstClassOnSale)
+            parts.FirstClass.Active(isForce: true);
+        else
+            parts.FirstClass.Disable(isForce: true);
         parts.List.Show(track.Steps);
-        if (track.Next is { } next) parts.List.ScrollTo(next);
+        if (track.Next is { } next)
+            parts.List.ScrollTo(next);
     }
 
     private void Fill(RewardStep step, Cell cell)
@@ -80,12 +108,18 @@ public abstract class RewardTrackDialog : BoxDialog
         var isReached = step.Need <= track!.Points;
         cell.look = isReached ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         cell.level.Content = Words.Of(World, Texts.Mis.Level, step.Level);
-        cell.need.Content = isReached ? Words.Of(World, Texts.Mis.Reached) : Words.Of(World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need));
+        cell.need.Content = isReached
+            ? Words.Of(World, Texts.Mis.Reached)
+            : Words.Of(World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need));
         cell.better.Owner.Active = step.Better != null;
         // A single reward stands at the edge.
-        cell.reward.Owner.Rect.AnchoredPosition = cell.reward.Owner.Rect.AnchoredPosition with { X = cell.better.Owner.Rect.AnchoredPosition.X - (step.Better == null ? 0 : cell.reward.size + 26) };
+        cell.reward.Owner.Rect.AnchoredPosition = cell.reward.Owner.Rect.AnchoredPosition with
+        {
+            X = cell.better.Owner.Rect.AnchoredPosition.X - (step.Better == null ? 0 : cell.reward.size + 26),
+        };
         cell.reward.ShowItem(step.Reward);
-        if (step.Better == null) return;
+        if (step.Better == null)
+            return;
         cell.better.ShowItem(step.Better);
         cell.better.Pale(track.IsFirstClass != true);
     }
@@ -94,7 +128,8 @@ public abstract class RewardTrackDialog : BoxDialog
 /// <summary>The levels of the voyage under way.</summary>
 public sealed class MissionPlanRewardConfirmationDialog : RewardTrackDialog
 {
-    private MissionPlanRewardConfirmationDialog(BoxFrame frame, Parts parts) : base(frame, parts) { }
+    private MissionPlanRewardConfirmationDialog(BoxFrame frame, Parts parts)
+        : base(frame, parts) { }
 
     [Screen("MissionPlanRewardConfirmationDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MissionPlanRewardConfirmationDialog(frame, parts));
@@ -103,7 +138,8 @@ public sealed class MissionPlanRewardConfirmationDialog : RewardTrackDialog
 /// <summary>The player's own levels.</summary>
 public sealed class MissionFlarionRewardListDialog : RewardTrackDialog
 {
-    private MissionFlarionRewardListDialog(BoxFrame frame, Parts parts) : base(frame, parts) { }
+    private MissionFlarionRewardListDialog(BoxFrame frame, Parts parts)
+        : base(frame, parts) { }
 
     [Screen("MissionFlarionRewardListDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MissionFlarionRewardListDialog(frame, parts));
@@ -120,7 +156,12 @@ public sealed class MissionPlanRewardItemDetailDialog(BoxFrame frame) : BoxDialo
     private static SceneObject View(UiKit ui)
     {
         var (list, close) = (ui.Rewards(), ui.CancelButton(Texts.Com.Close));
-        return ui.Box(Texts.Mis.Rewards, frame => new MissionPlanRewardItemDetailDialog(frame) { itemList = list, buttons = [close] }, list, close);
+        return ui.Box(
+            Texts.Mis.Rewards,
+            frame => new MissionPlanRewardItemDetailDialog(frame) { itemList = list, buttons = [close] },
+            list,
+            close
+        );
     }
 
     public void Setting(IReadOnlyList<ItemParamData> data_list) => rewards = data_list;

@@ -9,42 +9,59 @@ namespace Vortan.Game.Missions;
 /// <summary>The voyage that the player has chosen, or may choose: a set of missions whose miles bring gifts.</summary>
 public static class Voyage
 {
-    private const int ChosenByPlayers = 2, LastHours = 8;
+    private const int ChosenByPlayers = 2,
+        LastHours = 8;
 
     private static UserData.MissionPlanData Own => UserDataRoot.Instance.UserData.MissionPlan;
 
     /// <summary>The best comes first.</summary>
     public static IReadOnlyList<missionplan_master.Data> Choices =>
-        [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan =>
-            plan.missionplan_unlock_type == ChosenByPlayers).OrderByDescending(static plan => plan.order_num)];
+        [
+            .. DataBaseRoot
+                .Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == ChosenByPlayers)
+                .OrderByDescending(static plan => plan.order_num),
+        ];
 
     /// <summary>Voyages have opened for the player, and he has none.</summary>
-    public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT
-        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
+    public static bool IsChoiceDue =>
+        Own.planStatus == Plan.UNSELECT && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
 
     /// <summary>Nobody should pay for a voyage that is nearly over.</summary>
-    public static bool IsFirstClassOnSale => Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
+    public static bool IsFirstClassOnSale =>
+        Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
 
     /// <summary>Hands over what the miles have brought, and tells how far the voyage has come.</summary>
     /// <param name="levelBefore">Known before the miles arrived.</param>
     public static IEnumerator TellGifts(SceneRoot root, int levelBefore)
     {
         yield return ClientRequest.Instance.GetMissionPlanStatus();
-        if (!Own.missionPlanRewardFlg) yield break;
+        if (!Own.missionPlanRewardFlg)
+            yield break;
         Own.ClearRewardResult();
         yield return ClientRequest.Instance.GetMissionPlanReward(new GetMissionPlanRewardRequest(0, TimeFunction.NowUnixTime));
         var (track, given, isBuying) = (RewardTrack.Voyage(root.World), Own.currentRewrdResult.ToArray(), false);
-        if (given.Length == 0) yield break;
-        if (track.Reached == levelBefore) yield return root.Ask<DialogItemAcquisitionDialog>(dialog =>
-            dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage), isGift: true));
-        else yield return root.Ask<MissionPlanRewardGetDialog>(dialog =>
-            dialog.Setting(levelBefore, track.Reached, given,
-            track.IsFirstClass == true ? null : track.Steps.FirstOrDefault(step => step.Level == track.Reached)?.Better),
-            dialog => isBuying = dialog.isSelectBuy);
+        if (given.Length == 0)
+            yield break;
+        if (track.Reached == levelBefore)
+            yield return root.Ask<DialogItemAcquisitionDialog>(dialog =>
+                dialog.SetUniquItem(given, Words.Of(root.World, Texts.Mis.FromVoyage), isGift: true)
+            );
+        else
+            yield return root.Ask<MissionPlanRewardGetDialog>(
+                dialog =>
+                    dialog.Setting(
+                        levelBefore,
+                        track.Reached,
+                        given,
+                        track.IsFirstClass == true ? null : track.Steps.FirstOrDefault(step => step.Level == track.Reached)?.Better
+                    ),
+                dialog => isBuying = dialog.isSelectBuy
+            );
         Own.ClearRewardResult();
-        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD,
-            ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return root.ItemGetProc(tag, isShown: true);
-        if (isBuying) root.Open<Shop.Shop>();
+        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD })
+            yield return root.ItemGetProc(tag, isShown: true);
+        if (isBuying)
+            root.Open<Shop.Shop>();
     }
 
     /// <summary>The player has paid for the better track: it opens before his eyes, and what he has earned already comes at once.</summary>

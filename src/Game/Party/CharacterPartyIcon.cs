@@ -25,7 +25,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     {
         characterId = member.Fighter;
         var parameter = UserDataRoot.Instance.characterParameter;
-        if (member.IsEmpty) unitIcon.ShowEmpty();
+        if (member.IsEmpty)
+            unitIcon.ShowEmpty();
         else
         {
             unitIcon.ShowFighter(characterId, parameter.GetLevel(characterId), parameter.GetRank(characterId));
@@ -48,7 +49,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (group.Alpha == 1) return;
+        if (group.Alpha == 1)
+            return;
         group.Alpha = 1;
         Party?.Drop(index, pointer.Position);
     }
@@ -61,11 +63,13 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         for (var i = 0; i < pieces.Length; i++)
         {
             slots[i].Color = Color.White.WithAlpha(i < open ? 1 : .35f);
-            if (shownKinds.ElementAtOrDefault(i) == kinds[i]) continue;
+            if (shownKinds.ElementAtOrDefault(i) == kinds[i])
+                continue;
             pieces[i].StopAll();
             pieces[i].Image.Enabled = false;
             pieces[i].Image.Sprite = null;
-            if (kinds[i] > 0) pieces[i].Show(PictureBundles.Icon(ItemCategory.Type.EQUIPMENT, kinds[i]));
+            if (kinds[i] > 0)
+                pieces[i].Show(PictureBundles.Icon(ItemCategory.Type.EQUIPMENT, kinds[i]));
         }
         shownKinds = kinds;
     }

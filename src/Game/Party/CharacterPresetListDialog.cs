@@ -9,7 +9,8 @@ namespace Vortan.Game.Party;
 /// <summary>Parties that the player keeps on this device, to call them back with one touch.</summary>
 public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MorePresets = 2, sys_preset_call = 2100;
+    private const int MorePresets = 2,
+        sys_preset_call = 2100;
 
     private IReadOnlyList<PartyMember> edited = [];
     private string editedName = "";
@@ -19,21 +20,37 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static int PresetPossessionCount => DataBaseRoot.Original.common_setting.Number("default_preset_num", 5) + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
+    private static int PresetPossessionCount =>
+        DataBaseRoot.Original.common_setting.Number("default_preset_num", 5)
+        + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
 
-    private static bool CanGetMore => !Items.isItemCountOver(ItemCategory.Type.GENERAL, MorePresets, Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets));
+    private static bool CanGetMore =>
+        !Items.isItemCountOver(ItemCategory.Type.GENERAL, MorePresets, Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets));
 
     [Screen("CharacterPresetListDialog")]
     private static SceneObject View(UiKit ui)
     {
         CharacterPresetListDialog dialog = null!;
-        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell),
-            index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index)),
-            index => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members])),
-            () => dialog.Root.OpenItem(ItemCategory.Type.GENERAL, MorePresets)),
-            width: BoxDialogs.Inner);
+        var list = ui.Things<int>(
+            () =>
+                CharacterPresetListItem.Create(
+                    ui,
+                    (index, cell) => dialog.Fill(index, cell),
+                    index => dialog.Run(dialog.SavePreset(index)),
+                    index => dialog.Run(dialog.Load(index)),
+                    index =>
+                        dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members])),
+                    () => dialog.Root.OpenItem(ItemCategory.Type.GENERAL, MorePresets)
+                ),
+            width: BoxDialogs.Inner
+        );
         var close = ui.CloseButton();
-        return ui.Box(Texts.Cha.Presets, frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] }, list, close);
+        return ui.Box(
+            Texts.Cha.Presets,
+            frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] },
+            list,
+            close
+        );
     }
 
     /// <param name="party">What the player is editing, with the name that it has by now.</param>
@@ -55,7 +72,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(int index, CharacterPresetListItem cell)
     {
         cell.SetLockedMode(index >= Saved.presets.Count);
-        if (index >= Saved.presets.Count) return;
+        if (index >= Saved.presets.Count)
+            return;
         var preset = Saved.presets[index];
         cell.Show(preset.partyName, [.. preset.ToDraft().Members], canSave: edited.Any(static member => !member.IsEmpty));
     }
@@ -66,8 +84,10 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private void AddMissing()
     {
         var presets = Saved.presets.ToList();
-        if (presets.Count >= PresetPossessionCount) return;
-        while (presets.Count < PresetPossessionCount) presets.Add(Preset(DefaultName(presets.Count), [new(CharacterID.Ondri_01_9000)]));
+        if (presets.Count >= PresetPossessionCount)
+            return;
+        while (presets.Count < PresetPossessionCount)
+            presets.Add(Preset(DefaultName(presets.Count), [new(CharacterID.Ondri_01_9000)]));
         Saved.UpdatePresets(presets);
     }
 
@@ -75,7 +95,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 6505));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         Saved.UpdatePreset(Preset(editedName, edited), index);
         list.Refresh();
         yield return Root.Notice(Words.Of(World, Kind.CHA, 6508));
@@ -84,7 +105,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator Load(int index)
     {
         var party = Saved.presets[index].ToDraft();
-        if (party.Count == 0) yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
+        if (party.Count == 0)
+            yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
         else
         {
             World.FindService<ISystemSound>()?.Play(sys_preset_call);
@@ -94,8 +116,19 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         }
     }
 
-    private static UserData.Party.PartyInfo Preset(string name, IReadOnlyList<PartyMember> members) => new(new PartyInfo(0, new String10(name),
-        [.. members.Select(static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces]))]));
+    private static UserData.Party.PartyInfo Preset(string name, IReadOnlyList<PartyMember> members) =>
+        new(
+            new PartyInfo(
+                0,
+                new String10(name),
+                [
+                    .. members.Select(
+                        static (member, place) =>
+                            new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces])
+                    ),
+                ]
+            )
+        );
 }
 
 /// <summary>One kept party with its faces, and what can be done with it.</summary>
@@ -107,6 +140,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     public required FrameIcon[] characterIcons { get; init; }
     public required ButtonExpansion saveButton { get; init; }
     public required ButtonExpansion loadButton { get; init; }
+
     /// <summary>Stands in the row while its place is still to be had.</summary>
     public required SceneObject lockRoot { get; init; }
     public required SceneObject content { get; init; }
@@ -128,33 +162,71 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     {
         partyNameText.Content = name;
         foreach (var (member, icon) in members.Zip(characterIcons))
-            if (member.IsEmpty) icon.ShowEmpty(); else icon.ShowFace(member.Fighter);
-        if (canSave) saveButton.Active(isForce: true); else saveButton.Disable(isForce: true);
+            if (member.IsEmpty)
+                icon.ShowEmpty();
+            else
+                icon.ShowFace(member.Fighter);
+        if (canSave)
+            saveButton.Active(isForce: true);
+        else
+            saveButton.Disable(isForce: true);
     }
 
     /// <param name="explain">Says where more places come from.</param>
-    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load,
-        Action<int> look, Action explain)
+    public static CharacterPresetListItem Create(
+        UiKit ui,
+        Action<int, CharacterPresetListItem> fill,
+        Action<int> save,
+        Action<int> load,
+        Action<int> look,
+        Action explain
+    )
     {
-        const float Width = BoxDialogs.Inner - 28, Height = 196;
+        const float Width = BoxDialogs.Inner - 28,
+            Height = 196;
         CharacterPresetListItem cell = null!;
         var name = ui.Label("", Style.Cell, Tint.Text, 400);
         name.Overflow = Overflow.Fit;
         FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
-        foreach (var icon in icons) icon.button!.AddOnClickEvent(() => look(cell.m_count));
+        foreach (var icon in icons)
+            icon.button!.AddOnClickEvent(() => look(cell.m_count));
         var (keep, call) = (ui.Button(Texts.Cha.Save, ButtonLook.Night, 190, 72), ui.Button(Texts.Cha.CallPreset, width: 190, height: 72));
         keep.onClick += () => save(cell.m_count);
         call.onClick += () => load(cell.m_count);
-        var content = ui.Node("preset", Width, Height, UiKit.TopLeft(name, 28, 20),
-            UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84), UiKit.TopLeft(keep, Width - 214, 18),
-            UiKit.TopLeft(call, Width - 214, 104));
+        var content = ui.Node(
+            "preset",
+            Width,
+            Height,
+            UiKit.TopLeft(name, 28, 20),
+            UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84),
+            UiKit.TopLeft(keep, Width - 214, 18),
+            UiKit.TopLeft(call, Width - 214, 104)
+        );
         var more = ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 360, 88);
         more.onClick += explain;
-        var locked = ui.Node("locked", Width, Height, UiKit.At(ui.Icon("lock", 64, Tint.Mist), 0, .5f, 70),
-            UiKit.At(ui.Label(Texts.Cha.MorePresets, Style.Cell, Tint.White, 340), 0, .5f, 290), UiKit.At(more, 1, .5f, -210));
-        return cell = ui.Cell(new CharacterPresetListItem
-        {
-            partyNameText = name, characterIcons = icons, saveButton = keep, loadButton = call, content = content, lockRoot = locked, Filling = fill,
-        }, Width, Height, UiKit.TopLeft(content, 0, 0), UiKit.TopLeft(locked, 0, 0));
+        var locked = ui.Node(
+            "locked",
+            Width,
+            Height,
+            UiKit.At(ui.Icon("lock", 64, Tint.Mist), 0, .5f, 70),
+            UiKit.At(ui.Label(Texts.Cha.MorePresets, Style.Cell, Tint.White, 340), 0, .5f, 290),
+            UiKit.At(more, 1, .5f, -210)
+        );
+        return cell = ui.Cell(
+            new CharacterPresetListItem
+            {
+                partyNameText = name,
+                characterIcons = icons,
+                saveButton = keep,
+                loadButton = call,
+                content = content,
+                lockRoot = locked,
+                Filling = fill,
+            },
+            Width,
+            Height,
+            UiKit.TopLeft(content, 0, 0),
+            UiKit.TopLeft(locked, 0, 0)
+        );
     }
 }

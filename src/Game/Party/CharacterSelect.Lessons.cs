@@ -14,14 +14,18 @@ public sealed partial class CharacterSelect
 
     private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
 
-    private static bool NeedsTeamingWithPresetTutorial => !Learnt.isStepClear(Step.PARTY_TEAMING_PRESET)
-        && UserDataRoot.Instance.UserData.unit.unitInfo.Count >= DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue);
-    private static bool NeedsEquipChangeTutorial => !Learnt.isStepClear(Step.EQUIP_CHANGE) && Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
+    private static bool NeedsTeamingWithPresetTutorial =>
+        !Learnt.isStepClear(Step.PARTY_TEAMING_PRESET)
+        && UserDataRoot.Instance.UserData.unit.unitInfo.Count
+            >= DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue);
+    private static bool NeedsEquipChangeTutorial =>
+        !Learnt.isStepClear(Step.EQUIP_CHANGE) && Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
 
     /// <summary>The first party belongs to the way into the game, which says itself when it begins.</summary>
     private void OfferLessons()
     {
-        if (Learnt.isEndFirstTutorial && (NeedsTeamingWithPresetTutorial || NeedsEquipChangeTutorial)) SetTutorial(true, true);
+        if (Learnt.isEndFirstTutorial && (NeedsTeamingWithPresetTutorial || NeedsEquipChangeTutorial))
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc()
@@ -31,8 +35,10 @@ public sealed partial class CharacterSelect
             yield return FirstTutorialProc();
             yield break;
         }
-        if (NeedsTeamingWithPresetTutorial) yield return TeamingWithPresetTutorialProc();
-        if (NeedsEquipChangeTutorial) yield return EquipChangeTutorialProc();
+        if (NeedsTeamingWithPresetTutorial)
+            yield return TeamingWithPresetTutorialProc();
+        if (NeedsEquipChangeTutorial)
+            yield return EquipChangeTutorialProc();
         SetTutorial(false, false);
     }
 
@@ -43,21 +49,40 @@ public sealed partial class CharacterSelect
         {
             var before = draft.Count;
             var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace);
-            yield return TutorialFunction.PlayNaviAndMask(5700, () => fighters.Things.CellOf(next).Owner.Rect, PositionType.Down, () => draft.Count != before);
+            yield return TutorialFunction.PlayNaviAndMask(
+                5700,
+                () => fighters.Things.CellOf(next).Owner.Rect,
+                PositionType.Down,
+                () => draft.Count != before
+            );
         }
-        if (draft.Count > 1) yield return RemovePartyTutorialProc(draft.Count - 1);
-        yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
+        if (draft.Count > 1)
+            yield return RemovePartyTutorialProc(draft.Count - 1);
+        yield return TutorialFunction.PlayNaviAndMask(
+            5703,
+            () => decideButton.Owner.Rect,
+            PositionType.Center,
+            () => FirstTutorial.Stage != Group.PARTY
+        );
     }
 
     /// <summary>Whoever has put somebody in wants to know how he comes out again.</summary>
     private IEnumerator RemovePartyTutorialProc(int place)
     {
         var leaving = draft.Members[place].Fighter;
-        yield return TutorialFunction.PlayNaviAndMask(5701, () => party.icons[place].Owner.Rect, PositionType.Down,
-            () => draft.Members[place].IsEmpty);
+        yield return TutorialFunction.PlayNaviAndMask(
+            5701,
+            () => party.icons[place].Owner.Rect,
+            PositionType.Down,
+            () => draft.Members[place].IsEmpty
+        );
         var back = fighters.Model.Shown.First(unit => unit.Id == leaving);
-        yield return TutorialFunction.PlayNaviAndMask(5702, () => fighters.Things.CellOf(back).Owner.Rect, PositionType.Down,
-            () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace);
+        yield return TutorialFunction.PlayNaviAndMask(
+            5702,
+            () => fighters.Things.CellOf(back).Owner.Rect,
+            PositionType.Down,
+            () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace
+        );
     }
 
     private IEnumerator TeamingWithPresetTutorialProc()
@@ -65,8 +90,14 @@ public sealed partial class CharacterSelect
         yield return TutorialFunction.PlayNavi(8800, PositionType.Center);
         yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => party.powerBand.Rect);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.PartyPower);
-        yield return TutorialFunction.PlayNaviAndMask(8802, () => autoButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || Root.activeScene != this);
-        while (Root.piledScene != null) yield return null;
+        yield return TutorialFunction.PlayNaviAndMask(
+            8802,
+            () => autoButton.Owner.Rect,
+            PositionType.Center,
+            () => Root.piledScene != null || Root.activeScene != this
+        );
+        while (Root.piledScene != null)
+            yield return null;
         yield return TutorialFunction.OpenTutorialDialog(Lesson.AutoSelectAndPartyPreset);
         yield return TutorialFunction.PlayNaviAndMask(8803, PositionType.Center, () => party.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);

@@ -16,6 +16,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private PartyDraft draft = new([]);
     private EquipDraft worn = null!;
     private int partyIndex;
+
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
@@ -40,18 +41,42 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(place => screen.TapPlace(place));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
-        var fighters = ui.Fighters(new() { Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)), Mark = (unit, icon) => screen.Mark(unit, icon) });
+        var fighters = ui.Fighters(
+            new() { Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)), Mark = (unit, icon) => screen.Mark(unit, icon) }
+        );
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
-        var (presets, auto) = (ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104), ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104));
+        var (presets, auto) = (
+            ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104),
+            ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104)
+        );
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
         auto.onClick += () => screen.BuildTeam();
         auto.AddOnLongPressEvent(() => screen.Run(screen.BuildSimply()));
         decide.onClick += () => screen.Run(screen.Decide());
-        return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
-        {
-            nameBar = name, party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe, autoButton = auto, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
-        }, name, party, tabs, wardrobe.Row, fighters, wardrobe.List, ui.Row(22, presets, auto, decide));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Cha.Party,
+            frame =>
+                screen = new CharacterSelect(frame)
+                {
+                    nameBar = name,
+                    party = party,
+                    tabs = tabs,
+                    fighters = fighters,
+                    wardrobe = wardrobe,
+                    autoButton = auto,
+                    decideButton = decide,
+                    bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+                },
+            name,
+            party,
+            tabs,
+            wardrobe.Row,
+            fighters,
+            wardrobe.List,
+            ui.Row(22, presets, auto, decide)
+        );
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
@@ -96,7 +121,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         fighters.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
-        if (IsDressing) wardrobe.List.Refresh(); else fighters.Refresh();
+        if (IsDressing)
+            wardrobe.List.Refresh();
+        else
+            fighters.Refresh();
         ShowParty(isChange: false);
     }
 
@@ -109,10 +137,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
             var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
             yield return question;
-            if (question.IsYes && isDressing) yield return Save(null);
+            if (question.IsYes && isDressing)
+                yield return Save(null);
             isChangeSceneEnable = question.IsYes && !(isDressing && IsEdit);
         }
-        if (isChangeSceneEnable) yield return PartySave.Choose(partyIndex);
+        if (isChangeSceneEnable)
+            yield return PartySave.Choose(partyIndex);
     }
 
     private void Reset()
@@ -127,19 +157,25 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private void ShowParty(bool isChange)
     {
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
-        if (IsDressing) wardrobe.Row.Show(worn);
+        if (IsDressing)
+            wardrobe.Row.Show(worn);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var isIn = draft.PlaceOf(unit.Id) != PartyDraft.NoPlace;
-        if (isIn) icon.Label(Words.Of(World, Texts.Cha.InParty));
-        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (isIn)
+            icon.Label(Words.Of(World, Texts.Cha.InParty));
+        icon.look =
+            unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
+                ? Surfaces.Cell.Selected
+                : Surfaces.Cell.Normal;
     }
 
     private void TapPlace(int place)
     {
-        if (!IsDressing) Touch(() => draft.TapPlace(place));
+        if (!IsDressing)
+            Touch(() => draft.TapPlace(place));
         else if (!draft.Members[place].IsEmpty)
         {
             wardrobe.Show(place);
@@ -150,22 +186,27 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private void Touch(Func<PartyChange> touch)
     {
         var change = touch();
-        if (change == PartyChange.Refused) Run(Root.Notice(Words.Of(World, Kind.CHA, 9006)));
-        if (worn.Shown is not { IsEmpty: false }) worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
+        if (change == PartyChange.Refused)
+            Run(Root.Notice(Words.Of(World, Kind.CHA, 9006)));
+        if (worn.Shown is not { IsEmpty: false })
+            worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: change == PartyChange.Changed);
         fighters.Things.Refresh();
     }
 
     private IEnumerator Turn(int step)
     {
-        if (tutorial.tutorialFlag) yield break;
+        if (tutorial.tutorialFlag)
+            yield break;
         if (IsEdit)
         {
             var question = Root.Confirm(Words.Of(World, Kind.CHA, 9008));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
             yield return Save(null);
-            if (IsEdit) yield break;
+            if (IsEdit)
+                yield break;
         }
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         Reset();
@@ -175,29 +216,45 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Rename()
     {
         var saved = Parties.partyInfo[partyIndex].partyName;
-        yield return PartyNameBar.AskForName(Root, nameInputValue == "" ? saved : nameInputValue, name => nameInputValue = name == saved ? "" : name);
+        yield return PartyNameBar.AskForName(
+            Root,
+            nameInputValue == "" ? saved : nameInputValue,
+            name => nameInputValue = name == saved ? "" : name
+        );
         Show();
     }
 
     private IEnumerator OpenPresets()
     {
         yield return Root.Open<CharacterPresetListDialog>(dialog =>
-            dialog.Setting(draft.Members, ShownName, (preset, name) =>
-            {
-                if (name != "") nameInputValue = name == Parties.partyInfo[partyIndex].partyName ? "" : name;
-                Replace(preset.Members);
-                nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
-            }));
+            dialog.Setting(
+                draft.Members,
+                ShownName,
+                (preset, name) =>
+                {
+                    if (name != "")
+                        nameInputValue = name == Parties.partyInfo[partyIndex].partyName ? "" : name;
+                    Replace(preset.Members);
+                    nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
+                }
+            )
+        );
     }
 
     /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
-    private void BuildTeam() => Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), team => Run(Propose(team))));
+    private void BuildTeam() =>
+        Root.Open<CommonAutoTeamingDialog>(dialog =>
+            dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), team => Run(Propose(team)))
+        );
 
     private IEnumerator Propose(IReadOnlyList<PartyMember> team)
     {
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
         yield return question;
-        if (question.IsYes) Replace(team); else BuildTeam();
+        if (question.IsYes)
+            Replace(team);
+        else
+            BuildTeam();
     }
 
     private IEnumerator BuildSimply()
@@ -205,9 +262,13 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var isUnderstood = false;
         TeamingPopup.Result result = default;
         yield return Root.Ask<TeamingPopup>(static _ => { }, dialog => (isUnderstood, result) = (dialog.IsDecided, dialog.Wanted));
-        if (!isUnderstood) yield break;
+        if (!isUnderstood)
+            yield break;
         var team = TeamingPopup.Make(result, draft.Members);
-        if (result.TargetType != TeamingPopup.TeamingTargetType.Character && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing)))
+        if (
+            result.TargetType != TeamingPopup.TeamingTargetType.Character
+            && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
+        )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
         Replace(team);
     }
@@ -224,21 +285,33 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Decide()
     {
-        if (IsEdit || tutorial.tutorialFlag) yield return Save(Leave); else Leave();
+        if (IsEdit || tutorial.tutorialFlag)
+            yield return Save(Leave);
+        else
+            Leave();
 
         void Leave()
         {
-            if (tutorial.tutorialFlag) Root.Run(new FirstTutorial(Root).Finish(Group.PARTY)); else Root.Back();
+            if (tutorial.tutorialFlag)
+                Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
+            else
+                Root.Back();
         }
     }
 
     private IEnumerator Save(Action? onSaved)
     {
-        yield return PartySave.Save(Root, partyIndex, draft.Members, nameInputValue, () =>
-        {
-            draft.SetSaved();
-            nameInputValue = "";
-            onSaved?.Invoke();
-        });
+        yield return PartySave.Save(
+            Root,
+            partyIndex,
+            draft.Members,
+            nameInputValue,
+            () =>
+            {
+                draft.SetSaved();
+                nameInputValue = "";
+                onSaved?.Invoke();
+            }
+        );
     }
 }

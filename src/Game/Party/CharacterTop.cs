@@ -27,15 +27,33 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         CharacterTop screen = null!;
         var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(place => screen.TapPlace(place));
-        var (edit, equipment, summary) = (ui.Button(Texts.Cha.Edit, width: 320, height: 92), ui.Button(ui.Of(Kind.CHA, 4800), ButtonLook.Light, 332, 92), ui.Button(Texts.Cha.Summary, ButtonLook.Light, 332, 92));
+        var (edit, equipment, summary) = (
+            ui.Button(Texts.Cha.Edit, width: 320, height: 92),
+            ui.Button(ui.Of(Kind.CHA, 4800), ButtonLook.Light, 332, 92),
+            ui.Button(Texts.Cha.Summary, ButtonLook.Light, 332, 92)
+        );
         edit.onClick += () => screen.OpenEdit();
         equipment.onClick += () => screen.Run(screen.Root.VisitEquipment());
-        summary.onClick += () => screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
+        summary.onClick += () =>
+            screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
         var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
-        return ui.Page(Texts.Com.Fighters, frame => screen = new CharacterTop(frame)
-        {
-            bgmState = (int)MenuSounds.BgmState.CharacterSelect, nameBar = name, party = party, fighters = fighters, editButton = edit,
-        }, name, party, ui.Row(20, edit, equipment, summary), ui.Growth(), fighters);
+        return ui.Page(
+            Texts.Com.Fighters,
+            frame =>
+                screen = new CharacterTop(frame)
+                {
+                    bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+                    nameBar = name,
+                    party = party,
+                    fighters = fighters,
+                    editButton = edit,
+                },
+            name,
+            party,
+            ui.Row(20, edit, equipment, summary),
+            ui.Growth(),
+            fighters
+        );
     }
 
     public override IEnumerator ChangeSceneCheckProc() => PartySave.Choose(partyIndex);
@@ -58,10 +76,20 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     {
         if (FirstTutorial.Stage == Group.PARTY)
         {
-            yield return TutorialFunction.PlayNaviAndMask(5601, () => editButton.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "CharacterSelect");
+            yield return TutorialFunction.PlayNaviAndMask(
+                5601,
+                () => editButton.Owner.Rect,
+                PositionType.Center,
+                () => Root.nextSceneTag == "CharacterSelect"
+            );
             yield break;
         }
-        yield return TutorialFunction.PlayNaviAndMask(7900, () => party.icons[1].unitIcon.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "CharacterDetailed");
+        yield return TutorialFunction.PlayNaviAndMask(
+            7900,
+            () => party.icons[1].unitIcon.Owner.Rect,
+            PositionType.Center,
+            () => Root.nextSceneTag == "CharacterDetailed"
+        );
     }
 
     private void ShowParty()
@@ -72,7 +100,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
-        if (tutorial.tutorialFlag) return;
+        if (tutorial.tutorialFlag)
+            return;
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         ShowParty();
     }
@@ -81,12 +110,16 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     {
         var (saved, wanted) = (Parties.partyInfo[partyIndex], "");
         yield return PartyNameBar.AskForName(Root, saved.partyName, name => wanted = name);
-        if (wanted != "") yield return PartySave.Save(Root, partyIndex, saved.ToDraft().Members, wanted, ShowParty);
+        if (wanted != "")
+            yield return PartySave.Save(Root, partyIndex, saved.ToDraft().Members, wanted, ShowParty);
     }
 
     private void TapPlace(int place)
     {
-        if (party.icons[place].characterId is var id and not PartyMember.Nobody) OpenDetail(id); else OpenEdit();
+        if (party.icons[place].characterId is var id and not PartyMember.Nobody)
+            OpenDetail(id);
+        else
+            OpenEdit();
     }
 
     private void OpenEdit()
@@ -98,10 +131,13 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private void OpenDetail(int id)
     {
         var isTutorial = tutorial.tutorialFlag;
-        Root.ChangeScene("CharacterDetailed", () =>
-        {
-            ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
-            Root.activeScene!.SetTutorial(isTutorial, isTutorial);
-        });
+        Root.ChangeScene(
+            "CharacterDetailed",
+            () =>
+            {
+                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
+                Root.activeScene!.SetTutorial(isTutorial, isTutorial);
+            }
+        );
     }
 }

@@ -6,7 +6,8 @@ namespace Vortan.Game.Party;
 /// <summary>Lets the members of one party change what they wear. Nothing changes before it is saved.</summary>
 public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 {
-    private int partyIndex, firstWearer = PartyMember.Nobody;
+    private int partyIndex,
+        firstWearer = PartyMember.Nobody;
     private PartyDraft draft = new([]);
 
     public required PartyBase party { get; init; }
@@ -21,11 +22,27 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         EquipChangeSelect screen = null!;
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
-        var (archive, save) = (ui.Button(Texts.Cha.Archive, ButtonLook.Light, 380, 104), ui.Button(Texts.Cha.Save, width: 580, height: 104, icon: "check"));
+        var (archive, save) = (
+            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 380, 104),
+            ui.Button(Texts.Cha.Save, width: 580, height: 104, icon: "check")
+        );
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         save.onClick += () => screen.Run(screen.OnChange());
-        return ui.Page(PageKind.Actions, Texts.Cha.ChangeEquipment, frame => screen = new EquipChangeSelect(frame) { party = party, wardrobe = wardrobe, saveButton = save },
-            party, wardrobe.Row, wardrobe.List, ui.Row(24, archive, save));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Cha.ChangeEquipment,
+            frame =>
+                screen = new EquipChangeSelect(frame)
+                {
+                    party = party,
+                    wardrobe = wardrobe,
+                    saveButton = save,
+                },
+            party,
+            wardrobe.Row,
+            wardrobe.List,
+            ui.Row(24, archive, save)
+        );
     }
 
     /// <param name="fighter">Who is shown first, if he stands in the party.</param>
@@ -36,7 +53,11 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         draft = Parties.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
-        worn.Show(draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace ? place : draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
+        worn.Show(
+            draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace
+                ? place
+                : draft.Members.ToList().FindIndex(static member => !member.IsEmpty)
+        );
         wardrobe.Open(worn, Parties.partyInfo[partyIndex].partyName);
         yield break;
     }
@@ -51,7 +72,8 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!draft.IsChanged) yield break;
+        if (!draft.IsChanged)
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 4202));
         yield return question;
         isChangeSceneEnable = question.IsYes;
@@ -61,7 +83,8 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     private void ChangeCaracter(int place)
     {
-        if (draft.Members[place].IsEmpty) return;
+        if (draft.Members[place].IsEmpty)
+            return;
         firstWearer = draft.Members[place].Fighter;
         wardrobe.Show(place);
         ShowParty(isChange: false);
@@ -70,7 +93,9 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Who is refused finds his choice as it was.</summary>
     private IEnumerator OnChange()
     {
-        if (draft.IsChanged) yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
-        if (!draft.IsChanged) Root.Back();
+        if (draft.IsChanged)
+            yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
+        if (!draft.IsChanged)
+            Root.Back();
     }
 }

@@ -17,6 +17,7 @@ public sealed class PartyBase : Component
 
     private int power = -1;
     private float bonus;
+
     /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
     private Dictionary<int, int> helped = [];
     private string bonusWords = "";
@@ -24,6 +25,7 @@ public sealed class PartyBase : Component
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
+
     /// <summary>What the last change has brought.</summary>
     public required Text changeText { get; init; }
     public required SceneObject powerBand { get; init; }
@@ -39,13 +41,19 @@ public sealed class PartyBase : Component
     /// <param name="chosen">The place that the player has touched.</param>
     /// <param name="isChange">The numbers run, and the difference stands beside them.</param>
     /// <param name="isLocked">Who cannot come along.</param>
-    public void Show(IReadOnlyList<PartyMember> members, int chosen = PartyDraft.NoPlace, bool isChange = false, Func<int, bool>? isLocked = null)
+    public void Show(
+        IReadOnlyList<PartyMember> members,
+        int chosen = PartyDraft.NoPlace,
+        bool isChange = false,
+        Func<int, bool>? isLocked = null
+    )
     {
         for (var i = 0; i < icons.Length; i++)
         {
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
             icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true);
-            if (i == chosen) icons[i].IconSelect(true);
+            if (i == chosen)
+                icons[i].IconSelect(true);
         }
         ShowPower(PartyPower.Of(members), isChange);
     }
@@ -56,7 +64,8 @@ public sealed class PartyBase : Component
         foreach (var icon in icons)
         {
             icon.Owner.Active = icon.index < fighters.Count;
-            if (!icon.Owner.Active) continue;
+            if (!icon.Owner.Active)
+                continue;
             var (id, level, stars, awakening) = fighters[icon.index];
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
             icon.unitIcon.ShowFighter(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
@@ -68,8 +77,12 @@ public sealed class PartyBase : Component
 
     internal void Drop(int from, Vector2 position)
     {
-        var to = Array.FindIndex(icons, icon => icon.Owner.Rect.InversePoint(new(position, 0)) is var point && icon.Owner.Rect.Box.Contains(new(point.X, point.Y)));
-        if (to >= 0 && to != from) Dropped?.Invoke(from, to);
+        var to = Array.FindIndex(
+            icons,
+            icon => icon.Owner.Rect.InversePoint(new(position, 0)) is var point && icon.Owner.Rect.Box.Contains(new(point.X, point.Y))
+        );
+        if (to >= 0 && to != from)
+            Dropped?.Invoke(from, to);
     }
 
     private void ShowPower(PartyPower now, bool isChange)
@@ -77,9 +90,12 @@ public sealed class PartyBase : Component
         var difference = now.Power - power;
         if (isChange && power >= 0)
         {
-            if (difference != 0) powerText.Play(power, now.Power);
-            var (isRise, words) = difference != 0 ? (difference > 0, Numbers.Grouped(Math.Abs(difference)))
-                : (now.Bonus > bonus, MathF.Abs(now.Bonus - bonus) < .005f ? "" : $"{Percent(MathF.Abs(now.Bonus - bonus))} %");
+            if (difference != 0)
+                powerText.Play(power, now.Power);
+            var (isRise, words) =
+                difference != 0
+                    ? (difference > 0, Numbers.Grouped(Math.Abs(difference)))
+                    : (now.Bonus > bonus, MathF.Abs(now.Bonus - bonus) < .005f ? "" : $"{Percent(MathF.Abs(now.Bonus - bonus))} %");
             changeText.Content = words == "" ? "" : (isRise ? "+" : "−") + words;
             changeText.Color = Style.Color(isRise ? Tint.LimeHigh : Tint.Coral);
             ShowHelp(now);
@@ -91,7 +107,9 @@ public sealed class PartyBase : Component
         }
         Power = now;
         (power, bonus) = (now.Power, now.Bonus);
-        helped = icons.Where(static icon => icon.characterId != PartyMember.Nobody).DistinctBy(static icon => icon.characterId)
+        helped = icons
+            .Where(static icon => icon.characterId != PartyMember.Nobody)
+            .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
         bonusWords = Percent(bonus);
         bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
@@ -105,27 +123,40 @@ public sealed class PartyBase : Component
         var isHelped = false;
         foreach (var icon in icons)
         {
-            if (icon.characterId == PartyMember.Nobody || now.Abilities[icon.index] <= helped.GetValueOrDefault(icon.characterId)) continue;
+            if (icon.characterId == PartyMember.Nobody || now.Abilities[icon.index] <= helped.GetValueOrDefault(icon.characterId))
+                continue;
             icon.AbilityUp();
             isHelped = true;
         }
-        if (isHelped) World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
+        if (isHelped)
+            World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
     }
 }
 
 public static class PartyViews
 {
-    private const int Gap = 14, PieceGap = 6, BandHeight = 100;
+    private const int Gap = 14,
+        PieceGap = 6,
+        BandHeight = 100;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
     /// <param name="hasPieces">What each wears stands below him.</param>
-    public static PartyBase PartyRow(this UiKit ui, Action<int>? press = null, Action<int>? hold = null, float width = 1024, bool hasPower = true,
-        bool hasPieces = true)
+    public static PartyBase PartyRow(
+        this UiKit ui,
+        Action<int>? press = null,
+        Action<int>? hold = null,
+        float width = 1024,
+        bool hasPower = true,
+        bool hasPieces = true
+    )
     {
         PartyBase party = null!;
         var size = (int)((width - Gap * (PartyDraft.Places - 1)) / PartyDraft.Places);
-        CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces ? PartyMember.Slots : 0))];
+        CharacterPartyIcon[] icons =
+        [
+            .. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces ? PartyMember.Slots : 0)),
+        ];
         foreach (var icon in icons)
         {
             icon.unitIcon.button!.AddOnClickEvent(() => press?.Invoke(icon.index));
@@ -133,22 +164,45 @@ public static class PartyViews
         }
         var row = ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
         var power = ui.CountUp(0, Style.Number, Tint.White, 330, Align.Right);
-        var (label, bonus) = (ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300), ui.Label("", Style.Caption, Tint.LimeHigh, 330));
+        var (label, bonus) = (
+            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300),
+            ui.Label("", Style.Caption, Tint.LimeHigh, 330)
+        );
         var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
         change.Overflow = Overflow.Fit;
-        var band = ui.Surface(Surfaces.Glass(), width, BandHeight, UiKit.At(ui.Icon("star", 52, Tint.Lime), 0, .5f, 60), UiKit.At(label, 0, .5f, 256, 20), UiKit.At(bonus, 0, .5f, 271, -20),
-            UiKit.At(power, 1, .5f, -390), UiKit.At(change, 1, .5f, -118)).Owner;
+        var band = ui.Surface(
+            Surfaces.Glass(),
+            width,
+            BandHeight,
+            UiKit.At(ui.Icon("star", 52, Tint.Lime), 0, .5f, 60),
+            UiKit.At(label, 0, .5f, 256, 20),
+            UiKit.At(bonus, 0, .5f, 271, -20),
+            UiKit.At(power, 1, .5f, -390),
+            UiKit.At(change, 1, .5f, -118)
+        ).Owner;
         var height = row.Rect.Height + (hasPower ? BandHeight + Gap : 0);
         var root = ui.Node("party", width, height, UiKit.TopLeft(row, 0, 0), UiKit.TopLeft(band, 0, row.Rect.Height + Gap));
         band.Active = hasPower;
-        party = root.Add(new PartyBase { icons = icons, powerText = power, bonusText = bonus, changeText = change, powerBand = band });
-        foreach (var icon in icons) icon.Party = party;
+        party = root.Add(
+            new PartyBase
+            {
+                icons = icons,
+                powerText = power,
+                bonusText = bonus,
+                changeText = change,
+                powerBand = band,
+            }
+        );
+        foreach (var icon in icons)
+            icon.Party = party;
         return party;
 
         void Hold(CharacterPartyIcon icon)
         {
-            if (hold != null) hold(icon.index);
-            else if (icon.characterId != PartyMember.Nobody) SceneRoot.Instance.OpenDetailedScene(icon.characterId);
+            if (hold != null)
+                hold(icon.index);
+            else if (icon.characterId != PartyMember.Nobody)
+                SceneRoot.Instance.OpenDetailedScene(icon.characterId);
         }
     }
 
@@ -157,25 +211,64 @@ public static class PartyViews
         var icon = ui.FrameIcon(size);
         var pieceSize = (size - PieceGap * (PartyMember.Slots - 1)) / PartyMember.Slots;
         ArtView[] pieces = [.. Enumerable.Range(0, pieceSlots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
-        Image[] slots = [.. pieces.Select(piece => ui.Surface(Surfaces.Paint($"party slot {pieceSize}", pieceSize, pieceSize, default, 2, static (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, 10);
-            p.Fill(shape, Tint.Night700, .9f);
-            p.Edge(shape, 2, Tint.White, .3f);
-        }), pieceSize, pieceSize, piece))];
-        var light = ui.Surface(Surfaces.Paint($"party help {size}", size, size, default, 16, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-            p.Glow(shape, 14, Tint.LimeHigh, .9f);
-            p.Edge(shape, 8, Tint.LimeHigh);
-        }), size, size);
+        Image[] slots =
+        [
+            .. pieces.Select(piece =>
+                ui.Surface(
+                    Surfaces.Paint(
+                        $"party slot {pieceSize}",
+                        pieceSize,
+                        pieceSize,
+                        default,
+                        2,
+                        static (p, box) =>
+                        {
+                            using var shape = Shapes.Kite(box, 10);
+                            p.Fill(shape, Tint.Night700, .9f);
+                            p.Edge(shape, 2, Tint.White, .3f);
+                        }
+                    ),
+                    pieceSize,
+                    pieceSize,
+                    piece
+                )
+            ),
+        ];
+        var light = ui.Surface(
+            Surfaces.Paint(
+                $"party help {size}",
+                size,
+                size,
+                default,
+                16,
+                (p, box) =>
+                {
+                    using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                    p.Glow(shape, 14, Tint.LimeHigh, .9f);
+                    p.Edge(shape, 8, Tint.LimeHigh);
+                }
+            ),
+            size,
+            size
+        );
         light.Owner.SetParent(icon.Owner, keepWorld: false);
         light.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var buff = ui.States(light.Owner,
-            ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f))));
+        var buff = ui.States(
+            light.Owner,
+            ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
+        );
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
         var root = ui.Column(PieceGap, [icon, .. below]);
-        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, buffEffect = buff,
-            group = root.Add(new CanvasGroup()) });
+        return root.Add(
+            new CharacterPartyIcon
+            {
+                index = place,
+                unitIcon = icon,
+                pieces = pieces,
+                slots = slots,
+                buffEffect = buff,
+                group = root.Add(new CanvasGroup()),
+            }
+        );
     }
 }

@@ -12,14 +12,20 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>One line of the summary.</summary>
     /// <param name="Text">What it does.</param>
     /// <param name="Kind">Of somebody else's piece no more than this is known.</param>
-    public sealed record Line(string Title, string Text, UserData.OwnItemInfo.EquipItem? Piece = null, int Owner = PartyMember.Nobody,
-        item_equipment.Data? Kind = null);
+    public sealed record Line(
+        string Title,
+        string Text,
+        UserData.OwnItemInfo.EquipItem? Piece = null,
+        int Owner = PartyMember.Nobody,
+        item_equipment.Data? Kind = null
+    );
 
     private IReadOnlyList<PartyMember> members = [];
     private IReadOnlyList<BattleCharacterInfo> others = [];
     private int shown;
 
     public required PartyBase party { get; init; }
+
     /// <summary>In place of the party when it is another player's.</summary>
     public required PartyBase team { get; init; }
     public required ButtonExpansion changeButton { get; init; }
@@ -36,10 +42,24 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 170, width: BoxDialogs.Inner - 56);
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
         change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment()));
-        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame)
-        {
-            buttons = [close], party = party, team = team, changeButton = change, memberName = name, list = list,
-        }, party, team, name, list, ui.Answers(close, change));
+        return ui.Box(
+            Texts.Cha.Summary,
+            frame =>
+                dialog = new PartyEquipDetailDialog(frame)
+                {
+                    buttons = [close],
+                    party = party,
+                    team = team,
+                    changeButton = change,
+                    memberName = name,
+                    list = list,
+                },
+            party,
+            team,
+            name,
+            list,
+            ui.Answers(close, change)
+        );
     }
 
     /// <param name="place">Who of them is looked at first.</param>
@@ -62,12 +82,18 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             team.Show(others);
             team.icons[shown].IconSelect(true);
             memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, others[shown].CharacterId);
-            list.Show(others[shown].EquipmentIds.Select(static id => DataBaseRoot.Original.item_equipment.GetData(id)).OfType<item_equipment.Data>()
-                .Select(kind => new Line(EquipWords.Name(World, kind.item_id), "", Kind: kind)), Texts.Cha.WearsNothing);
+            list.Show(
+                others[shown]
+                    .EquipmentIds.Select(static id => DataBaseRoot.Original.item_equipment.GetData(id))
+                    .OfType<item_equipment.Data>()
+                    .Select(kind => new Line(EquipWords.Name(World, kind.item_id), "", Kind: kind)),
+                Texts.Cha.WearsNothing
+            );
             return;
         }
         party.Show(members, shown);
-        if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member) return;
+        if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member)
+            return;
         memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         list.Show([.. Worn(member), .. Abilities(member), .. Own(member)], Texts.Cha.NothingActs);
     }
@@ -80,7 +106,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Choose(int place)
     {
-        if (members[place].IsEmpty) return;
+        if (members[place].IsEmpty)
+            return;
         shown = place;
         Show();
     }
@@ -88,29 +115,55 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(Line line, RowCell row)
     {
         row.Show(line.Title, line.Text);
-        if (line.Kind is { } kind) row.Picture(icon => icon.ShowKind(kind));
-        else if (line.Piece is { } piece) row.Picture(icon => icon.ShowPiece(piece));
-        else if (line.Owner != PartyMember.Nobody) row.Picture(icon => icon.ShowFace(line.Owner));
+        if (line.Kind is { } kind)
+            row.Picture(icon => icon.ShowKind(kind));
+        else if (line.Piece is { } piece)
+            row.Picture(icon => icon.ShowPiece(piece));
+        else if (line.Owner != PartyMember.Nobody)
+            row.Picture(icon => icon.ShowFace(line.Owner));
     }
 
-    private IEnumerable<Line> Worn(PartyMember member) => member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
-        .Select(piece => new Line(EquipWords.Name(World, piece.equipId), string.Join('\n', piece.ability.Where(static ability => ability.ability_id != -1)
-            .Select(static ability => EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true))), piece));
+    private IEnumerable<Line> Worn(PartyMember member) =>
+        member
+            .Pieces.Select(PartyFighters.PieceOf)
+            .OfType<UserData.OwnItemInfo.EquipItem>()
+            .Select(piece => new Line(
+                EquipWords.Name(World, piece.equipId),
+                string.Join(
+                    '\n',
+                    piece
+                        .ability.Where(static ability => ability.ability_id != -1)
+                        .Select(static ability =>
+                            EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
+                        )
+                ),
+                piece
+            ));
 
     /// <summary>What he alone can do, as far as he has risen.</summary>
     private IEnumerable<Line> Own(PartyMember member)
     {
         var fighter = PartyFighters.Own(member.Fighter, []);
-        return fighter.GetActiveUniqueAbilityIds(-1).Concat(fighter.boost_ability_list_show_only).Distinct()
+        return fighter
+            .GetActiveUniqueAbilityIds(-1)
+            .Concat(fighter.boost_ability_list_show_only)
+            .Distinct()
             .Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
-            .OfType<ability_master.Data>().Where(row => row.chara_rank_cond <= fighter.rank).Select(row => Explain(row, member.Fighter));
+            .OfType<ability_master.Data>()
+            .Where(row => row.chara_rank_cond <= fighter.rank)
+            .Select(row => Explain(row, member.Fighter));
     }
 
     private Line Explain(ability_master.Data row, int owner) =>
-        new(Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
-            Owner: owner);
+        new(
+            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
+            Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
+            Owner: owner
+        );
 
     private IEnumerable<Line> Abilities(PartyMember member) =>
-        PartyPower.Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)]).Where(reach => reach.TargetId == member.Fighter)
+        PartyPower
+            .Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)])
+            .Where(reach => reach.TargetId == member.Fighter)
             .Select(reach => Explain(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!, reach.OwnerId));
 }

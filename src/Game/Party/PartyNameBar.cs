@@ -9,6 +9,7 @@ public sealed class PartyNameBar : Component
     public required Text partyName { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion nextButton { get; init; }
+
     /// <summary>Only where parties are edited.</summary>
     public ButtonExpansion? renameButton { get; init; }
 
@@ -19,14 +20,15 @@ public sealed class PartyNameBar : Component
     }
 
     /// <summary>Gives the new name, or nothing when the player thinks again.</summary>
-    public static IEnumerator AskForName(SceneRoot root, string name, Action<string> onName) => root.Ask<NameInputDialog>(dialog =>
-    {
-        dialog.SetupTopMessage(Texts.Cha.AskPartyName);
-        dialog.SetupBottomMessage(Texts.Cha.PartyNameRules);
-        dialog.SetupInputText(name, 10);
-        dialog.SetupDecideButton(Texts.Com.Choose, onName);
-        dialog.SetupCancelButton(Texts.Com.Cancel);
-    });
+    public static IEnumerator AskForName(SceneRoot root, string name, Action<string> onName) =>
+        root.Ask<NameInputDialog>(dialog =>
+        {
+            dialog.SetupTopMessage(Texts.Cha.AskPartyName);
+            dialog.SetupBottomMessage(Texts.Cha.PartyNameRules);
+            dialog.SetupInputText(name, 10);
+            dialog.SetupDecideButton(Texts.Com.Choose, onName);
+            dialog.SetupCancelButton(Texts.Com.Cancel);
+        });
 }
 
 public static class PartyNameBars
@@ -34,17 +36,37 @@ public static class PartyNameBars
     /// <param name="turn">-1 for the party before, 1 for the next one.</param>
     public static PartyNameBar PartyName(this UiKit ui, Action<int> turn, Action? rename = null)
     {
-        const float Width = 1024, Height = 92;
+        const float Width = 1024,
+            Height = 92;
         var (back, next) = (ui.IconButton("back", size: 76), ui.IconButton("next", size: 76));
-        foreach (var arrow in new[] { back, next }) arrow.seType = ButtonExpansion.SeType.Arrow;
+        foreach (var arrow in new[] { back, next })
+            arrow.seType = ButtonExpansion.SeType.Arrow;
         back.onClick += () => turn(-1);
         next.onClick += () => turn(1);
         var change = rename == null ? null : ui.Button(Texts.Cha.Rename, ButtonLook.Light, 200, 68);
         change?.onClick += rename;
         var (number, name) = (ui.Label("", Style.Cell, Tint.LimeHigh, 120), ui.Label("", Style.Cell, Tint.White, 400, Align.Center));
         name.Overflow = Overflow.Fit;
-        var bar = ui.Surface(Surfaces.Glass(), Width, Height, UiKit.At(back, 0, .5f, 56), UiKit.At(number, 0, .5f, 176), UiKit.At(name, .5f, .5f, change == null ? 0 : -52), UiKit.At(next, 1, .5f, -56));
-        if (change != null) UiKit.At(change, 1, .5f, -214).Owner.SetParent(bar.Owner, keepWorld: false);
-        return bar.Owner.Add(new PartyNameBar { number = number, partyName = name, backButton = back, nextButton = next, renameButton = change });
+        var bar = ui.Surface(
+            Surfaces.Glass(),
+            Width,
+            Height,
+            UiKit.At(back, 0, .5f, 56),
+            UiKit.At(number, 0, .5f, 176),
+            UiKit.At(name, .5f, .5f, change == null ? 0 : -52),
+            UiKit.At(next, 1, .5f, -56)
+        );
+        if (change != null)
+            UiKit.At(change, 1, .5f, -214).Owner.SetParent(bar.Owner, keepWorld: false);
+        return bar.Owner.Add(
+            new PartyNameBar
+            {
+                number = number,
+                partyName = name,
+                backButton = back,
+                nextButton = next,
+                renameButton = change,
+            }
+        );
     }
 }

@@ -18,13 +18,19 @@ public static class PartySave
         var wanted = name == "" ? party.partyName : name;
         var (isSaved, refusal) = (false, 0);
         var sent = ToMessage(members);
-        yield return ClientRequest.Instance.UpdatePartyInfo(new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), sent)), _ => isSaved = true, answer =>
-        {
-            refusal = NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus) ? answer.ResultStatus : 0;
-            return refusal == 0;
-        });
-        if (refusal != 0) yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
-        if (!isSaved) yield break;
+        yield return ClientRequest.Instance.UpdatePartyInfo(
+            new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), sent)),
+            _ => isSaved = true,
+            answer =>
+            {
+                refusal = NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus) ? answer.ResultStatus : 0;
+                return refusal == 0;
+            }
+        );
+        if (refusal != 0)
+            yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
+        if (!isSaved)
+            yield break;
 
         for (var i = 0; i < members.Count; i++)
         {
@@ -42,18 +48,28 @@ public static class PartySave
         var sent = ToMessage(members);
         var isSaved = false;
         yield return ClientRequest.Instance.ChangeEquipment(new ChangeEquipmentRequest(0, party.id, sent), _ => isSaved = true);
-        if (!isSaved) yield break;
-        for (var i = 0; i < members.Count; i++) party.characters[i].UpdateEquip([.. members[i].Pieces]);
+        if (!isSaved)
+            yield break;
+        for (var i = 0; i < members.Count; i++)
+            party.characters[i].UpdateEquip([.. members[i].Pieces]);
         onSaved();
     }
 
     /// <summary>From now on this party goes into battle.</summary>
     public static IEnumerator Choose(int index)
     {
-        if (index == Parties.activePartyIndex) yield break;
-        yield return ClientRequest.Instance.UpdateMainParty(new UpdateMainPartyRequest(0, Parties.partyInfo[index].id), _ => Parties.UpdateActivePartyIndex(index));
+        if (index == Parties.activePartyIndex)
+            yield break;
+        yield return ClientRequest.Instance.UpdateMainParty(
+            new UpdateMainPartyRequest(0, Parties.partyInfo[index].id),
+            _ => Parties.UpdateActivePartyIndex(index)
+        );
     }
 
     private static List<PartyCharacterEquipmentInfo> ToMessage(IEnumerable<PartyMember> members) =>
-        [.. members.Select(static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces]))];
+        [
+            .. members.Select(
+                static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces])
+            ),
+        ];
 }

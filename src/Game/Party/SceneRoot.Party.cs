@@ -8,8 +8,10 @@ public sealed partial class SceneRoot
     /// <summary>Opens what all parties wear.</summary>
     public IEnumerator VisitWornEquipment()
     {
-        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
-        else Open<EquipChange>();
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
+            yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
+        else
+            Open<EquipChange>();
     }
 
     /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>

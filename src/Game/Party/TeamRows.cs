@@ -15,10 +15,22 @@ internal static class TeamRows
         team.Show([.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))], chosen);
 
     public static void Show(this PartyBase team, IReadOnlyList<BattleCharacterInfo> members) =>
-        team.Show([.. members.Select(static member => ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank,
-            (int)member.CharaAwakenRank))], chosen: null);
+        team.Show(
+            [
+                .. members.Select(static member =>
+                    ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
+                ),
+            ],
+            chosen: null
+        );
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>
-        team.Show([.. members.Select(static member => ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank,
-            (int)member.CharaAwakenRank))], chosen: null);
+        team.Show(
+            [
+                .. members.Select(static member =>
+                    ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
+                ),
+            ],
+            chosen: null
+        );
 }

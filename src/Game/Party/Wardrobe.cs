@@ -14,6 +14,7 @@ public sealed class Wardrobe
 
     public required WornRow Row { get; init; }
     public required EquipListWindow List { get; init; }
+
     /// <summary>Something has been touched; true when somebody wears something else now.</summary>
     public required Action<bool> Touched { get; init; }
     public EquipDraft? Draft { get; private set; }
@@ -36,19 +37,24 @@ public sealed class Wardrobe
     /// <summary>After the party itself has changed.</summary>
     public void Refresh()
     {
-        if (Draft == null) return;
+        if (Draft == null)
+            return;
         Row.Show(Draft);
         List.Things.Refresh();
     }
 
     internal void Mark(EquipPiece piece, FrameIcon icon)
     {
-        if (Draft == null) return;
+        if (Draft == null)
+            return;
         var marks = Draft.MarksOf(piece.Id);
         icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        if (marks.HasFlag(EquipMarks.Worn)) icon.Label(Words.Of(icon.World, Texts.Cha.Worn));
-        else if (Draft.WearerOf(piece.Id) is { } other) icon.Label(Words.Of(icon.World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
-        else icon.Label("");
+        if (marks.HasFlag(EquipMarks.Worn))
+            icon.Label(Words.Of(icon.World, Texts.Cha.Worn));
+        else if (Draft.WearerOf(piece.Id) is { } other)
+            icon.Label(Words.Of(icon.World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
+        else
+            icon.Label("");
         icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
     }
 
@@ -58,9 +64,11 @@ public sealed class Wardrobe
 
     private void Dress(Func<EquipDraft, EquipResult> touch)
     {
-        if (Draft == null) return;
+        if (Draft == null)
+            return;
         var result = touch(Draft);
-        if (result is EquipResult.Unfit or EquipResult.SameGroup) Root.Run(Root.Notice(Words.Of(Root.World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
+        if (result is EquipResult.Unfit or EquipResult.SameGroup)
+            Root.Run(Root.Notice(Words.Of(Root.World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
         Refresh();
         Touched(result == EquipResult.Changed);
     }
@@ -68,13 +76,17 @@ public sealed class Wardrobe
     /// <summary>Asks before a friend loses a piece.</summary>
     private IEnumerator Wear(EquipPiece piece)
     {
-        if (Draft == null) yield break;
+        if (Draft == null)
+            yield break;
         var takesOff = false;
         if (Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
         {
-            var question = Root.Confirm(Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, other.Fighter)));
+            var question = Root.Confirm(
+                Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, other.Fighter))
+            );
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
             takesOff = true;
         }
         Dress(draft => draft.Choose(piece.Id, takesOff));
@@ -88,6 +100,11 @@ public static class Wardrobes
         Wardrobe wardrobe = null!;
         var row = ui.WornRow(slot => wardrobe.TapSlot(slot));
         var list = ui.Equipment(new() { Press = piece => wardrobe.TapPiece(piece), Mark = (piece, icon) => wardrobe.Mark(piece, icon) });
-        return wardrobe = new Wardrobe { Row = row, List = list, Touched = touched };
+        return wardrobe = new Wardrobe
+        {
+            Row = row,
+            List = list,
+            Touched = touched,
+        };
     }
 }

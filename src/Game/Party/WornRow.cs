@@ -25,7 +25,8 @@ public sealed class WornRow : Component
         {
             wearer.ShowEmpty();
             hint.Content = Words.Of(World, Texts.Cha.TouchAMember);
-            foreach (var slot in slots) slot.Owner.Active = false;
+            foreach (var slot in slots)
+                slot.Owner.Active = false;
             return;
         }
         var parameter = UserDataRoot.Instance.characterParameter;
@@ -34,8 +35,14 @@ public sealed class WornRow : Component
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Owner.Active = true;
-            if (PartyFighters.PieceOf(member.Pieces[i]) is { } piece) slots[i].ShowPiece(piece); else slots[i].ShowEmpty();
-            slots[i].look = i >= draft.Slots ? Surfaces.Cell.Locked : i == draft.Slot ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+            if (PartyFighters.PieceOf(member.Pieces[i]) is { } piece)
+                slots[i].ShowPiece(piece);
+            else
+                slots[i].ShowEmpty();
+            slots[i].look =
+                i >= draft.Slots ? Surfaces.Cell.Locked
+                : i == draft.Slot ? Surfaces.Cell.Selected
+                : Surfaces.Cell.Normal;
         }
     }
 }
@@ -56,6 +63,13 @@ public static class WornRows
         var hint = ui.Label("", Style.Cell, Tint.White, 340);
         hint.Overflow = Overflow.Fit;
         var row = ui.Row(20, wearer, hint, slots[0], slots[1], slots[2]);
-        return worn = row.Add(new WornRow { wearer = wearer, slots = slots, hint = hint });
+        return worn = row.Add(
+            new WornRow
+            {
+                wearer = wearer,
+                slots = slots,
+                hint = hint,
+            }
+        );
     }
 }

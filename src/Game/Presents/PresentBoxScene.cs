@@ -7,12 +7,14 @@ namespace Vortan.Game.Presents;
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int EmptyBox = 100, EmptyHistory = 111;
+    private const int EmptyBox = 100,
+        EmptyHistory = 111;
 
     /// <summary>Stands at the end of the list while the server has more.</summary>
     private static readonly PresentBox next = new();
 
-    private PresentPages box = null!, history = null!;
+    private PresentPages box = null!,
+        history = null!;
 
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<PresentBox> list { get; init; }
@@ -31,16 +33,43 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         PresentBoxScene screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Prb.Waiting, Texts.Prb.Collected);
-        var list = ui.Rows<PresentBox>((present, row) => screen.Fill(present, row), action: present => screen.Run(screen.Take(present)), height: 190);
+        var list = ui.Rows<PresentBox>(
+            (present, row) => screen.Fill(present, row),
+            action: present => screen.Run(screen.Take(present)),
+            height: 190
+        );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
-        return ui.Page(ui.Of(Texts.Hom.Gifts), frame => screen = new PresentBoxScene(frame) { tabGroup = tabs, list = list, receiveAllButton = all }, tabs, list, all);
+        return ui.Page(
+            ui.Of(Texts.Hom.Gifts),
+            frame =>
+                screen = new PresentBoxScene(frame)
+                {
+                    tabGroup = tabs,
+                    list = list,
+                    receiveAllButton = all,
+                },
+            tabs,
+            list,
+            all
+        );
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        box = new(World, static (page, take) => Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
-        history = new(World, static (page, take) => Server.GetPresentBoxHistory(new GetPresentBoxHistoryRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
+        box = new(
+            World,
+            static (page, take) =>
+                Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0))
+        );
+        history = new(
+            World,
+            static (page, take) =>
+                Server.GetPresentBoxHistory(
+                    new GetPresentBoxHistoryRequest(0, page),
+                    answer => take(answer.PresentBoxList, answer.IsNextPage != 0)
+                )
+        );
         tabGroup.SetOnTabChangeEvent(_ => Run(ChangeTab()));
         receiveAllButton.onClick += () => Run(Receive([.. box.All.Take(MostReceived)]));
     }
@@ -48,21 +77,26 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return box.LoadFirst();
-        if (Notification.PresentBadge != box.All.Count) yield return Server.GetNotificationStatus();
+        if (Notification.PresentBadge != box.All.Count)
+            yield return Server.GetNotificationStatus();
     }
 
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Prb.ToCollect, Notification.PresentBadge);
         receiveAllButton.Owner.Active = !IsHistory;
-        if (box.All.Count > 0) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
+        if (box.All.Count > 0)
+            receiveAllButton.Active(isForce: true);
+        else
+            receiveAllButton.Disable(isForce: true);
         Arrange();
         list.Show(Shown.HasNext ? [.. Shown.All, next] : Shown.All, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
 
     private IEnumerator ChangeTab()
     {
-        if (!Shown.IsLoaded) yield return Shown.LoadFirst();
+        if (!Shown.IsLoaded)
+            yield return Shown.LoadFirst();
         Show();
     }
 
@@ -75,14 +109,18 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         }
         var category = (ItemCategory.Type)present.ItemType;
         var thing = $"{Items.GetItemName(category, present.ItemId)} ×{Numbers.Grouped(present.ItemNum)}";
-        row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}").Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
-        if (IsHistory) row.Note(Words.Of(World, Texts.Prb.CollectedWhen, TimeFunction.GetShortString(present.LimitDate)));
-        else row.Note(Shown.RestOf(present)).Action(Words.Of(World, Texts.Com.Collect));
+        row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}")
+            .Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
+        if (IsHistory)
+            row.Note(Words.Of(World, Texts.Prb.CollectedWhen, TimeFunction.GetShortString(present.LimitDate)));
+        else
+            row.Note(Shown.RestOf(present)).Action(Words.Of(World, Texts.Com.Collect));
     }
 
     private IEnumerator Take(PresentBox present)
     {
-        if (present != next) return Receive([present]);
+        if (present != next)
+            return Receive([present]);
         return LoadNext();
 
         IEnumerator LoadNext()
@@ -95,14 +133,20 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Receive(List<PresentBox> presents)
     {
         ReceivePresentBoxResponse? given = null;
-        yield return Server.ReceivePresentBox(new ReceivePresentBoxRequest(0, [.. presents.Select(static present => present.PresentBoxId)]), answer => given = answer);
-        if (given == null) yield break;
+        yield return Server.ReceivePresentBox(
+            new ReceivePresentBoxRequest(0, [.. presents.Select(static present => present.PresentBoxId)]),
+            answer => given = answer
+        );
+        if (given == null)
+            yield break;
 
         Items.ResetItemInsList(ItemParameter.TAG_PRESENT);
-        foreach (var reward in given.GivenItemList) Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
+        foreach (var reward in given.GivenItemList)
+            Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
         Items.UpdateEnergyTank(ItemParameter.TAG_PRESENT);
         UserDataRoot.Instance.UserData.Item.UpdateQuib(given.Quib);
-        if (presents is [var only]) Items.message = (box.TitleOf(only), box.DescriptionOf(only));
+        if (presents is [var only])
+            Items.message = (box.TitleOf(only), box.DescriptionOf(only));
         history.Forget();
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.

@@ -33,7 +33,15 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var (rename, retitle) = (ui.IconButton("gear", size: 100), ui.IconButton("crown", size: 100));
         rename.onClick += () => page.Run(page.Rename());
         retitle.onClick += () => page.Run(page.ChangeTitle());
-        var card = ui.Surface(Surfaces.Glass(), 1024, 260, UiKit.TopLeft(name, 40, 34), UiKit.TopLeft(title, 40, 160), UiKit.TopLeft(rename, 890, 22), UiKit.TopLeft(retitle, 890, 138));
+        var card = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            260,
+            UiKit.TopLeft(name, 40, 34),
+            UiKit.TopLeft(title, 40, 160),
+            UiKit.TopLeft(rename, 890, 22),
+            UiKit.TopLeft(retitle, 890, 138)
+        );
         var code = ui.CopyText("", 1024, 100);
         var hand = CardHand.Make(ui, 640);
         var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
@@ -41,13 +49,35 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var cards = ui.Surface(Surfaces.Glass(), 1024, 200, UiKit.TopLeft(hand, 30, 24), UiKit.TopLeft(faces, 702, 52));
         var (bonus, bonusWords) = (ui.Switch(), ui.Label("", Style.Cell, Tint.LimeHigh, 420));
         bonusWords.Overflow = Overflow.Fit;
-        var (catalog, details) = (ui.Button(Texts.Pls.Catalog, ButtonLook.Night, 250, 92), ui.Button(Texts.Pls.Bonuses, ButtonLook.Night, 200, 92));
+        var (catalog, details) = (
+            ui.Button(Texts.Pls.Catalog, ButtonLook.Night, 250, 92),
+            ui.Button(Texts.Pls.Bonuses, ButtonLook.Night, 200, 92)
+        );
         bonus.CheckBoxChanged += isOn => page.SwitchBonus(isOn);
         catalog.onClick += () => page.Root.Open<TitlePlateCatalog>();
         details.onClick += () => page.Root.Open<TitlePlateBonusDetail>();
         var facts = ui.Rows<object>((fact, row) => row.Show(Words.Of(ui.World, ((Fact)fact).Words)).Count(((Fact)fact).Value), height: 116);
-        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, hand = hand, facts = facts, bonusSwitch = bonus, bonusWords = bonusWords },
-            card, ui.Row(16, bonus, bonusWords, details, catalog), ui.Heading(Texts.Frl.YourCode, 1024), code, cards, facts);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.YourCard,
+            frame =>
+                page = new PlayerInfo(frame)
+                {
+                    nameText = name,
+                    titleText = title,
+                    code = code,
+                    hand = hand,
+                    facts = facts,
+                    bonusSwitch = bonus,
+                    bonusWords = bonusWords,
+                },
+            card,
+            ui.Row(16, bonus, bonusWords, details, catalog),
+            ui.Heading(Texts.Frl.YourCode, 1024),
+            code,
+            cards,
+            facts
+        );
     }
 
     protected override IEnumerator Load()
@@ -58,18 +88,27 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     protected override void Show()
     {
         nameText.Content = User.UserData.common.name;
-        titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title ? title : Words.Of(World, Texts.Com.NoTitle);
+        titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title
+            ? title
+            : Words.Of(World, Texts.Com.NoTitle);
         ShowBonus();
         code.textExpansion.Content = User.localSaveData.userData.friendCode;
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
-        if (status == null) return;
+        if (status == null)
+            return;
         facts.Show([
-            new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)), new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
-            new Fact(Texts.Com.FactBattles, Numbers.Grouped(status.TotalPlayCount)), new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
-            new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)), new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
-            new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"), new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
-            .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
-                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0))),
+            new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)),
+            new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
+            new Fact(Texts.Com.FactBattles, Numbers.Grouped(status.TotalPlayCount)),
+            new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
+            new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
+            new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
+            new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"),
+            new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
+            .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(
+                new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
+                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0)
+            )),
         ]);
     }
 
@@ -91,10 +130,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             dialog.SetupCancelButton(Texts.Com.Cancel);
             dialog.SetupDecideButton(Texts.Com.Choose, name => wanted = name);
         });
-        if (wanted == "" || wanted == User.UserData.common.name) yield break;
+        if (wanted == "" || wanted == User.UserData.common.name)
+            yield break;
         var question = Root.Confirm(Texts.Tit.NameQuestion, wanted, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(wanted)));
         Show();
     }
@@ -116,6 +157,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     {
         var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
         bonusSwitch.SetupCheckBox(isOn);
-        bonusWords.Content = $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
+        bonusWords.Content =
+            $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
     }
 }

@@ -9,23 +9,37 @@ namespace Vortan.Game.Profile;
 internal static class TitleWords
 {
     private static readonly TextId[] stats =
-        [Texts.Com.SortHealth, Texts.Com.SortStrikeAttack, Texts.Com.SortShotAttack, Texts.Com.SortStrikeDefence, Texts.Com.SortShotDefence, Texts.Com.SortLuck, Texts.Com.SortEnergy];
+    [
+        Texts.Com.SortHealth,
+        Texts.Com.SortStrikeAttack,
+        Texts.Com.SortShotAttack,
+        Texts.Com.SortStrikeDefence,
+        Texts.Com.SortShotDefence,
+        Texts.Com.SortLuck,
+        Texts.Com.SortEnergy,
+    ];
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     public static string NameOf(int title) => title <= 0 ? "" : Items.GetItemName(ItemCategory.Type.TITLE, title);
+
     public static string DetailOf(int title) => Items.GetItemInfo(ItemCategory.Type.TITLE, title);
+
     public static string StatName(World world, int stat) => stat >= 0 && stat < stats.Length ? Words.Of(world, stats[stat]) : "";
 
     public static string BonusOf(World world, Title title)
     {
         var statuses = TitlePlateUtility.StatusesOf(title);
-        return statuses.Length == 0 ? Words.Of(world, Kind.PLS, 221) : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
+        return statuses.Length == 0
+            ? Words.Of(world, Kind.PLS, 221)
+            : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
     }
 
     /// <summary>When the bonus counts: always, as long as the title is worn, or in its time.</summary>
-    public static string TermsOf(World world, Title title) => title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
-        : title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "";
+    public static string TermsOf(World world, Title title) =>
+        title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
+        : title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219)
+        : "";
 }
 
 /// <summary>The titles that the player has, each group by its best grade. One is worn.</summary>
@@ -39,22 +53,38 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TitlePlateSetup page = null!;
-        var list = ui.Rows<Title>((title, row) => page.Fill(title, row), title => page.Run(page.Wear(title.title_id)), title => page.Run(page.Explain(title)), height: 170);
+        var list = ui.Rows<Title>(
+            (title, row) => page.Fill(title, row),
+            title => page.Run(page.Wear(title.title_id)),
+            title => page.Run(page.Explain(title)),
+            height: 170
+        );
         return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
     }
 
     protected override void Show()
     {
-        if (UserDataRoot.IsExist) titles.Show(TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn), Texts.Com.NoTitlesYet);
+        if (UserDataRoot.IsExist)
+            titles.Show(
+                TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn),
+                Texts.Com.NoTitlesYet
+            );
     }
 
     private static bool IsWorn(Title title) => title.title_id == Common.titleItemId;
 
     private void Fill(Title title, RowCell row)
     {
-        row.Show(TitleWords.NameOf(title.title_id), TitleWords.BonusOf(World, title), IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Action(Words.Of(World, Texts.Com.Details));
-        if (IsWorn(title)) row.Tag(Words.Of(World, Texts.Com.Worn));
-        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
+        row.Show(
+                TitleWords.NameOf(title.title_id),
+                TitleWords.BonusOf(World, title),
+                IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Action(Words.Of(World, Texts.Com.Details));
+        if (IsWorn(title))
+            row.Tag(Words.Of(World, Texts.Com.Worn));
+        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id))
+            row.Tag(Words.Of(World, Texts.Com.NewMark));
     }
 
     private IEnumerator Wear(int title)
@@ -82,24 +112,48 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
     {
         TitlePlateCatalog page = null!;
         var tabs = ui.TabGroup(1024, 84, Texts.Com.All, Texts.Pls.Held, Texts.Pls.ToEarn);
-        var list = ui.Rows<Title>((title, row) => page.Fill(title, row), title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)), height: 170);
+        var list = ui.Rows<Title>(
+            (title, row) => page.Fill(title, row),
+            title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)),
+            height: 170
+        );
         tabs.SetOnTabChangeEvent(_ => page.Show());
-        return ui.Page(PageKind.Over, Texts.Pls.Catalog, frame => page = new TitlePlateCatalog(frame) { tabs = tabs, titles = list }, tabs, list);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Pls.Catalog,
+            frame => page = new TitlePlateCatalog(frame) { tabs = tabs, titles = list },
+            tabs,
+            list
+        );
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         var all = TitlePlateUtility.GetCatalog().ToLookup(TitlePlateUtility.IsPossession);
         Count = $"{all[true].Count()}/{all[true].Count() + all[false].Count()}";
-        titles.Show(tabs.currentIndex switch { 0 => all[true].Concat(all[false]), 1 => all[true], _ => all[false] }, Texts.Com.NoTitlesYet);
+        titles.Show(
+            tabs.currentIndex switch
+            {
+                0 => all[true].Concat(all[false]),
+                1 => all[true],
+                _ => all[false],
+            },
+            Texts.Com.NoTitlesYet
+        );
     }
 
     private void Fill(Title title, RowCell row)
     {
         var isHeld = TitlePlateUtility.IsPossession(title);
-        row.Show(TitleWords.NameOf(title.title_id), isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id), isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked);
-        if (title.title_status_event_flag == 1) row.Note(TitlePlateUtility.IsBetween(title) ? "" : Words.Of(World, Kind.PLS, 212));
+        row.Show(
+            TitleWords.NameOf(title.title_id),
+            isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id),
+            isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+        );
+        if (title.title_status_event_flag == 1)
+            row.Note(TitlePlateUtility.IsBetween(title) ? "" : Words.Of(World, Kind.PLS, 212));
     }
 }
 
@@ -117,14 +171,27 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         TitlePlateDetail dialog = null!;
         var list = ui.Rows<Title>((title, row) => dialog.Fill(title, row), height: 210, width: BoxDialogs.Inner - 56);
         var (terms, close) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.CloseButton());
-        return ui.Box("", frame => dialog = new TitlePlateDetail(frame) { elements = list, infoText = terms, buttons = [close] }, list, terms, ui.Row(0, close));
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new TitlePlateDetail(frame)
+                {
+                    elements = list,
+                    infoText = terms,
+                    buttons = [close],
+                },
+            list,
+            terms,
+            ui.Row(0, close)
+        );
     }
 
     public void Setup(int itemId) => this.itemId = itemId;
 
     protected override void Show()
     {
-        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_title_param.GetData(itemId) is not { } title) return;
+        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_title_param.GetData(itemId) is not { } title)
+            return;
         Title = TitleWords.NameOf(itemId);
         infoText.Content = TitleWords.TermsOf(World, title);
         infoText.Owner.Active = infoText.Content != "";
@@ -135,8 +202,13 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
     private void Fill(Title grade, RowCell row)
     {
         var isHeld = TitlePlateUtility.IsPossession(grade);
-        row.Show(TitleWords.NameOf(grade.title_id), $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusOf(World, grade)}", isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked);
-        if (isHeld) row.Tag(Words.Of(World, Texts.Pls.Held));
+        row.Show(
+            TitleWords.NameOf(grade.title_id),
+            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusOf(World, grade)}",
+            isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+        );
+        if (isHeld)
+            row.Tag(Words.Of(World, Texts.Pls.Held));
     }
 }
 
@@ -150,14 +222,30 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         var total = ui.Label("", new TextStyle(88, 900) { Lean = .2f }, Tint.LimeText, BoxDialogs.Inner, Align.Center);
-        var list = ui.Rows<TitlePlateUtility.Status>((status, row) => row.Show(TitleWords.StatName(ui.World, status.statusId)).Count($"+{Numbers.Grouped(status.value)}"), height: 110, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<TitlePlateUtility.Status>(
+            (status, row) => row.Show(TitleWords.StatName(ui.World, status.statusId)).Count($"+{Numbers.Grouped(status.value)}"),
+            height: 110,
+            width: BoxDialogs.Inner - 56
+        );
         var close = ui.CloseButton();
-        return ui.Box(Texts.Pls.Bonuses, frame => new TitlePlateBonusDetail(frame) { totalValue = total, statuses = list, buttons = [close] }, total, list, ui.Row(0, close));
+        return ui.Box(
+            Texts.Pls.Bonuses,
+            frame => new TitlePlateBonusDetail(frame)
+            {
+                totalValue = total,
+                statuses = list,
+                buttons = [close],
+            },
+            total,
+            list,
+            ui.Row(0, close)
+        );
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         totalValue.Content = $"+{Numbers.Grouped(TitlePlateUtility.GetBonusTotalValue())}";
         statuses.Show(TitlePlateUtility.GetBonusTotalStatus(), Words.Of(World, Kind.PLS, 221));
     }
@@ -166,7 +254,8 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A title that has just been earned, beside the grade before it. Whoever wears the lower grade wears the new one from now on.</summary>
 public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private Title? afterItem, beforeItem;
+    private Title? afterItem,
+        beforeItem;
 
     public required Text beforeTitlePlate { get; init; }
     public required Text afterTitlePlate { get; init; }
@@ -177,7 +266,8 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("TitlePlateRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        const float Width = 760, Height = 128;
+        const float Width = 760,
+            Height = 128;
         Text Plate(Blend2 color, float width, out Image surface)
         {
             var words = ui.Label("", Style.Name, Tint.White, width - 80, Align.Center);
@@ -185,15 +275,33 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
             surface = ui.Surface(Surfaces.Slat($"title {color.Top:X}", (int)Height, color, edge: .5f, shadow: .4f), width, Height, words);
             return words;
         }
-        var (before, after) = (Plate((0x8E6ACF, 0x422E72), Width * .8f, out var beforePlate), Plate((0xFFB27A, 0xC8403A), Width, out var afterPlate));
+        var (before, after) = (
+            Plate((0x8E6ACF, 0x422E72), Width * .8f, out var beforePlate),
+            Plate((0xFFB27A, 0xC8403A), Width, out var afterPlate)
+        );
         var step = ui.Column(12, beforePlate, ui.Icon("down", 56, Tint.White, Tint.Gold));
-        var (bonus, terms) = (ui.Paragraph("", BoxDialogs.Inner, Style.Number with { Outline = 4 }, Tint.LimeHigh, Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 3 }, Tint.White, Align.Center));
+        var (bonus, terms) = (
+            ui.Paragraph("", BoxDialogs.Inner, Style.Number with { Outline = 4 }, Tint.LimeHigh, Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 3 }, Tint.White, Align.Center)
+        );
         var ok = ui.Button(Texts.Com.Ok, width: 420, height: 112);
-        return ui.Prize(Texts.Com.NewTitle, frame => new TitlePlateRewardDialog(frame)
-        {
-            beforeTitlePlate = before, afterTitlePlate = after, gradeUpObject = step, buffText = bonus, equipInfoText = terms, buttons = [ok],
-        }, step, afterPlate, bonus, terms, ui.Row(0, ok));
+        return ui.Prize(
+            Texts.Com.NewTitle,
+            frame => new TitlePlateRewardDialog(frame)
+            {
+                beforeTitlePlate = before,
+                afterTitlePlate = after,
+                gradeUpObject = step,
+                buffText = bonus,
+                equipInfoText = terms,
+                buttons = [ok],
+            },
+            step,
+            afterPlate,
+            bonus,
+            terms,
+            ui.Row(0, ok)
+        );
     }
 
     /// <param name="before">The best grade that the player had until now; null for a title of a new kind.</param>
@@ -201,14 +309,16 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        var worn = afterItem == null ? null : DataBaseRoot.Original.item_title_param.GetData(UserDataRoot.Instance.UserData.common.titleItemId);
+        var worn =
+            afterItem == null ? null : DataBaseRoot.Original.item_title_param.GetData(UserDataRoot.Instance.UserData.common.titleItemId);
         if (worn != null && worn.title_group_id == afterItem!.title_group_id && worn.title_status_rank < afterItem.title_status_rank)
             yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id), null, static _ => false);
     }
 
     protected override void Show()
     {
-        if (afterItem == null) return;
+        if (afterItem == null)
+            return;
         gradeUpObject.Active = beforeItem != null;
         beforeTitlePlate.Content = TitleWords.NameOf(beforeItem?.title_id ?? 0);
         afterTitlePlate.Content = TitleWords.NameOf(afterItem.title_id);

@@ -6,7 +6,8 @@ namespace Vortan.Game.Results;
 /// Tells the server how a battle ended. It runs as soon as the outcome stands and needs no screen, so whoever closes the program
 /// on the page of results loses nothing. When parts of it are missing there, all of it is sent again, if the player wants to.
 /// </summary>
-public sealed class BattleReport<TAnswer> : IWait where TAnswer : Response
+public sealed class BattleReport<TAnswer> : IWait
+    where TAnswer : Response
 {
     private const int PagesMissing = 11151;
 
@@ -27,19 +28,24 @@ public sealed class BattleReport<TAnswer> : IWait where TAnswer : Response
     {
         try
         {
-            for (var isWanted = true; isWanted && Answer == null;)
+            for (var isWanted = true; isWanted && Answer == null; )
             {
                 var (isWhole, pages) = (true, 0);
-                if (Upload != null) yield return Upload((isAccepted, count) => (isWhole, pages) = (isAccepted, count));
+                if (Upload != null)
+                    yield return Upload((isAccepted, count) => (isWhole, pages) = (isAccepted, count));
                 if (isWhole)
                 {
                     yield return Send(pages, answer => Answer = answer, refusal => isWhole = refusal.ResultStatus != PagesMissing);
                     // Everything else was told and asked on the way.
-                    if (isWhole) yield break;
+                    if (isWhole)
+                        yield break;
                 }
                 yield return Ask(isYes => isWanted = isYes);
             }
         }
-        finally { IsDone = true; }
+        finally
+        {
+            IsDone = true;
+        }
     }
 }

@@ -17,11 +17,18 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
         var points = ui.Label("", new TextStyle(120, 900) { Lean = .16f }, Tint.Gold, 900, Align.Center);
         points.Overflow = Overflow.Fit;
         var band = BandOf(ui, -110, UiKit.At(icon, .5f, .5f, 0, 66), UiKit.At(points, .5f, .5f, 0, 66));
-        return ui.Dialog(band.Page, new BattleResultChallengeComplete
-        {
-            animationContller = band.Animation, dialogTitle = band.Title, dialogText = band.Detail, tapAnimation = band.Tap,
-            rewardItemIcon = icon, pointText = points,
-        });
+        return ui.Dialog(
+            band.Page,
+            new BattleResultChallengeComplete
+            {
+                animationContller = band.Animation,
+                dialogTitle = band.Title,
+                dialogText = band.Detail,
+                tapAnimation = band.Tap,
+                rewardItemIcon = icon,
+                pointText = points,
+            }
+        );
     }
 
     /// <summary>For the first victory on a stage, or for the last of its tasks.</summary>
@@ -30,7 +37,12 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
 
     /// <summary>For what a swap of codes has brought: a stamp, or something else from the chest.</summary>
     public void SettingAlignSearch(ItemParamData item) =>
-        Show(item, item.ItemType == Category.WISHORB ? Words.Of(World, Kind.HOM, 7015) : Words.Of(World, Texts.Hom.SwapGift), 7016, Kind.HOM);
+        Show(
+            item,
+            item.ItemType == Category.WISHORB ? Words.Of(World, Kind.HOM, 7015) : Words.Of(World, Texts.Hom.SwapGift),
+            7016,
+            Kind.HOM
+        );
 
     /// <summary>For all tasks of a stage that pays in points.</summary>
     public void Setting(int point)
@@ -45,8 +57,12 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
         pointText.Content = "";
         rewardItemIcon.Owner.Active = true;
-        rewardItemIcon.ShowThing(item.ItemType, item.ItemId, 0, item.ItemType == Category.EQUIPMENT ? ""
-            : $"×{Numbers.Grouped(item.Count)}");
+        rewardItemIcon.ShowThing(
+            item.ItemType,
+            item.ItemId,
+            0,
+            item.ItemType == Category.EQUIPMENT ? "" : $"×{Numbers.Grouped(item.Count)}"
+        );
         Setting(title, Words.Of(World, kind, sentence, name, Numbers.Grouped(item.Count)));
     }
 }

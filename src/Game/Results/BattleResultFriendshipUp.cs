@@ -1,6 +1,6 @@
 using Vortan.Data.Characters;
-using Vortan.Game.Items;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
 using Vortan.Rules;
 
 namespace Vortan.Game.Results;
@@ -8,7 +8,11 @@ namespace Vortan.Game.Results;
 /// <summary>A fighter likes the player better than before: one page for each level, with its gifts, and one more for a full lap.</summary>
 public sealed class BattleResultFriendshipUp : CommonRewardDialog
 {
-    private const int MostGifts = 3, Grows = 8007, NewLap = 8010, Inherits = 8009, Teaches = 1;
+    private const int MostGifts = 3,
+        Grows = 8007,
+        NewLap = 8010,
+        Inherits = 8009,
+        Teaches = 1;
 
     private int characterId = CharacterID.Invalid;
     private IReadOnlyList<FriendshipStep> steps = [];
@@ -25,14 +29,26 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         var fighter = ui.FrameIcon(190);
         Image[] hearts = [.. Enumerable.Range(0, Friendship.LevelsPerLap).Select(_ => ui.Icon("heart", 62, Tint.Coral))];
         FrameIcon[] gifts = [.. Enumerable.Range(0, MostGifts).Select(_ => ui.FrameIcon(140))];
-        var band = BandOf(ui, -190, UiKit.At(fighter, .5f, .5f, -380, 60),
+        var band = BandOf(
+            ui,
+            -190,
+            UiKit.At(fighter, .5f, .5f, -380, 60),
             UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 110, 120),
-            UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 110, 0));
-        return ui.Dialog(band.Page, new BattleResultFriendshipUp
-        {
-            animationContller = band.Animation, dialogTitle = band.Title, dialogText = band.Detail, tapAnimation = band.Tap,
-            characterIcon = fighter, friendsNodeList = hearts, rewardItemIcons = gifts,
-        });
+            UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 110, 0)
+        );
+        return ui.Dialog(
+            band.Page,
+            new BattleResultFriendshipUp
+            {
+                animationContller = band.Animation,
+                dialogTitle = band.Title,
+                dialogText = band.Detail,
+                tapAnimation = band.Tap,
+                characterIcon = fighter,
+                friendsNodeList = hearts,
+                rewardItemIcons = gifts,
+            }
+        );
     }
 
     /// <param name="steps">At least one, in their order.</param>
@@ -40,7 +56,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     {
         (this.characterId, this.steps) = (characterId, steps);
         characterIcon.ShowFace(characterId);
-        if (steps.Count > 0) Show(steps[0]);
+        if (steps.Count > 0)
+            Show(steps[0]);
     }
 
     protected override IEnumerator Tell()
@@ -49,7 +66,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         {
             Show(step);
             yield return this.WaitForTap(cueId: TapSound);
-            if (step.Level < Friendship.LevelsPerLap) continue;
+            if (step.Level < Friendship.LevelsPerLap)
+                continue;
             Setting(Words.Of(World, Kind.STR, NewLap), LapOf(step));
             World.FindService<ISystemSound>()?.Play(Fanfare);
             yield return this.WaitForTap(cueId: TapSound);
@@ -59,12 +77,19 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     private void Show(FriendshipStep step)
     {
         Setting(Words.Of(World, Kind.STR, Grows), Words.Of(World, Texts.Cha.FriendshipOf, step.Lap, step.Level));
-        foreach (var (place, heart) in friendsNodeList.Index()) heart.Color = Style.Color(Tint.White, place < step.Level ? 1 : .2f);
+        foreach (var (place, heart) in friendsNodeList.Index())
+            heart.Color = Style.Color(Tint.White, place < step.Level ? 1 : .2f);
         foreach (var (place, icon) in rewardItemIcons.Index())
         {
             icon.Owner.Active = place < step.Gifts.Count;
-            if (place < step.Gifts.Count) icon.ShowItem(new ItemParamData((ItemCategory.Type)step.Gifts[place].CategoryId,
-                step.Gifts[place].ItemId, step.Gifts[place].ItemCount));
+            if (place < step.Gifts.Count)
+                icon.ShowItem(
+                    new ItemParamData(
+                        (ItemCategory.Type)step.Gifts[place].CategoryId,
+                        step.Gifts[place].ItemId,
+                        step.Gifts[place].ItemCount
+                    )
+                );
         }
     }
 
@@ -73,11 +98,15 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     {
         var lap = Words.Of(World, Texts.Cha.FriendshipLap, step.Lap + 1);
         var master = DataBaseRoot.Original;
-        if (UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap,
-            step.Level) is not { level_type: Teaches }) return lap;
-        var arts = master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id
-            ?? -1);
-        return arts == null || master.character_arts_spec_master.GetData(arts.arts_id) is not { } spec ? lap
+        if (
+            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is not { level_type: Teaches }
+        )
+            return lap;
+        var arts = master.inherit_arts_master.GetData(
+            OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1
+        );
+        return arts == null || master.character_arts_spec_master.GetData(arts.arts_id) is not { } spec
+            ? lap
             : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}";
     }
 }

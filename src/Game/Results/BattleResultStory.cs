@@ -1,16 +1,19 @@
-using Vortan.Rules;
 using Vortan.Api;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Net;
+using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
 /// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
 public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6, CoinsAtLimit = 11007, Coins = 9029, RewardsCame = 555;
+    private const int MostFighters = 6,
+        CoinsAtLimit = 11007,
+        Coins = 9029,
+        RewardsCame = 555;
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
@@ -36,12 +39,22 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         BattleResultStory page = null!;
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node(
+            "waiting",
+            1024,
+            360,
+            UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
+        );
         UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400),
-            36, 28), UiKit.TopLeft(coins, 428, 14));
+        var purse = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            104,
+            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28),
+            UiKit.TopLeft(coins, 428, 14)
+        );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
         var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
@@ -49,18 +62,35 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
-        return ui.Page(PageKind.Actions, "", frame => page = new BattleResultStory(frame)
-        {
-            waiting = waiting, unitExpElementList = fighters, quib = purse.Owner, quibText = coins, rewardItemScrollList = rewards,
-            challengeItems = tasks, answers = answers,
-            rematchButton = again, isCheckReturnTitle = false,
-        }, [waiting, .. fighters.Select(static fighter => (Element)fighter), purse, rewards, tasks, answers]);
+        return ui.Page(
+            PageKind.Actions,
+            "",
+            frame =>
+                page = new BattleResultStory(frame)
+                {
+                    waiting = waiting,
+                    unitExpElementList = fighters,
+                    quib = purse.Owner,
+                    quibText = coins,
+                    rewardItemScrollList = rewards,
+                    challengeItems = tasks,
+                    answers = answers,
+                    rematchButton = again,
+                    isCheckReturnTitle = false,
+                },
+            [waiting, .. fighters.Select(static fighter => (Element)fighter), purse, rewards, tasks, answers]
+        );
     }
 
     /// <param name="report">May still be under way.</param>
     /// <param name="onAgain">Begins the same battle once more, or comes back when the player changes his mind.</param>
-    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext,
-        Func<IEnumerator>? onAgain)
+    public void Setting(
+        story_master.Data stage,
+        BattleOutcome outcome,
+        BattleReport<GetResultStoryBattleResponse> report,
+        Action onNext,
+        Func<IEnumerator>? onAgain
+    )
     {
         this.stage = stage;
         this.outcome = outcome;
@@ -77,7 +107,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             Title = stories.GetEpisodeTitleName(number);
             Count = $"{stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
         }
-        if (!hasBegun) Turn(isAtTasks: false);
+        if (!hasBegun)
+            Turn(isAtTasks: false);
     }
 
     public override void DoneStart()
@@ -87,11 +118,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            while (report is { IsDone: false }) yield return null;
+            while (report is { IsDone: false })
+                yield return null;
             hasBegun = true;
             if (stage == null || report?.Answer is not { } answer)
             {
-                if (report != null) yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+                if (report != null)
+                    yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
                 Turn(isAtTasks: false);
                 answers.Active = true;
                 Arrange();
@@ -102,50 +135,68 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
             Root.NoteCapped(gains);
             foreach (var (place, fighter) in unitExpElementList.Index())
-                if (place < gains.Count) fighter.Setting(gains[place],
-                    answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);
-            rewardItemScrollList.Show([.. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
-                .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
-                .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)],
-                Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
-            if (outcome!.IsWon) World.FindService<ISystemSound>()?.Play(RewardsCame);
-            yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
-                CountCoins(answer.QuibGainInfo.QuibExpect));
+                if (place < gains.Count)
+                    fighter.Setting(
+                        gains[place],
+                        answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0
+                    );
+            rewardItemScrollList.Show(
+                [
+                    .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
+                    .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
+                    .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards),
+                ],
+                Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain)
+            );
+            if (outcome!.IsWon)
+                World.FindService<ISystemSound>()?.Play(RewardsCame);
+            yield return new ResultShow(this).Run(
+                UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
+                CountCoins(answer.QuibGainInfo.QuibExpect)
+            );
             foreach (var friend in answer.FriendshipPoint)
-                if (Friendship.Reached(DataBaseRoot.Original,
-                    friend) is { Count: > 0 } steps) yield return Root.Open<BattleResultFriendshipUp>(dialog =>
-                    dialog.Setting(friend.CharacterId, steps));
+                if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
+                    yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
-                yield return Root.Notice(Words.Of(World, Kind.COM, Coins,
-                    UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0)));
+                yield return Root.Notice(
+                    Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
+                );
             ShowAnswers();
         }
     }
 
     private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
-        rewards.Select(reward => new RewardIconParam(why,
-            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        rewards.Select(reward => new RewardIconParam(
+            why,
+            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)
+        ));
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
     {
-        if (!answers.Active) return;
-        if (!IsAtTasks && Tasks().ToArray() is { Length: > 0 } tasks) Run(ShowTasks(tasks));
-        else Leave(onNext);
+        if (!answers.Active)
+            return;
+        if (!IsAtTasks && Tasks().ToArray() is { Length: > 0 } tasks)
+            Run(ShowTasks(tasks));
+        else
+            Leave(onNext);
     }
 
     private IEnumerator Again()
     {
-        if (answers.Active && onAgain != null) yield return onAgain();
+        if (answers.Active && onAgain != null)
+            yield return onAgain();
     }
 
     /// <param name="way">Nobody has named one when no battle led here.</param>
     private void Leave(Action? way)
     {
         answers.Active = false;
-        if (way == null) Root.Back();
-        else way();
+        if (way == null)
+            Root.Back();
+        else
+            way();
     }
 
     private ResultShow.Step CountCoins(long gained) => new(done => quibText.Play(0, gained, done), () => quibText.Setting(gained));
@@ -153,14 +204,25 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
     private IEnumerable<StageTask> Tasks()
     {
-        if (stage == null || outcome is not { IsWon: true } || report?.Answer is not { } answer
-            || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
+        if (
+            stage == null
+            || outcome is not { IsWon: true }
+            || report?.Answer is not { } answer
+            || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row
+        )
+            yield break;
         var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
         var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
-        if (before.isAllClear) yield break;
+        if (before.isAllClear)
+            yield break;
         foreach (var (was, task) in before.infoList.Zip(after.infoList))
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
-                task.isClear, task.isClear && !was.isClear);
+            if (task.id >= 0)
+                yield return new(
+                    StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
+                    task.rewardItem,
+                    task.isClear,
+                    task.isClear && !was.isClear
+                );
         yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
     }
 
@@ -168,8 +230,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
-        if (tasks[^1].IsNew) yield return Root.Open<BattleResultChallengeComplete>(dialog =>
-            dialog.Setting(tasks[^1].Reward, isFirstReward: false));
+        if (tasks[^1].IsNew)
+            yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         ShowAnswers();
     }
@@ -177,14 +239,16 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private static void Show(StageTask task, RowCell row)
     {
         row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone) row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
+        if (task.IsDone)
+            row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
     }
 
     private void Turn(bool isAtTasks)
     {
         var fighters = hasBegun && !isAtTasks ? report?.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
         waiting.Active = !hasBegun;
-        foreach (var (place, fighter) in unitExpElementList.Index()) fighter.Owner.Active = place < fighters;
+        foreach (var (place, fighter) in unitExpElementList.Index())
+            fighter.Owner.Active = place < fighters;
         rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
         quib.Active = rewardItemScrollList.Owner.Active && report?.Answer is { QuibGainInfo.QuibExpect: > 0 };
         challengeItems.Owner.Active = isAtTasks;
@@ -198,8 +262,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
         rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;
-        if (start == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
-        else rematchButton.Disable(isForce: true);
+        if (start == StoryFunction.StartType.Open)
+            rematchButton.Active(isForce: true);
+        else
+            rematchButton.Disable(isForce: true);
         Arrange();
     }
 }

@@ -21,7 +21,8 @@ public sealed class ResultShow(SceneBase page)
             for (var time = 0f; !isSeen; time += page.World.Clock.UnscaledDelta)
             {
                 yield return null;
-                if (time < Longest && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)) continue;
+                if (time < Longest && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
+                    continue;
                 step.Skip();
                 break;
             }

@@ -11,19 +11,32 @@ namespace Vortan.Game.Results;
 /// <param name="goesOnWhenFull">What does not fit any more is no reason to stop.</param>
 public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhenFull)
 {
-    private const int FullGauge = 10, CoinsAtLimit = 11007, Nobody = -1;
+    private const int FullGauge = 10,
+        CoinsAtLimit = 11007,
+        Nobody = -1;
     private const byte Won = 1;
 
-    public enum End { Done, Stopped, ChestIsFull }
+    public enum End
+    {
+        Done,
+        Stopped,
+        ChestIsFull,
+    }
 
     /// <summary>One request for several victories.</summary>
     /// <param name="Until">So many tickets are used after it.</param>
     public sealed record Block(int From, int Until)
     {
         public GetResultStoryBattleResponse? Answer { get; set; }
-        public IEnumerable<RewardResult> Rewards => Answer == null ? []
-            : [.. Answer.StoryBattleFirstReward.Rewards, .. Answer.StoryBattleBasicExReward.Rewards,
-                .. Answer.StoryBattleBasicReward.Rewards];
+        public IEnumerable<RewardResult> Rewards =>
+            Answer == null
+                ? []
+                :
+                [
+                    .. Answer.StoryBattleFirstReward.Rewards,
+                    .. Answer.StoryBattleBasicExReward.Rewards,
+                    .. Answer.StoryBattleBasicReward.Rewards,
+                ];
     }
 
     public story_master.Data Stage => stage;
@@ -32,15 +45,21 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     public IEnumerable<Block> Played => Blocks.Where(static block => block.Answer != null);
     public bool IsDone { get; private set; }
 
-    private static int CostOf(story_master.Data stage) => StoryFunction.Mine is var stories
-        && stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage) : 0;
+    private static int CostOf(story_master.Data stage) =>
+        StoryFunction.Mine is var stories && stories.GetNumber(stage.story_master_id) is { } number
+            ? stories.GetCostStamina(number, stage)
+            : 0;
 
     /// <summary>As many in each block as one gauge of stamina pays for, and at least one.</summary>
     public static IReadOnlyList<Block> BlocksOf(int tickets, int cost)
     {
         var most = cost <= 0 ? tickets : Math.Max(1, FullGauge / cost);
-        return [.. Enumerable.Range(0, (tickets + most - 1) / Math.Max(1, most)).Select(block =>
-            new Block(block * most + 1, Math.Min(tickets, (block + 1) * most)))];
+        return
+        [
+            .. Enumerable
+                .Range(0, (tickets + most - 1) / Math.Max(1, most))
+                .Select(block => new Block(block * most + 1, Math.Min(tickets, (block + 1) * most))),
+        ];
     }
 
     /// <summary>Plays what is left.</summary>
@@ -59,15 +78,21 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             begun(block);
             var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
             yield return stamina;
-            if (!stamina.IsYes) break;
+            if (!stamina.IsYes)
+                break;
             yield return Play(root, block);
-            if (block.Answer == null) break;
-            var hasOverflown = items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) is { } gained
-                && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0
-                    || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
-            if (goesOnWhenFull) items.ResetItemInsList(ItemParameter.TAG_STORY_REWARD);
-            else yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
-            if (hasOverflown && !goesOnWhenFull) break;
+            if (block.Answer == null)
+                break;
+            var hasOverflown =
+                items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) is { } gained
+                    && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0
+                || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
+            if (goesOnWhenFull)
+                items.ResetItemInsList(ItemParameter.TAG_STORY_REWARD);
+            else
+                yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
+            if (hasOverflown && !goesOnWhenFull)
+                break;
             end = End.Done;
         }
         IsDone = end != End.ChestIsFull;
@@ -80,14 +105,20 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         var (party, tickets) = ((byte)parties.partyInfo[parties.activePartyIndex].id, block.Until - block.From + 1);
         yield return ClientRequest.Instance.PlayStoryBattle(
             new PlayStoryBattleRequest(0, stage.story_master_id, party, Nobody, Nobody, Nobody, Nobody, Nobody, Nobody, 0, tickets, now),
-                _ => isOpen = true);
-        if (!isOpen) yield break;
+            _ => isOpen = true
+        );
+        if (!isOpen)
+            yield break;
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
-            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, Won, 0,
-                session, pages, nonce), taken, refused),
+            Send = (pages, taken, refused) =>
+                ClientRequest.Instance.GetResultStoryBattle(
+                    new GetResultStoryBattleRequest(0, Won, 0, session, pages, nonce),
+                    taken,
+                    refused
+                ),
             Ask = root.AskToSendAgain,
         };
         yield return report.Run();

@@ -6,7 +6,10 @@ namespace Vortan.Game.Results;
 /// <summary>A fighter after a battle: his experience runs up, level by level, and his friendship has grown.</summary>
 public sealed class UnitExpElement : Component
 {
-    private const int Width = 1024, Height = 132, IconSize = 108, Left = 150;
+    private const int Width = 1024,
+        Height = 132,
+        IconSize = 108,
+        Left = 150;
 
     private ExperienceInfo gain = null!;
     private int rarity;
@@ -29,22 +32,54 @@ public sealed class UnitExpElement : Component
         var level = ui.Label("", Style.Cell, Tint.LimeHigh, 190, Align.Right);
         var gain = ui.Label("", Style.Caption, Tint.White, 290, Align.Right);
         var friendship = ui.Label("", Style.Caption, Tint.Gold, 290, Align.Right);
-        foreach (var text in new[] { gain, friendship }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { gain, friendship })
+            text.Overflow = Overflow.Fit;
         var gauge = ui.ExpGauge(540);
-        var ground = ui.Surface(Surfaces.Glass(), Width, Height, UiKit.TopLeft(icon, 16, 12), UiKit.TopLeft(name, Left, 18),
-            UiKit.TopLeft(level, 500, 18), UiKit.TopLeft(gauge, Left, 72),
-            UiKit.TopLeft(gain, 708, 24), UiKit.TopLeft(friendship, 708, 76));
-        return ground.Owner.Add(new UnitExpElement { icon = icon, nameText = name, levelText = level, gainText = gain,
-            friendshipText = friendship, gauge = gauge });
+        var ground = ui.Surface(
+            Surfaces.Glass(),
+            Width,
+            Height,
+            UiKit.TopLeft(icon, 16, 12),
+            UiKit.TopLeft(name, Left, 18),
+            UiKit.TopLeft(level, 500, 18),
+            UiKit.TopLeft(gauge, Left, 72),
+            UiKit.TopLeft(gain, 708, 24),
+            UiKit.TopLeft(friendship, 708, 76)
+        );
+        return ground.Owner.Add(
+            new UnitExpElement
+            {
+                icon = icon,
+                nameText = name,
+                levelText = level,
+                gainText = gain,
+                friendshipText = friendship,
+                gauge = gauge,
+            }
+        );
     }
 
     /// <summary>All of them grow at once.</summary>
-    public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) => new(done =>
-    {
-        var running = fighters.Count;
-        if (running == 0) done();
-        foreach (var fighter in fighters) fighter.Play(() => { if (--running == 0) done(); });
-    }, () => { foreach (var fighter in fighters) fighter.Skip(); });
+    public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) =>
+        new(
+            done =>
+            {
+                var running = fighters.Count;
+                if (running == 0)
+                    done();
+                foreach (var fighter in fighters)
+                    fighter.Play(() =>
+                    {
+                        if (--running == 0)
+                            done();
+                    });
+            },
+            () =>
+            {
+                foreach (var fighter in fighters)
+                    fighter.Skip();
+            }
+        );
 
     public void Setting(ExperienceInfo gain, int friendship)
     {
@@ -54,8 +89,8 @@ public sealed class UnitExpElement : Component
         var parameter = UserDataRoot.Instance.characterParameter;
         icon.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        gainText.Content = gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained,
-            Numbers.Grouped(gain.ExperienceReal));
+        gainText.Content =
+            gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal));
         friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         ShowLevel(ExpTable.LevelOf(rarity, gain.Experience));
         gauge.SetupExpGage(rarity, gain.Experience);

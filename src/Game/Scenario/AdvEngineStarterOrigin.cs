@@ -13,8 +13,10 @@ public sealed class AdvEngineStarterOrigin : Component
 
     public int PlayingDemoId { get; private set; }
     public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
+
     /// <summary>The last page of the present scene on which somebody speaks. A scene with answers has several ends, and none is known before.</summary>
     public int EndPageNo { get; private set; } = -1;
+
     /// <summary>Called at each touch of the page.</summary>
     public Action? OnAutoOffCallback { get; set; }
 
@@ -22,14 +24,19 @@ public sealed class AdvEngineStarterOrigin : Component
 
     public static string LabelOf(int demoId) => demoId.ToString("D8", CultureInfo.InvariantCulture);
 
-    public MessageWindow? GetMessageWindow(string messageWindowName) => Array.Find(messageWindows, window => window.Owner.Name == messageWindowName);
+    public MessageWindow? GetMessageWindow(string messageWindowName) =>
+        Array.Find(messageWindows, window => window.Owner.Name == messageWindowName);
 
     protected override void OnCreate()
     {
         Engine.Words.ExchangeLocalize = CallbackExchangeLocalize;
         Engine.Words.ExchangeLanguage = CallbackExchangeLanguage;
         // Nobody talks into the next one's words.
-        Engine.Page.BeginPage += page => { if (page.HasText) Engine.Sounds?.StopGroup(ScenarioPage.VoiceGroup); };
+        Engine.Page.BeginPage += page =>
+        {
+            if (page.HasText)
+                Engine.Sounds?.StopGroup(ScenarioPage.VoiceGroup);
+        };
         Engine.Page.TrigInput += _ =>
         {
             GeneralRoot.Instance.Sounds.Play((int)Widgets.ButtonExpansion.SeType.Tap);
@@ -41,7 +48,8 @@ public sealed class AdvEngineStarterOrigin : Component
     {
         var chapter = AssetHolderRoot.Instance.StoryDemoLoader.ChapterData?.Copy() ?? new ScenarioChapter();
         foreach (var id in LoadingDemoIds)
-            if (Holder.GetAssetScenario(id) is { } scene) chapter.books.Add(scene.book);
+            if (Holder.GetAssetScenario(id) is { } scene)
+                chapter.books.Add(scene.book);
         Engine.Boot(Holder.GetAssetLocalize() is { } shared ? [chapter, shared.localizeChapter] : [chapter]);
     }
 
@@ -49,14 +57,19 @@ public sealed class AdvEngineStarterOrigin : Component
     {
         PlayingDemoId = playDemoId;
         var label = LabelOf(playDemoId);
-        if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found) EndPageNo = found.Next == null ? found.LastTextPage : int.MaxValue;
+        if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found)
+            EndPageNo = found.Next == null ? found.LastTextPage : int.MaxValue;
         Engine.JumpTo(label);
     }
 
-    public string CallbackExchangeLocalize(string exp) => Holder.GetAssetScenarioLocalize(PlayingDemoId)?.serifDatas.Find(line => line.serifId == exp)?.serif ?? exp;
+    public string CallbackExchangeLocalize(string exp) =>
+        Holder.GetAssetScenarioLocalize(PlayingDemoId)?.serifDatas.Find(line => line.serifId == exp)?.serif ?? exp;
 
     /// <summary>"kind:id", or "kind:id:values" with commas between the values.</summary>
     public string CallbackExchangeLanguage(string exp) =>
-        exp.Split(':') is [var kind, var number, .. var rest] && Enum.TryParse<LanguageMasterData.Kind>(kind, ignoreCase: true, out var known) && int.TryParse(number, out var id)
-            ? Words.Of(World, known, id, rest is [var values, ..] ? [.. values.Split(',')] : []) : exp;
+        exp.Split(':') is [var kind, var number, .. var rest]
+        && Enum.TryParse<LanguageMasterData.Kind>(kind, ignoreCase: true, out var known)
+        && int.TryParse(number, out var id)
+            ? Words.Of(World, known, id, rest is [var values, ..] ? [.. values.Split(',')] : [])
+            : exp;
 }

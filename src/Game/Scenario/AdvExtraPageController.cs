@@ -12,7 +12,14 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed class AdvExtraPageController : Component
 {
-    public enum WindowPositionType { NONE = -1, DEFAULT, PLAYER, OTHER, CUTIN }
+    public enum WindowPositionType
+    {
+        NONE = -1,
+        DEFAULT,
+        PLAYER,
+        OTHER,
+        CUTIN,
+    }
 
     private const int TalkerInFront = 20;
     private const float LongestVoice = 3;
@@ -25,6 +32,7 @@ public sealed class AdvExtraPageController : Component
 
     /// <summary>They always stand in front, whoever speaks.</summary>
     public List<string> CharacterNoScalerCharacters { get; set; } = [];
+
     /// <summary>They are always lit.</summary>
     public List<string> NoGrayoutCharacters { get; set; } = [];
 
@@ -32,7 +40,8 @@ public sealed class AdvExtraPageController : Component
     private readonly StoryDemoSettingData defaults = new();
 
     private ScenarioEngine Engine => EngineStarter.Engine;
-    private IEnumerable<GraphicLayer> CharacterLayers => Engine.Graphics.Layers.Where(static layer => layer.Group == GraphicGroup.Character);
+    private IEnumerable<GraphicLayer> CharacterLayers =>
+        Engine.Graphics.Layers.Where(static layer => layer.Group == GraphicGroup.Character);
 
     public MessageWindow GetCurrentMessageWindow() => EngineStarter.GetMessageWindow("Default")!;
 
@@ -48,7 +57,11 @@ public sealed class AdvExtraPageController : Component
             GetCurrentMessageWindow().SetSpeaker(page);
         };
         Engine.Page.TrigInput += _ => CharacterEmotionRemove();
-        Engine.Page.ChangeStatus += page => { if (page.Status == PageStatus.None && Engine.Config.IsAutoPage) CharacterEmotionRemove(); };
+        Engine.Page.ChangeStatus += page =>
+        {
+            if (page.Status == PageStatus.None && Engine.Config.IsAutoPage)
+                CharacterEmotionRemove();
+        };
     }
 
     protected override void OnUpdate() => GetCurrentMessageWindow().Show(Engine.Page, blockingCount > 0);
@@ -76,7 +89,8 @@ public sealed class AdvExtraPageController : Component
             if ((id & 0xFF) != 0 && (talking & 0xFF) != 0 || (id & 0xFF00) != 0 && (talking & 0xFF00) != 0)
                 layer.Order = layer.Setting.Int("Order", 0) + (isAutoOrder && (id == talking || isAlwaysInFront) ? TalkerInFront : 0);
             // While nobody of them speaks, as in the words of a teller, all are seen as they are.
-            var color = talking == 0 && !isEmotion || IsLit(layer, characterName, settings) ? settings.grayOutMainColor : settings.grayOutSubColor;
+            var color =
+                talking == 0 && !isEmotion || IsLit(layer, characterName, settings) ? settings.grayOutMainColor : settings.grayOutSubColor;
             foreach (var character in layer.Graphics)
             {
                 character.FadeColor(color, settings.grayOutFadeTime);
@@ -86,18 +100,27 @@ public sealed class AdvExtraPageController : Component
     }
 
     private int TalkingLayerId(string characterName) =>
-        CharacterLayers.FirstOrDefault(layer => layer.Default?.Owner.Name == characterName) is { } layer ? AdvGraphicObjectCharacter.GetLayerId(layer) : 0;
+        CharacterLayers.FirstOrDefault(layer => layer.Default?.Owner.Name == characterName) is { } layer
+            ? AdvGraphicObjectCharacter.GetLayerId(layer)
+            : 0;
 
-    private bool IsLit(GraphicLayer layer, string speaker, StoryDemoSettingData settings) => layer.Default is { } shown
-        && (settings.grayOutMask.HasFlag(LightingMask.Talking) && shown.Owner.Name == speaker || NoGrayoutCharacters.Contains(shown.Owner.Name)
-            || layer.Graphics.OfType<AdvGraphicObjectCharacter>().Any(static character => character.IsEmotion));
+    private bool IsLit(GraphicLayer layer, string speaker, StoryDemoSettingData settings) =>
+        layer.Default is { } shown
+        && (
+            settings.grayOutMask.HasFlag(LightingMask.Talking) && shown.Owner.Name == speaker
+            || NoGrayoutCharacters.Contains(shown.Owner.Name)
+            || layer.Graphics.OfType<AdvGraphicObjectCharacter>().Any(static character => character.IsEmotion)
+        );
 
     private void OnBeginText(ScenarioPage page)
     {
         var (settings, effects, window) = (SettingData, StoryDemoMessageWindowController, page.WindowName);
         var talking = TalkingLayerId(page.CharacterLabel);
-        var type = Engine.Params.Get<int>("cutin_state") != 0 ? WindowPositionType.CUTIN
-            : (talking & 0xFF) != 0 ? WindowPositionType.PLAYER : (talking & 0xFF00) != 0 ? WindowPositionType.OTHER : WindowPositionType.DEFAULT;
+        var type =
+            Engine.Params.Get<int>("cutin_state") != 0 ? WindowPositionType.CUTIN
+            : (talking & 0xFF) != 0 ? WindowPositionType.PLAYER
+            : (talking & 0xFF00) != 0 ? WindowPositionType.OTHER
+            : WindowPositionType.DEFAULT;
         effects.Stop();
         effects.Reset();
         var place = Place(type, settings);
@@ -106,20 +129,27 @@ public sealed class AdvExtraPageController : Component
 
         bool Asks(string mark) => window.Contains(mark, StringComparison.Ordinal);
         void Popup() => effects.PlayScale(settings.windowScaleFrom, 1, settings.windowScaleTime, Eases.Named(settings.windowScaleEase)!);
-        void Slide(float side) => effects.PlayMove(place + side * settings.windowMoveFrom, place, settings.windowMoveTime, Eases.Named(settings.windowMoveEase)!);
+        void Slide(float side) =>
+            effects.PlayMove(place + side * settings.windowMoveFrom, place, settings.windowMoveTime, Eases.Named(settings.windowMoveEase)!);
         if (Asks(StoryDemoMasterData.Shake))
         {
             Block();
             effects.PlayShake(settings.windowShakeValue, settings.windowShakeTime, Release);
         }
-        else if (Asks(StoryDemoMasterData.Popup)) Popup();
-        else if (Asks(StoryDemoMasterData.SlideUp)) Slide(1);
-        else if (Asks(StoryDemoMasterData.SlideDown)) Slide(-1);
+        else if (Asks(StoryDemoMasterData.Popup))
+            Popup();
+        else if (Asks(StoryDemoMasterData.SlideUp))
+            Slide(1);
+        else if (Asks(StoryDemoMasterData.SlideDown))
+            Slide(-1);
         else if (Asks(StoryDemoMasterData.Slide) || page.CharacterLabel != backName)
         {
-            if (type == WindowPositionType.PLAYER) Slide(1);
-            else if (type == WindowPositionType.OTHER) Slide(-1);
-            else Popup();
+            if (type == WindowPositionType.PLAYER)
+                Slide(1);
+            else if (type == WindowPositionType.OTHER)
+                Slide(-1);
+            else
+                Popup();
         }
 
         Run(VoiceWait());
@@ -130,25 +160,34 @@ public sealed class AdvExtraPageController : Component
         {
             var voice = page.Voice;
             // On a machine that cannot play it, no voice ever ends.
-            for (var time = 0f; time < LongestVoice && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true; time += World.Clock.Delta) yield return null;
+            for (
+                var time = 0f;
+                time < LongestVoice && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true;
+                time += World.Clock.Delta
+            )
+                yield return null;
             Release();
         }
     }
 
-    private Vector2 Place(WindowPositionType type, StoryDemoSettingData settings) => type switch
-    {
-        WindowPositionType.PLAYER => settings.windowBasePosition - settings.windowOffsetPosition,
-        WindowPositionType.OTHER => settings.windowBasePosition + settings.windowOffsetPosition,
-        WindowPositionType.CUTIN => settings.windowBasePosition + settings.windowOffsetCutinPosition,
-        _ => settings.windowBasePosition with { Y = Engine.Params.Get<float>("window_position") },
-    };
+    private Vector2 Place(WindowPositionType type, StoryDemoSettingData settings) =>
+        type switch
+        {
+            WindowPositionType.PLAYER => settings.windowBasePosition - settings.windowOffsetPosition,
+            WindowPositionType.OTHER => settings.windowBasePosition + settings.windowOffsetPosition,
+            WindowPositionType.CUTIN => settings.windowBasePosition + settings.windowOffsetCutinPosition,
+            _ => settings.windowBasePosition with { Y = Engine.Params.Get<float>("window_position") },
+        };
 
     private void Block() => Engine.Ui.IsInputBlocked = ++blockingCount > 0;
+
     private void Release() => Engine.Ui.IsInputBlocked = --blockingCount > 0;
 
     private void CharacterEmotionRemove()
     {
-        if (!Engine.Params.Get<bool>("remove_emotion")) return;
-        foreach (var character in Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>()) character.RemoveEmotion();
+        if (!Engine.Params.Get<bool>("remove_emotion"))
+            return;
+        foreach (var character in Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>())
+            character.RemoveEmotion();
     }
 }

@@ -14,7 +14,16 @@ public sealed class MainDemoPlay : SceneBase
 
     [Screen("MainDemoPlay", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new MainDemoPlay { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night(), ui.WaitingKite());
+        ui.Screen(
+            animation => new MainDemoPlay
+            {
+                sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Skip,
+                animationContller = animation,
+            },
+            ui.Night(),
+            ui.WaitingKite()
+        );
 
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>
@@ -41,22 +50,30 @@ public sealed class MainDemoPlay : SceneBase
             if (!isOver)
             {
                 var loader = AssetHolderRoot.Instance.StoryDemoLoader;
-                foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
+                foreach (var id in playStoryDemoIds)
+                    loader.AddLoadStoryDemoId(id);
                 yield return loader.StartLoadStoryDemo();
             }
-            while (!isSceneBaseDoneStart) yield return null;
+            while (!isSceneBaseDoneStart)
+                yield return null;
             if (!isOver)
             {
                 var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
                 StoryDemo.isAutoSetteing = auto.isStoryAuto;
-                yield return StoryDemo.Open(Root, playStoryDemoIds, player =>
-                {
-                    isOver = true;
-                    auto.SetStoryAuto(player.IsAuto);
-                }, isArchiveMode);
+                yield return StoryDemo.Open(
+                    Root,
+                    playStoryDemoIds,
+                    player =>
+                    {
+                        isOver = true;
+                        auto.SetStoryAuto(player.IsAuto);
+                    },
+                    isArchiveMode
+                );
             }
             // Whoever closed the player before its end leads on himself.
-            if (isOver) onFinish?.Invoke();
+            if (isOver)
+                onFinish?.Invoke();
         }
     }
 

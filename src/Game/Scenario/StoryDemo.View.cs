@@ -16,11 +16,18 @@ public sealed partial class StoryDemo
 
         var (caption, end, hole) = (StoryDemoScreenText.Make(ui), StoryDemoToBeContinued.Make(ui), CircleMaskOver(ui));
         var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
-        var (viewer, detail, banner, logo) = (StoryDemoModelViewer.Make(ui), StoryDemoCharacterDetail.Make(ui), StoryDemoEventNoticeParts.Banner(ui), StoryDemoEventNoticeParts.Logo(ui));
+        var (viewer, detail, banner, logo) = (
+            StoryDemoModelViewer.Make(ui),
+            StoryDemoCharacterDetail.Make(ui),
+            StoryDemoEventNoticeParts.Banner(ui),
+            StoryDemoEventNoticeParts.Logo(ui)
+        );
         var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
         var keys = new[]
         {
-            ui.Button(Texts.Com.Log, ButtonLook.Night, 168, 72, "book"), ui.Button(Texts.Com.AutoOff, out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 206, 72, "fast"),
+            ui.Button(Texts.Com.Log, ButtonLook.Night, 168, 72, "book"),
+            ui.Button(Texts.Com.AutoOff, out var autoText, ButtonLook.Night, 240, 72, "play"),
+            ui.Button(Texts.Tit.Skip, ButtonLook.Night, 206, 72, "fast"),
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());
@@ -42,15 +49,50 @@ public sealed partial class StoryDemo
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
-        var pages = graphics.Add(new AdvExtraPageController { EngineStarter = starter, StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()) });
+        var pages = graphics.Add(
+            new AdvExtraPageController
+            {
+                EngineStarter = starter,
+                StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()),
+            }
+        );
         page.Owner.Add(new PageTouch { Engine = engine, Choices = choices });
 
-        return ui.Screen(animation => new StoryDemo
-        {
-            sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
-            backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
-        },
-            graphics, UiKit.At(viewer, .5f, .5f, 0, 120), shade, hole, UiKit.At(detail, .5f, .5f, 0, 160), UiKit.At(banner, .5f, .5f, 0, -60), UiKit.At(logo, .5f, .5f, 0, 240), UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), title, UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+        return ui.Screen(
+            animation => new StoryDemo
+            {
+                sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Skip,
+                animationContller = animation,
+                ScenarioEngineStarter = starter,
+                PageController = pages,
+                uiObject = uiObject.Get<CanvasGroup>()!,
+                backLogButton = keys[0],
+                autoButton = keys[1],
+                skipButton = keys[2],
+                autoText = autoText,
+                messageWindow = place.Add(new CanvasGroup()),
+                shade = shade,
+                choices = choices,
+                stageCamera = stageCamera,
+            },
+            graphics,
+            UiKit.At(viewer, .5f, .5f, 0, 120),
+            shade,
+            hole,
+            UiKit.At(detail, .5f, .5f, 0, 160),
+            UiKit.At(banner, .5f, .5f, 0, -60),
+            UiKit.At(logo, .5f, .5f, 0, 240),
+            UiKit.At(caption, .5f, .5f),
+            cloth,
+            page,
+            UiKit.At(end, .5f, .5f, 0, -100),
+            title,
+            UiKit.At(notice, .5f, .5f, 0, -190),
+            UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2),
+            UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62),
+            UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130)
+        );
 
         static CircleMask CircleMaskOver(UiKit ui)
         {

@@ -11,14 +11,20 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed partial class StoryDemo : SceneBase
 {
-    private const int AutoOn = 5032, AutoOff = 5033;
+    private const int AutoOn = 5032,
+        AutoOff = 5033;
     private const float WindowFade = 9;
 
     private readonly List<int> playStoryDemos = [];
     private Action? onEndCallback;
-    private bool isSkip, isPlayStoryDemo, isArchive, isPreLoadingStoryDemo = true;
+    private bool isSkip,
+        isPlayStoryDemo,
+        isArchive,
+        isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
-    private int formId, artsId = 9000, artsGroupId = 9000;
+    private int formId,
+        artsId = 9000,
+        artsGroupId = 9000;
 
     /// <summary>Whether the next player begins with pages that turn by themselves.</summary>
     public static bool isAutoSetteing { get; set; }
@@ -43,16 +49,22 @@ public sealed partial class StoryDemo : SceneBase
 
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
     /// <param name="onEnd">Called when all was told or skipped.</param>
-    public static SceneRequest Open(SceneRoot root, IEnumerable<int> storyDemoIds, Action<StoryDemo>? onEnd = null, bool isArchive = false) => root.Over<StoryDemo>(player =>
-    {
-        player.SetPlayStoryDemo(storyDemoIds);
-        player.SetArchive(isArchive);
-        player.OnStoryDemoEnd(() =>
+    public static SceneRequest Open(
+        SceneRoot root,
+        IEnumerable<int> storyDemoIds,
+        Action<StoryDemo>? onEnd = null,
+        bool isArchive = false
+    ) =>
+        root.Over<StoryDemo>(player =>
         {
-            onEnd?.Invoke(player);
-            root.CloseScene(closeTargetScene: player);
+            player.SetPlayStoryDemo(storyDemoIds);
+            player.SetArchive(isArchive);
+            player.OnStoryDemoEnd(() =>
+            {
+                onEnd?.Invoke(player);
+                root.CloseScene(closeTargetScene: player);
+            });
         });
-    });
 
     public void SetPlayStoryDemo(int storyDemoId)
     {
@@ -61,16 +73,23 @@ public sealed partial class StoryDemo : SceneBase
     }
 
     public void SetPlayStoryDemo(IEnumerable<int> storyDemoIds) => playStoryDemos.AddRange(storyDemoIds);
+
     public void SetArchive(bool isArchive) => this.isArchive = isArchive;
+
     public void OnStoryDemoEnd(Action callback) => onEndCallback = callback;
 
     /// <summary>Scripts may ask which form the hero has taken, and which arts he has learnt.</summary>
-    public void SetFormIdFromFormChangeId(int avatarFormChangeId) => formId = DataBaseRoot.Original.avatar_form_change.GetData(avatarFormChangeId)?.form_change_id ?? formId;
+    public void SetFormIdFromFormChangeId(int avatarFormChangeId) =>
+        formId = DataBaseRoot.Original.avatar_form_change.GetData(avatarFormChangeId)?.form_change_id ?? formId;
 
     public void SetArtsFromInheritArtsId(int avatarInheritArtsId)
     {
         var master = DataBaseRoot.Original;
-        if (master.inherit_arts_master.GetData(avatarInheritArtsId) is { } inherited && master.character_arts_spec_master.GetData(inherited.arts_id) is { } arts) (artsId, artsGroupId) = (arts.arts_id, arts.arts_group_id);
+        if (
+            master.inherit_arts_master.GetData(avatarInheritArtsId) is { } inherited
+            && master.character_arts_spec_master.GetData(inherited.arts_id) is { } arts
+        )
+            (artsId, artsGroupId) = (arts.arts_id, arts.arts_group_id);
     }
 
     protected override void OnCreate()
@@ -83,7 +102,8 @@ public sealed partial class StoryDemo : SceneBase
         // A touch stops the pages from turning by themselves, and turns none.
         ScenarioEngineStarter.OnAutoOffCallback = () =>
         {
-            if (!IsAuto) return;
+            if (!IsAuto)
+                return;
             Engine.Page.IsBarrier = true;
             SetAuto(false);
         };
@@ -102,14 +122,16 @@ public sealed partial class StoryDemo : SceneBase
                 isPreLoadingStoryDemo = false;
                 Loader.AddLoadStoryDemoId(id);
             }
-            if (!isPreLoadingStoryDemo) yield return Loader.StartLoadStoryDemo(isArchive: isArchive);
+            if (!isPreLoadingStoryDemo)
+                yield return Loader.StartLoadStoryDemo(isArchive: isArchive);
             base.BeforeLoad(loadEvent);
         }
     }
 
     public override void DoneStart()
     {
-        if (playStoryDemos is [var first, ..] && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetScenario(first) != null) StartScenario();
+        if (playStoryDemos is [var first, ..] && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetScenario(first) != null)
+            StartScenario();
         Run(CoTalk());
         base.DoneStart();
     }
@@ -126,7 +148,8 @@ public sealed partial class StoryDemo : SceneBase
 
     public override void DoneEnd()
     {
-        if (Engine.Params.Get<bool>("pause_soundplayer")) General.Sounds.ResumeBgm();
+        if (Engine.Params.Get<bool>("pause_soundplayer"))
+            General.Sounds.ResumeBgm();
         base.DoneEnd();
     }
 
@@ -134,17 +157,23 @@ public sealed partial class StoryDemo : SceneBase
     {
         Engine.EndScenario();
         stageCamera.SetStage(null);
-        if (!isPreLoadingStoryDemo) Loader.ReleaseStoryDemoAll();
+        if (!isPreLoadingStoryDemo)
+            Loader.ReleaseStoryDemoAll();
         onEndCallback = null;
         base.Dispose();
     }
 
-    protected override void OnDestroy() { if (stageCamera.Exists()) stageCamera.Owner.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (stageCamera.Exists())
+            stageCamera.Owner.Destroy();
+    }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (Engine.Ui.Status != ScenarioUi.State.Normal) return;
+        if (Engine.Ui.Status != ScenarioUi.State.Normal)
+            return;
         // Words come and go softly; the keys come with them and answer only while they are seen.
         var step = World.Clock.Delta * WindowFade;
         float Towards(float now, bool isShown) => Math.Clamp(now + (isShown ? step : -step), 0, 1);
@@ -152,7 +181,8 @@ public sealed partial class StoryDemo : SceneBase
         shade.Alpha = messageWindow.Alpha;
         uiObject.Alpha = Towards(uiObject.Alpha, Engine.Ui.IsMessageWindowShown);
         uiObject.BlocksTouches = Engine.Ui.IsMessageWindowShown;
-        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown) Run(OnBackLog());
+        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown)
+            Run(OnBackLog());
     }
 
     private void StartScenario()
@@ -163,7 +193,12 @@ public sealed partial class StoryDemo : SceneBase
         var options = UserDataRoot.Instance.localSaveData.common.other;
         Engine.Words.CurrentLanguage = options.viewLanguage_ switch
         {
-            LanguageKind.English => "English", LanguageKind.French => "French", LanguageKind.Korean => "Korean", LanguageKind.Chinese => "ChineseTraditional", LanguageKind.Deutschland => "German", _ => "Japanese",
+            LanguageKind.English => "English",
+            LanguageKind.French => "French",
+            LanguageKind.Korean => "Korean",
+            LanguageKind.Chinese => "ChineseTraditional",
+            LanguageKind.Deutschland => "German",
+            _ => "Japanese",
         };
         voiceLanguage = options.voiceLanguage_ == LanguageKind.English ? "English" : "Japanese";
         var values = Engine.Params;
@@ -192,26 +227,33 @@ public sealed partial class StoryDemo : SceneBase
                 (PlayingDemo, isSkip) = (id, false);
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
-                while (!Engine.IsEnded && !isSkip) yield return null;
-                if (!isSkip) continue;
+                while (!Engine.IsEnded && !isSkip)
+                    yield return null;
+                if (!isSkip)
+                    continue;
                 Engine.EndScenario();
-                foreach (var graphic in Engine.Graphics.In(Vortan.Scenario.Graphics.GraphicGroup.Character).ToArray()) graphic.FadeOut(0);
+                foreach (var graphic in Engine.Graphics.In(Vortan.Scenario.Graphics.GraphicGroup.Character).ToArray())
+                    graphic.FadeOut(0);
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
-        if (isPlayStoryDemo && Engine.Production<SceneCurtain>("Curtain") is { } curtain) yield return curtain.Close();
+        if (isPlayStoryDemo && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
+            yield return curtain.Close();
         isAutoSetteing = false;
         // A dialog may still be on its way out.
-        while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow) yield return null;
+        while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
+            yield return null;
         onEndCallback?.Invoke();
     }
 
     private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));
+
     private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip)));
 
     /// <summary>Nothing goes on behind what lies over the scene.</summary>
     private IEnumerator Pausing(IEnumerator dialog)
     {
-        if (Engine.IsPaused) yield break;
+        if (Engine.IsPaused)
+            yield break;
         Engine.IsPaused = true;
         yield return dialog;
         Engine.IsPaused = false;
@@ -221,16 +263,23 @@ public sealed partial class StoryDemo : SceneBase
     private void ShowChoice(ScenarioChoice choice)
     {
         var (ui, column) = (Root.Ui, (SceneObject?)null);
-        column = ui.Column(28, [.. choice.Answers.Select((answer, i) =>
-        {
-            var button = ui.Button(answer.Words, ButtonLook.Light, 860, 120);
-            button.onClick += () =>
-            {
-                choice.Choose(i);
-                column!.Destroy();
-            };
-            return (Element)button;
-        })]);
+        column = ui.Column(
+            28,
+            [
+                .. choice.Answers.Select(
+                    (answer, i) =>
+                    {
+                        var button = ui.Button(answer.Words, ButtonLook.Light, 860, 120);
+                        button.onClick += () =>
+                        {
+                            choice.Choose(i);
+                            column!.Destroy();
+                        };
+                        return (Element)button;
+                    }
+                ),
+            ]
+        );
         column.Rect.Pivot = new(.5f, 0);
         column.SetParent(choices, keepWorld: false);
         column.Add(new CanvasGroup());
@@ -242,6 +291,7 @@ public sealed partial class StoryDemo : SceneBase
 internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
     public required ScenarioEngine Engine { get; init; }
+
     /// <summary>Holds the answers while there is something to choose.</summary>
     public required SceneObject Choices { get; init; }
 
@@ -249,16 +299,22 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 
     public bool OnKey(Key key)
     {
-        if (key != Key.Enter) return false;
-        if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer) World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
-        else Engine.Page.Touch();
+        if (key != Key.Enter)
+            return false;
+        if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
+            World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
+        else
+            Engine.Page.Touch();
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (Engine.IsPaused) return;
-        if (World.FindService<PointerInput>() is { Focus: null } input) input.Focus = Owner;
-        if (InputQueue.Of(World).WasPressed(Key.Space)) Engine.Page.Touch();
+        if (Engine.IsPaused)
+            return;
+        if (World.FindService<PointerInput>() is { Focus: null } input)
+            input.Focus = Owner;
+        if (InputQueue.Of(World).WasPressed(Key.Space))
+            Engine.Page.Touch();
     }
 }

@@ -11,8 +11,12 @@ public static class StoryDemoManager
     /// <summary>By the "FileType" of a picture's row, letter by letter.</summary>
     private static readonly Dictionary<string, Func<GraphicObject>> kinds = new()
     {
-        ["Character"] = static () => new AdvGraphicObjectCharacter(), ["CharaCutin"] = static () => new AdvGraphicObjectCutin(), ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
-        ["FitScale"] = static () => new AdvGraphicObjectFitTexture(), ["Mask"] = static () => new AdvGraphicObjectMask(), ["Prop"] = static () => new PropGraphic(),
+        ["Character"] = static () => new AdvGraphicObjectCharacter(),
+        ["CharaCutin"] = static () => new AdvGraphicObjectCutin(),
+        ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
+        ["FitScale"] = static () => new AdvGraphicObjectFitTexture(),
+        ["Mask"] = static () => new AdvGraphicObjectMask(),
+        ["Prop"] = static () => new PropGraphic(),
     };
 
     public static ScenarioEngine CreateEngine(SceneObject graphics, SoundPlayer soundPlayer)
@@ -23,5 +27,6 @@ public static class StoryDemoManager
         return engine;
     }
 
-    private static GraphicObject CreateCustom(string fileType) => kinds.GetValueOrDefault(fileType)?.Invoke() ?? throw new ScenarioException($"There is no kind of picture '{fileType}'.");
+    private static GraphicObject CreateCustom(string fileType) =>
+        kinds.GetValueOrDefault(fileType)?.Invoke() ?? throw new ScenarioException($"There is no kind of picture '{fileType}'.");
 }

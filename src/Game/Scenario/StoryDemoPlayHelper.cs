@@ -15,11 +15,31 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
         var wasCleared = IsClear(stage.story_master_id);
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
-            new PlayStoryBattleRequest(0, stage.story_master_id, 0, Nobody, Nobody, Nobody, Nobody, Nobody, Nobody, 0, 0, TimeFunction.NowUnixTime), _ => isOpen = true);
-        if (isOpen) yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime));
+            new PlayStoryBattleRequest(
+                0,
+                stage.story_master_id,
+                0,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                0,
+                0,
+                TimeFunction.NowUnixTime
+            ),
+            _ => isOpen = true
+        );
+        if (isOpen)
+            yield return ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+            );
         var isNew = !wasCleared && IsClear(stage.story_master_id);
-        if (stage.before_story_demo_id >= 0) MainDemoPlay.Play(root, stage.before_story_demo_id, () => onFinish?.Invoke(isNew));
-        else onFinish?.Invoke(isNew);
+        if (stage.before_story_demo_id >= 0)
+            MainDemoPlay.Play(root, stage.before_story_demo_id, () => onFinish?.Invoke(isNew));
+        else
+            onFinish?.Invoke(isNew);
     }
 
     /// <summary>Shows one of the glimpses of what comes next, if the player has not come so far yet.</summary>
@@ -27,12 +47,17 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
     public void PlayLatestPreview(Action<bool>? onFinish)
     {
         var ahead = GetLatestPreviewDataList().OrderBy(static row => row.id).ToArray();
-        if (ahead.Length == 0) { onFinish?.Invoke(false); return; }
+        if (ahead.Length == 0)
+        {
+            onFinish?.Invoke(false);
+            return;
+        }
         var next = ahead.Where(row => row.condition_story_id == ahead[0].condition_story_id).ToArray();
         MainDemoPlay.Play(root, next[root.World.Random.Next(next.Length)].preview_story_demo_id, () => onFinish?.Invoke(true));
     }
 
-    public static IEnumerable<story_next_preview.Data> GetLatestPreviewDataList() => DataBaseRoot.Original.story_next_preview.data.Where(static row => !IsClear(row.condition_story_id));
+    public static IEnumerable<story_next_preview.Data> GetLatestPreviewDataList() =>
+        DataBaseRoot.Original.story_next_preview.data.Where(static row => !IsClear(row.condition_story_id));
 
     private static bool IsClear(int story) => UserDataRoot.Instance.UserData.Story.GetStatusData(story) is { IsClear: true };
 }

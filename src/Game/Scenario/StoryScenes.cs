@@ -10,13 +10,16 @@ public sealed class StoryScenes
 
     public static StoryScenes Of(World world)
     {
-        if (world.FindService<StoryScenes>() is { } scenes) return scenes;
+        if (world.FindService<StoryScenes>() is { } scenes)
+            return scenes;
         world.AddService(scenes = new StoryScenes());
         return scenes;
     }
 
     public int Before(story_master.Data stage) => IsToldNow(stage) ? stage.before_story_demo_id : None;
+
     public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
 
-    private bool IsToldNow(story_master.Data stage) => IsToldAgain || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
+    private bool IsToldNow(story_master.Data stage) =>
+        IsToldAgain || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
 }

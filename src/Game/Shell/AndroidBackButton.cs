@@ -16,29 +16,49 @@ public sealed class AndroidBackButton : Component
 
     protected override void OnUpdate()
     {
-        if (InputQueue.Of(World).WasPressed(Key.Back)) OnKeyBack();
+        if (InputQueue.Of(World).WasPressed(Key.Back))
+            OnKeyBack();
     }
 
     public void OnKeyBack()
     {
         var general = GeneralRoot.Instance;
-        if (World.Clock.UnscaledTime < waitsUntil) return;
-        if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow) return;
-        if (Root.currentScene is not { isSceneEnable: true } scene) return;
-        if (general.SubCast.display && Root.piledScene == null) return;
+        if (World.Clock.UnscaledTime < waitsUntil)
+            return;
+        if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow)
+            return;
+        if (Root.currentScene is not { isSceneEnable: true } scene)
+            return;
+        if (general.SubCast.display && Root.piledScene == null)
+            return;
         // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
-        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow) return;
+        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow)
+            return;
         // Before there is an account, one step back is the title.
-        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle)) { Root.ForceTitleBack(); return; }
-        if (scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }) return;
+        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle))
+        {
+            Root.ForceTitleBack();
+            return;
+        }
+        if (scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false })
+            return;
         waitsUntil = World.Clock.UnscaledTime + BACK_DELAY;
-        if (scene.piledSceneIndex >= 0) scene.SceneCloseAction();
-        else if (scene.sceneTag is "Home" or "Title" or "Attention") Run(AskToLeave());
+        if (scene.piledSceneIndex >= 0)
+            scene.SceneCloseAction();
+        else if (scene.sceneTag is "Home" or "Title" or "Attention")
+            Run(AskToLeave());
         else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
         {
             // A screen's own way back may lead to another place, or ask first.
-            if (scene.Owner.AllInChildren<ButtonExpansion>().FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is { } button) button.OnPointerClick(new PointerEvent(0));
-            else Root.ChangeScene("Home");
+            if (
+                scene
+                    .Owner.AllInChildren<ButtonExpansion>()
+                    .FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is
+                { } button
+            )
+                button.OnPointerClick(new PointerEvent(0));
+            else
+                Root.ChangeScene("Home");
         }
     }
 

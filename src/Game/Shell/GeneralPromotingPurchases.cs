@@ -12,11 +12,17 @@ public sealed class GeneralPromotingPurchases : Component
     public bool isTutorial => tutorialCount > 0 || GeneralRoot.Instance.uiTutorial.isShow;
 
     /// <summary>A menu is open and nothing lies over it.</summary>
-    public bool isPurchasesActiveScene => SceneRoot.Instance is { piledScene: null, isOpenSceneNow: false, activeScene.sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly };
+    public bool isPurchasesActiveScene =>
+        SceneRoot.Instance
+            is { piledScene: null, isOpenSceneNow: false, activeScene.sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly };
 
     public void Initialize() => (isPurchasesEnable, tutorialCount) = (true, 0);
+
     public void Dispose() => (isPurchasesEnable, tutorialCount) = (false, 0);
+
     public void SetPurchasesEnable(bool isEnable) => isPurchasesEnable = isEnable;
+
     public void SetTutorial(bool isBegin) => tutorialCount = Math.Max(0, tutorialCount + (isBegin ? 1 : -1));
+
     public void ResetTutorial() => tutorialCount = 0;
 }

@@ -9,11 +9,20 @@ namespace Vortan.Game.Shell;
 // What the player chose in the options, applied to the running game.
 public sealed partial class GeneralRoot
 {
-    private static readonly int[] TARGET_FPS = [30, 60], RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
+    private static readonly int[] TARGET_FPS = [30, 60],
+        RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
 
-    private const int MiddleQualityRows = 960, LowQualityRows = 640;
+    private const int MiddleQualityRows = 960,
+        LowQualityRows = 640;
 
-    public enum GraphicResolution { Native, P1080, P720, P540, P360 }
+    public enum GraphicResolution
+    {
+        Native,
+        P1080,
+        P720,
+        P540,
+        P360,
+    }
 
     public GraphicResolution graphicResolution { get; private set; }
 
@@ -45,10 +54,12 @@ public sealed partial class GeneralRoot
 
         IEnumerator Steps()
         {
-            using (UIRay.ActiveScope()) yield return Words.Load(World);
+            using (UIRay.ActiveScope())
+                yield return Words.Load(World);
             RefreshWords();
             // The screen below the options composes its own words while it loads.
-            if (SceneRoot.Instance is { piledScene: not null, activeScene: { isDoneLoad: true } below }) below.BeforeLoad(static () => { });
+            if (SceneRoot.Instance is { piledScene: not null, activeScene: { isDoneLoad: true } below })
+                below.BeforeLoad(static () => { });
         }
     }
 
@@ -57,7 +68,8 @@ public sealed partial class GeneralRoot
     {
         foreach (var root in World.Scenes.All.SelectMany(static scene => scene.Roots).ToArray())
         {
-            foreach (var text in root.AllInChildren<TextExpansion>(inactive: true)) text.UpdateDefaultLocalize();
+            foreach (var text in root.AllInChildren<TextExpansion>(inactive: true))
+                text.UpdateDefaultLocalize();
             root.Get<SceneBase>()?.LanguageChanged();
         }
         UIHeader.Refresh();
@@ -82,7 +94,8 @@ public sealed partial class GeneralRoot
     /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>
     public void SetPowerSaving(PowerSaving saving)
     {
-        if (SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle) saving = PowerSaving.Low;
+        if (SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle)
+            saving = PowerSaving.Low;
         World.Clock.TargetFrameRate = TARGET_FPS[(int)saving];
     }
 }

@@ -16,7 +16,8 @@ public sealed partial class GeneralRoot
         var sweep = ui.Sweep();
         sweep.Owner.SetParent(fade.Owner, keepWorld: false);
         ui.WaitingKite(() => sweep.isCovered).SetParent(fade.Owner, keepWorld: false);
-        foreach (var cover in new[] { ray, subCast, fade }) cover.Owner.Active = false;
+        foreach (var cover in new[] { ray, subCast, fade })
+            cover.Owner.Active = false;
 
         var general = new GeneralRoot
         {
@@ -67,12 +68,30 @@ public sealed partial class GeneralRoot
         var load = Words(20007);
         var connect = Words(20008);
         var download = ui.Column(18, Words(20009), gauge, progress);
-        var view = ui.Node("view", 0, 0, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60),
-            UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
+        var view = ui.Node(
+            "view",
+            0,
+            0,
+            UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60),
+            UiKit.At(load, .5f, .5f, 0, -60),
+            UiKit.At(connect, .5f, .5f, 0, -60),
+            UiKit.At(download, .5f, .5f, 0, -110)
+        );
         view.Rect.Stretch();
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
         var root = ui.Node("loading", 0, 0, view);
         root.Rect.Stretch();
-        return root.Add(new UILoading { panelObject = view, group = view.Add(new CanvasGroup()), loadTop = load, connectTop = connect, downloadTop = download, gage = fill, progressText = progress });
+        return root.Add(
+            new UILoading
+            {
+                panelObject = view,
+                group = view.Add(new CanvasGroup()),
+                loadTop = load,
+                connectTop = connect,
+                downloadTop = download,
+                gage = fill,
+                progressText = progress,
+            }
+        );
     }
 }

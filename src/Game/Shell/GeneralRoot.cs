@@ -10,11 +10,15 @@ namespace Vortan.Game.Shell;
 public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 {
     /// <summary>Later layers are drawn over earlier ones; screens lie on 0.</summary>
-    public const int FrontLayer = 22, AdditiveLayer = 23, PanelLayer = 30, ErrorLayer = 31;
+    public const int FrontLayer = 22,
+        AdditiveLayer = 23,
+        PanelLayer = 30,
+        ErrorLayer = 31;
 
     public required UIFade UIFade { get; init; }
     public required UILoading UILoading { get; init; }
     public required UIRay UIRay { get; init; }
+
     /// <summary>Keeps touches from everything but dialogs, while something is told that comes in several.</summary>
     public required UIRay SubCast { get; init; }
     public required FinalCamera finalCamera { get; init; }
@@ -29,7 +33,13 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer()), SysSoundPlayer = Owner.Add(new SoundPlayer { PitchSpread = MenuSounds.TouchSpread }) });
+        Sounds = Owner.Add(
+            new MenuSounds
+            {
+                soundPlayer = Owner.Add(new SoundPlayer()),
+                SysSoundPlayer = Owner.Add(new SoundPlayer { PitchSpread = MenuSounds.TouchSpread }),
+            }
+        );
         World.AddService<ISystemSound>(Sounds);
         World.AddService<IGachaMusic>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
@@ -42,5 +52,6 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     /// </summary>
     public void SetAdditiveLayer(Canvas canvas, bool isError) =>
         canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
+
     public void SetFrontLayer(Canvas canvas) => canvas.Owner.SetLayer(FrontLayer);
 }

@@ -6,7 +6,10 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public abstract class MenuPage : SceneBase
 {
-    private const float WithHeader = 292, WithoutHeader = 184, AboveBar = 1690, AboveEdge = 1880;
+    private const float WithHeader = 292,
+        WithoutHeader = 184,
+        AboveBar = 1690,
+        AboveEdge = 1880;
 
     private readonly PageFrame frame;
 
@@ -25,12 +28,22 @@ public abstract class MenuPage : SceneBase
     public ButtonExpansion backButton => frame.Back;
 
     /// <summary>The title, where it depends on what is shown.</summary>
-    protected string Title { set => frame.Title.Content = value; }
+    protected string Title
+    {
+        set => frame.Title.Content = value;
+    }
+
     /// <summary>A small line below the title: how many, how far.</summary>
-    protected string Count { set => frame.Count.Content = value; }
+    protected string Count
+    {
+        set => frame.Count.Content = value;
+    }
 
     /// <summary>Asks for what the page needs, while it is still covered.</summary>
-    protected virtual IEnumerator Load() { yield break; }
+    protected virtual IEnumerator Load()
+    {
+        yield break;
+    }
 
     /// <summary>Shows what was loaded. It can be called again whenever something has changed.</summary>
     protected virtual void Show() { }
@@ -38,7 +51,10 @@ public abstract class MenuPage : SceneBase
     /// <summary>Where the way back leads; the page may ask first.</summary>
     protected virtual void GoBack()
     {
-        if (piledSceneIndex >= 0) SceneCloseAction(); else Root.Back();
+        if (piledSceneIndex >= 0)
+            SceneCloseAction();
+        else
+            Root.Back();
     }
 
     /// <summary>Hides or shows everything but the picture behind the page.</summary>
@@ -46,8 +62,11 @@ public abstract class MenuPage : SceneBase
 
     /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
     protected void Arrange() =>
-        Stack.Arrange(frame.Parts, frame.Kind == PageKind.Over ? WithoutHeader : WithHeader,
-            frame.Kind == PageKind.Menu ? AboveBar : AboveEdge);
+        Stack.Arrange(
+            frame.Parts,
+            frame.Kind == PageKind.Over ? WithoutHeader : WithHeader,
+            frame.Kind == PageKind.Menu ? AboveBar : AboveEdge
+        );
 
     protected override void OnCreate()
     {
@@ -60,7 +79,8 @@ public abstract class MenuPage : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        if (piledSceneIndex < 0) return;
+        if (piledSceneIndex < 0)
+            return;
         sceneAnimationInCommand = "slide_in";
         sceneAnimationOutCommand = "slide_out";
     }
@@ -93,13 +113,23 @@ public static class MenuPages
     public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) =>
         ui.Page(PageKind.Menu, title, create, parts);
 
-    public static SceneObject Page(this UiKit ui, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create,
-        params ReadOnlySpan<Element> parts) =>
-        ui.Page([ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()))], kind, title, create, parts);
+    public static SceneObject Page(
+        this UiKit ui,
+        PageKind kind,
+        Phrase title,
+        Func<PageFrame, MenuPage> create,
+        params ReadOnlySpan<Element> parts
+    ) => ui.Page([ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()))], kind, title, create, parts);
 
     /// <param name="ground">What lies behind the page, in place of the usual room.</param>
-    public static SceneObject Page(this UiKit ui, Element[] ground, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create,
-        params ReadOnlySpan<Element> parts)
+    public static SceneObject Page(
+        this UiKit ui,
+        Element[] ground,
+        PageKind kind,
+        Phrase title,
+        Func<PageFrame, MenuPage> create,
+        params ReadOnlySpan<Element> parts
+    )
     {
         var top = kind == PageKind.Over ? 52 : 172;
         var back = ui.IconButton("back", size: 96);
@@ -110,8 +140,15 @@ public static class MenuPages
         var count = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6),
-            UiKit.TopLeft(count, 150, top + 60), UiKit.TopLeft(help, 956, top));
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.TopLeft(back, 28, top),
+            UiKit.TopLeft(heading, 150, top - 6),
+            UiKit.TopLeft(count, 150, top + 60),
+            UiKit.TopLeft(help, 956, top)
+        );
         var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {

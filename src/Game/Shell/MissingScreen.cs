@@ -6,8 +6,12 @@ public sealed class MissingScreen : SceneBase
     public static SceneObject View(UiKit ui)
     {
         var back = ui.Button(Texts.Tit.GoBack, icon: "back");
-        var box = ui.Surface(Surfaces.Paper(), 860, 380,
-            ui.Column(48, ui.Paragraph(Texts.Com.NotOpenYet, 700, Style.Cell, align: Align.Center), back));
+        var box = ui.Surface(
+            Surfaces.Paper(),
+            860,
+            380,
+            ui.Column(48, ui.Paragraph(Texts.Com.NotOpenYet, 700, Style.Cell, align: Align.Center), back)
+        );
         var root = ui.Screen(animation => new MissingScreen { sceneType = SceneType.Standalone, animationContller = animation }, box);
         var screen = root.Get<MissingScreen>()!;
         back.onClick += screen.GoBack;
@@ -16,7 +20,9 @@ public sealed class MissingScreen : SceneBase
 
     private void GoBack()
     {
-        if (piledSceneIndex >= 0) SceneCloseAction();
-        else Root.ChangeScene(Root.beforeSceneTag == sceneTag ? "Home" : Root.beforeSceneTag);
+        if (piledSceneIndex >= 0)
+            SceneCloseAction();
+        else
+            Root.ChangeScene(Root.beforeSceneTag == sceneTag ? "Home" : Root.beforeSceneTag);
     }
 }

@@ -1,6 +1,20 @@
 namespace Vortan.Game.Shell;
 
-public enum SceneType { Menu, Dialog, Info, Battle, Standalone, Etc, BackButtonOnly, Loading, Flow, Home, Header, MenuOnly }
+public enum SceneType
+{
+    Menu,
+    Dialog,
+    Info,
+    Battle,
+    Standalone,
+    Etc,
+    BackButtonOnly,
+    Loading,
+    Flow,
+    Home,
+    Header,
+    MenuOnly,
+}
 
 /// <summary>
 /// Base of every screen and dialog. <see cref="SceneRoot"/> calls its operations in a fixed order; a screen overrides
@@ -8,13 +22,21 @@ public enum SceneType { Menu, Dialog, Info, Battle, Standalone, Etc, BackButtonO
 /// </summary>
 public abstract class SceneBase : Component
 {
-    public enum SceneState { Done, Wait, In, Out }
+    public enum SceneState
+    {
+        Done,
+        Wait,
+        In,
+        Out,
+    }
 
     public const int START_WAIT_FRAME = 3;
+
     /// <summary>Between two piled screens there is room for what keeps touches away from the lower one.</summary>
     private const int OrderStep = 2;
 
-    private Action? onStart, onFinish;
+    private Action? onStart,
+        onFinish;
     private bool isStartEndAnimation;
     private List<ButtonExpansion> buttonExpansionList = [];
     private List<ScrollView> sceneAllScrollRect = [];
@@ -26,8 +48,10 @@ public abstract class SceneBase : Component
     public bool isUse3DCamera { get; init; }
     public bool isUnloadAsset { get; init; }
     public bool isUseWebView { get; init; }
+
     /// <summary>Runs the checks of a new day and new data also for a kind of screen that normally has none.</summary>
     public bool isForceCommonCheck { get; init; }
+
     /// <summary>While this screen is open, the back key in a dialog over it gives the whole road up.</summary>
     public bool isBackToTitle { get; init; }
     public int sceneNameLocalizeId { get; init; } = -1;
@@ -38,18 +62,22 @@ public abstract class SceneBase : Component
     // Set while the screen is in use
 
     public string sceneTag { get; private set; } = "";
+
     /// <summary>The tag, unless the same screen is open below.</summary>
     public string key { get; private set; } = "";
     public Scene? scene { get; private set; }
     public bool isPool { get; private set; }
     public bool isAdditube { get; private set; }
     public int piledSceneIndex { get; private set; } = -1;
+
     /// <summary>A screen that must not be left now clears this in <see cref="ChangeSceneCheckProc"/>.</summary>
     public bool isChangeSceneEnable { get; set; }
+
     /// <summary>Screens that must not be interrupted by a new day or new data clear this.</summary>
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isAnimationEnable { get; private set; } = true;
     public bool isDoneLoad { get; private set; }
+
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
     public bool isReadySceneTitle { get; set; }
@@ -68,13 +96,17 @@ public abstract class SceneBase : Component
     public bool isSceneBaseDoneStart => onStart == null;
     public bool isSceneEnable => sceneState == SceneState.Wait && sceneTag == Root.CurrentSceneTag && !Root.isChange;
 
-    public bool display { set => Owner.Active = value; }
+    public bool display
+    {
+        set => Owner.Active = value;
+    }
 
     protected override void OnCreate()
     {
         animationContller?.SetSceneAnimation();
         sceneCanvas ??= [.. Owner.AllInChildren<Canvas>(inactive: true)];
-        if (defalutCanvas is { } canvas) defaultGroup = canvas.Get<CanvasGroup>() ?? canvas.Owner.Add(new CanvasGroup());
+        if (defalutCanvas is { } canvas)
+            defaultGroup = canvas.Get<CanvasGroup>() ?? canvas.Owner.Add(new CanvasGroup());
         sceneAllScrollRect = [.. Owner.AllInChildren<ScrollView>(inactive: true)];
     }
 
@@ -85,16 +117,19 @@ public abstract class SceneBase : Component
         scene = target;
         isPool = isPooled;
         isChangeSceneEnable = true;
-        if (isPooled) buttonExpansionList = [.. Owner.AllInChildren<ButtonExpansion>(inactive: true)];
+        if (isPooled)
+            buttonExpansionList = [.. Owner.AllInChildren<ButtonExpansion>(inactive: true)];
     }
 
     public void SetPiledSceneIndex(int index)
     {
         piledSceneIndex = index;
-        if (defalutCanvas is { SortingOrder: < 1000 } canvas) canvas.SortingOrder = (index + 1) * OrderStep;
+        if (defalutCanvas is { SortingOrder: < 1000 } canvas)
+            canvas.SortingOrder = (index + 1) * OrderStep;
     }
 
     public void ForceAnimationDisable() => isAnimationEnable = false;
+
     public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
 
     // What a screen may override, in the order in which it is called
@@ -112,8 +147,10 @@ public abstract class SceneBase : Component
         {
             yield return Root.Host.BeforeReveal(this);
             var running = subScenes.Length;
-            foreach (var tag in subScenes) Root.AddTemporaryPoolScene(tag, () => running--);
-            while (running > 0) yield return null;
+            foreach (var tag in subScenes)
+                Root.AddTemporaryPoolScene(tag, () => running--);
+            while (running > 0)
+                yield return null;
             isDoneLoad = true;
             loadEvent();
         }
@@ -125,29 +162,38 @@ public abstract class SceneBase : Component
     {
         sceneState = SceneState.Wait;
         Root.Host.DoneStart(this);
-        if (tutorial is (true, true)) Run(TutorialProc());
+        if (tutorial is (true, true))
+            Run(TutorialProc());
         Run(Steps());
 
         IEnumerator Steps()
         {
-            for (var i = 0; i < START_WAIT_FRAME; i++) yield return null;
+            for (var i = 0; i < START_WAIT_FRAME; i++)
+                yield return null;
             FinishStart();
         }
     }
 
     /// <summary>What the guide shows on this screen.</summary>
-    protected virtual IEnumerator TutorialProc() { yield break; }
+    protected virtual IEnumerator TutorialProc()
+    {
+        yield break;
+    }
 
     /// <summary>Once per frame while the player may use the screen.</summary>
     public virtual void SceneUpdate() { }
 
     /// <summary>Asks before the screen is left; the screen refuses by clearing <see cref="isChangeSceneEnable"/>.</summary>
-    public virtual IEnumerator ChangeSceneCheckProc() { yield break; }
+    public virtual IEnumerator ChangeSceneCheckProc()
+    {
+        yield break;
+    }
 
     public virtual void FadeoutStart()
     {
         Root.Host.FadeoutStart(this);
-        foreach (var scroll in sceneAllScrollRect) (scroll.Enabled, scroll.Enabled) = (false, true);
+        foreach (var scroll in sceneAllScrollRect)
+            (scroll.Enabled, scroll.Enabled) = (false, true);
     }
 
     public virtual void DoneEnd()
@@ -157,7 +203,8 @@ public abstract class SceneBase : Component
         IEnumerator Steps()
         {
             // A screen is never over before its own start is.
-            while (!isSceneBaseDoneStart) yield return null;
+            while (!isSceneBaseDoneStart)
+                yield return null;
             yield return Root.Host.AfterEnd(this);
             sceneState = SceneState.Done;
             Take(ref onFinish)?.Invoke();
@@ -165,12 +212,24 @@ public abstract class SceneBase : Component
     }
 
     /// <summary>The player asks to close the screen. Nothing happens while something else is going on.</summary>
-    public virtual void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null)
+    public virtual void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || General.uiTutorial.isShow
-            || !isSceneEnable) return;
-        if (customAction != null) customAction(); else Root.CloseScene(type, closeTargetScene: this);
+        if (
+            Root.isCloseSceneNow
+            || Root.isOpenSceneNow
+            || General.UILoading.display
+            || General.UIRay.display
+            || General.uiTutorial.isShow
+            || !isSceneEnable
+        )
+            return;
+        if (customAction != null)
+            customAction();
+        else
+            Root.CloseScene(type, closeTargetScene: this);
     }
 
     /// <summary>
@@ -179,7 +238,8 @@ public abstract class SceneBase : Component
     public virtual void LanguageChanged()
     {
         foreach (var list in Owner.AllInChildren<IconScrollList>(inactive: true))
-            if (list.IsSetup) list.ItemSetup(false);
+            if (list.IsSetup)
+                list.ItemSetup(false);
     }
 
     /// <summary>The screen is left for good or goes back into its pool.</summary>
@@ -187,8 +247,10 @@ public abstract class SceneBase : Component
     {
         isAnimationEnable = isCheckReturnTitle = true;
         isStartEndAnimation = isReadySceneTitle = isReadySceneHeader = isDoneLoad = false;
-        if (isUnloadAsset) Root.UnloadReservation();
-        if (tutorial.tutorialFlag) General.uiTutorial.Hide();
+        if (isUnloadAsset)
+            Root.UnloadReservation();
+        if (tutorial.tutorialFlag)
+            General.uiTutorial.Hide();
         tutorial = default;
         // Nobody may wait for a screen that is gone.
         onStart = onFinish = null;
@@ -202,10 +264,16 @@ public abstract class SceneBase : Component
     {
         onStart = startEvent;
         ViewActive(true);
-        if (!isSceneAnimation) { Run(BeforeDone()); return; }
+        if (!isSceneAnimation)
+        {
+            Run(BeforeDone());
+            return;
+        }
         FadeinStart();
-        var state = sceneAnimationInCommand == "in" && Root.Host.IsBack
-            && animationContller!.HasState("back_in") ? "back_in" : sceneAnimationInCommand;
+        var state =
+            sceneAnimationInCommand == "in" && Root.Host.IsBack && animationContller!.HasState("back_in")
+                ? "back_in"
+                : sceneAnimationInCommand;
         Run(Steps());
 
         IEnumerator Steps()
@@ -225,12 +293,22 @@ public abstract class SceneBase : Component
     {
         sceneState = SceneState.Out;
         onFinish = finishEvent;
-        if (!isSceneAnimation || !isDoneLoad) { DoneEnd(); return; }
+        if (!isSceneAnimation || !isDoneLoad)
+        {
+            DoneEnd();
+            return;
+        }
         FadeoutStart();
-        if (isStartEndAnimation) { DoneEnd(); return; }
+        if (isStartEndAnimation)
+        {
+            DoneEnd();
+            return;
+        }
         isStartEndAnimation = true;
-        var state = sceneAnimationOutCommand == "out" && Root.Host.IsBack
-            && animationContller!.HasState("back_out") ? "back_out" : sceneAnimationOutCommand;
+        var state =
+            sceneAnimationOutCommand == "out" && Root.Host.IsBack && animationContller!.HasState("back_out")
+                ? "back_out"
+                : sceneAnimationOutCommand;
         Run(Steps());
 
         IEnumerator Steps()
@@ -244,33 +322,42 @@ public abstract class SceneBase : Component
     {
         this.isAdditube = isAdditube;
         // A screen that is still starting is not touched when something comes over it.
-        if (isAdditube && sceneState != SceneState.Wait) return;
+        if (isAdditube && sceneState != SceneState.Wait)
+            return;
         Enabled = isActive;
-        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas,
-            isError: this is CommonErrorDialog);
-        if (isDialog && isActive && isAdditube) Root.GetBackScene(this)?.SceneActive(true, true);
-        if (isAdditube || !isActive) ViewActive(isActive, isForce: true);
-        else if (isPool) foreach (var button in buttonExpansionList) button.ResetAnimation();
+        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas)
+            General.SetAdditiveLayer(canvas, isError: this is CommonErrorDialog);
+        if (isDialog && isActive && isAdditube)
+            Root.GetBackScene(this)?.SceneActive(true, true);
+        if (isAdditube || !isActive)
+            ViewActive(isActive, isForce: true);
+        else if (isPool)
+            foreach (var button in buttonExpansionList)
+                button.ResetAnimation();
     }
 
     /// <summary>Shows or hides the screen, or only lets touches through or not.</summary>
     public virtual void ViewActive(bool isActive, bool isRayOnly = false, bool isForce = false)
     {
-        if (defaultGroup == null) return;
+        if (defaultGroup == null)
+            return;
         defaultGroup.BlocksTouches = isActive;
-        if (!isRayOnly) defaultGroup.Alpha = isActive ? 1 : 0;
+        if (!isRayOnly)
+            defaultGroup.Alpha = isActive ? 1 : 0;
     }
 
     /// <summary>Ends everything that runs on the screen. Whoever waits for its start is told that it is over.</summary>
     public void ForceStop()
     {
-        foreach (var component in Owner.AllInChildren<Component>(inactive: true)) component.StopAll();
+        foreach (var component in Owner.AllInChildren<Component>(inactive: true))
+            component.StopAll();
         FinishStart();
     }
 
     protected override void OnUpdate()
     {
-        if (sceneState == SceneState.Wait) SceneUpdate();
+        if (sceneState == SceneState.Wait)
+            SceneUpdate();
     }
 
     private void FinishStart() => Take(ref onStart)?.Invoke();
@@ -287,7 +374,8 @@ public abstract class SceneBase : Component
         animationContller!.Play(state);
         ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
-        while (animationContller is { animatorIsPlaying: true }) yield return null;
+        while (animationContller is { animatorIsPlaying: true })
+            yield return null;
         yield return null;
         ViewActive(true, isRayOnly: true, isForce: true);
     }

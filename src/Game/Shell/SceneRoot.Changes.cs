@@ -9,6 +9,7 @@ public sealed class SceneRequest : IWait
     private Action? onEnd;
 
     public bool IsDone { get; private set; }
+
     /// <summary>Something else was going on, or the player or a screen said no.</summary>
     public bool IsRefused { get; private set; }
 
@@ -16,7 +17,8 @@ public sealed class SceneRequest : IWait
 
     internal void End(bool isRefused = false)
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         (IsDone, IsRefused) = (true, isRefused);
         var action = onEnd;
         onEnd = null;
@@ -34,21 +36,32 @@ public sealed partial class SceneRoot
     /// Replaces the full screen. <paramref name="onLoad"/> configures the new screen before its own loading,
     /// <paramref name="onFinish"/> runs when the player can use it. An empty tag means home.
     /// </summary>
-    public SceneRequest ChangeScene(string sceneTag, Action? onLoad = null, Action? onFinish = null,
-        SceneChangeProductionType type = SceneChangeProductionType.Fade, FadePattern pattern = FadePattern.Default, bool isSkip = false) =>
-        Begin(onFinish, request => ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, type, pattern, isSkip: isSkip));
+    public SceneRequest ChangeScene(
+        string sceneTag,
+        Action? onLoad = null,
+        Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.Fade,
+        FadePattern pattern = FadePattern.Default,
+        bool isSkip = false
+    ) => Begin(onFinish, request => ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, type, pattern, isSkip: isSkip));
 
     /// <summary>Ends and covers the current screen first, so that nothing of it is seen any more whatever happens next.</summary>
-    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null, Action? onFinish = null,
-        SceneChangeProductionType type = SceneChangeProductionType.Fade)
+    public SceneRequest ChangeInstantScene(
+        string sceneTag,
+        Action? onLoad = null,
+        Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.Fade
+    )
     {
         nextSceneTag = sceneTag;
-        if (type == SceneChangeProductionType.None) return ChangeScene(sceneTag, onLoad, onFinish, type);
+        if (type == SceneChangeProductionType.None)
+            return ChangeScene(sceneTag, onLoad, onFinish, type);
         return Begin(onFinish, Steps);
 
         IEnumerator Steps(SceneRequest request)
         {
-            if (isChange) yield break;
+            if (isChange)
+                yield break;
             using (General.UIRay.ActiveScope())
             {
                 if (activeScene is { } leaving)
@@ -56,22 +69,36 @@ public sealed partial class SceneRoot
                     if (sceneTag != EmptyScene)
                     {
                         yield return ChangeSceneCheckProc(leaving, isHeld: true);
-                        if (!leaving.isChangeSceneEnable) yield break;
+                        if (!leaving.isChangeSceneEnable)
+                            yield break;
                     }
                     yield return EndScene(leaving);
                 }
                 yield return Cover();
             }
-            yield return ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, SceneChangeProductionType.Fade,
-                FadePattern.OutOnly, isChecked: true, isSkip: true);
+            yield return ChangeSceneWaitProc(
+                request,
+                sceneTag,
+                onLoad,
+                isAdditive: false,
+                SceneChangeProductionType.Fade,
+                FadePattern.OutOnly,
+                isChecked: true,
+                isSkip: true
+            );
         }
     }
 
     /// <summary>
     /// Piles a screen over the others. The result ends when that screen has closed: <c>yield return root.OpenScene(…)</c> waits for the answer.
     /// </summary>
-    public SceneRequest OpenScene(string sceneTag, Action? onLoad = null, Action? unloadReady = null, Action? closeFinish = null,
-        SceneChangeProductionType type = SceneChangeProductionType.None)
+    public SceneRequest OpenScene(
+        string sceneTag,
+        Action? onLoad = null,
+        Action? unloadReady = null,
+        Action? closeFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.None
+    )
     {
         var request = new SceneRequest(closeFinish);
         // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
@@ -81,7 +108,8 @@ public sealed partial class SceneRoot
             request.End(isRefused: true);
             return request;
         }
-        if (sceneTag == CommonErrorDialog) isOpenErrorDialog = true;
+        if (sceneTag == CommonErrorDialog)
+            isOpenErrorDialog = true;
         isCloseSceneNow = false;
         isOpenSceneNow = true;
         additiveSceneEventList.Add(key, new(request, unloadReady));
@@ -91,25 +119,35 @@ public sealed partial class SceneRoot
         IEnumerator Steps(SceneRequest opening)
         {
             if (type == SceneChangeProductionType.Fade)
-                using (General.UIRay.ActiveScope()) yield return Cover();
+                using (General.UIRay.ActiveScope())
+                    yield return Cover();
             yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key);
-            if (!opening.IsDone) EndOpened(key, isRefused: true);
+            if (!opening.IsDone)
+                EndOpened(key, isRefused: true);
         }
     }
 
     /// <summary>Closes a piled screen, the top one unless told otherwise.</summary>
-    public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, FadePattern pattern = FadePattern.Default,
-        SceneBase? closeTargetScene = null)
+    public void CloseScene(
+        SceneChangeProductionType type = SceneChangeProductionType.None,
+        FadePattern pattern = FadePattern.Default,
+        SceneBase? closeTargetScene = null
+    )
     {
         var target = closeTargetScene ?? piledScene;
-        if (isCloseSceneNow || target == null || !piledSceneList.Contains(target)) return;
+        if (isCloseSceneNow || target == null || !piledSceneList.Contains(target))
+            return;
         isCloseSceneNow = true;
         Begin(null, Steps);
 
         IEnumerator Steps(SceneRequest closing)
         {
             yield return ChangeSceneCheckProc(target);
-            if (!target.isChangeSceneEnable) { isCloseSceneNow = false; yield break; }
+            if (!target.isChangeSceneEnable)
+            {
+                isCloseSceneNow = false;
+                yield break;
+            }
             using (General.UIRay.ActiveScope())
             {
                 // What the screen hid comes to light while it leaves.
@@ -137,7 +175,8 @@ public sealed partial class SceneRoot
         void Arrive()
         {
             ForgetFocus();
-            if (activeScene == null || target.isDialog || currentScene is not { } next) return;
+            if (activeScene == null || target.isDialog || currentScene is not { } next)
+                return;
             SetMenuParts(next, isAdditube: true);
             next.SceneActive(true, true);
             General.finalCamera.Refresh();
@@ -153,36 +192,61 @@ public sealed partial class SceneRoot
         IEnumerator Steps()
         {
             // Also when the steps fail or are stopped, whoever asked must hear of it.
-            try { yield return steps(request); }
-            finally { request.End(isRefused: true); }
+            try
+            {
+                yield return steps(request);
+            }
+            finally
+            {
+                request.End(isRefused: true);
+            }
         }
     }
 
     private void EndOpened(string key, bool isRefused = false)
     {
-        if (isRefused) isOpenSceneNow = false;
-        if (key == CommonErrorDialog) isOpenErrorDialog = false;
-        if (additiveSceneEventList.Remove(key, out var opened)) opened.Request.End(isRefused);
+        if (isRefused)
+            isOpenSceneNow = false;
+        if (key == CommonErrorDialog)
+            isOpenErrorDialog = false;
+        if (additiveSceneEventList.Remove(key, out var opened))
+            opened.Request.End(isRefused);
     }
 
     /// <summary>The tag, or another name while the screen of that tag is open already.</summary>
     private string FreeKey(string sceneTag)
     {
         var key = sceneTag;
-        while (loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || piledSceneList.Contains(screen) && !isCloseSceneNow)) key += "+";
+        while (
+            loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || piledSceneList.Contains(screen) && !isCloseSceneNow)
+        )
+            key += "+";
         return key;
     }
 
-    private IEnumerator ChangeSceneWaitProc(SceneRequest request, string sceneTag, Action? onLoad, bool isAdditive,
-        SceneChangeProductionType type, FadePattern pattern, bool isChecked = false, bool isSkip = false, string? key = null)
+    private IEnumerator ChangeSceneWaitProc(
+        SceneRequest request,
+        string sceneTag,
+        Action? onLoad,
+        bool isAdditive,
+        SceneChangeProductionType type,
+        FadePattern pattern,
+        bool isChecked = false,
+        bool isSkip = false,
+        string? key = null
+    )
     {
-        while (!isAdditive && currentScene is { isSceneBaseDoneStart: false }) yield return null;
-        if (sceneTag.Length == 0) sceneTag = "Home";
+        while (!isAdditive && currentScene is { isSceneBaseDoneStart: false })
+            yield return null;
+        if (sceneTag.Length == 0)
+            sceneTag = "Home";
         var isError = sceneTag == CommonErrorDialog;
-        if (isChange && !isError) yield break;
+        if (isChange && !isError)
+            yield break;
 
         using var ray = General.UIRay.ActiveScope();
-        if (!isError) isChange = true;
+        if (!isError)
+            isChange = true;
         if (!isAdditive)
         {
             beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
@@ -192,18 +256,25 @@ public sealed partial class SceneRoot
                 if (!isChecked && sceneTag != EmptyScene)
                 {
                     yield return ChangeSceneCheckProc(leaving, isHeld: true);
-                    if (!leaving.isChangeSceneEnable) yield break;
+                    if (!leaving.isChangeSceneEnable)
+                        yield break;
                     isChange = true;
                 }
                 RememberPlace(leaving);
-                if (!isSkip) yield return EndScene(leaving);
+                if (!isSkip)
+                    yield return EndScene(leaving);
             }
             if (activeScene?.sceneTag == sceneTag)
             {
                 // Passes through the placeholder, so that the screen is disposed and set up anew.
                 yield return LoadScene(EmptyScene, isPool: false, null);
-                yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default,
-                    isAdditive: false);
+                yield return Switch(
+                    loadSceneList[EmptyScene],
+                    null,
+                    SceneChangeProductionType.None,
+                    FadePattern.Default,
+                    isAdditive: false
+                );
                 isChange = true;
             }
         }
@@ -222,26 +293,32 @@ public sealed partial class SceneRoot
         yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isAdditive);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
-        while (!isStarted && next.Exists()) yield return null;
-        if (isOverShown) RestBelow();
-        if (isAdditive) isOpenSceneNow = false;
+        while (!isStarted && next.Exists())
+            yield return null;
+        if (isOverShown)
+            RestBelow();
+        if (isAdditive)
+            isOpenSceneNow = false;
 
         void Leave()
         {
-            if (activeScene == null) return;
+            if (activeScene == null)
+                return;
             if (!isAdditive)
             {
                 Host.ClearBack();
                 Dispose(activeScene, isForce: false, isSceneDispose: true);
                 activeScene = null;
             }
-            else if (!next.isDialog && !isOverShown) RestBelow();
+            else if (!next.isDialog && !isOverShown)
+                RestBelow();
         }
 
         void RestBelow()
         {
             activeScene?.SceneActive(false, true);
-            foreach (var piled in piledSceneList.Where(p => p != next)) piled.SceneActive(false, true);
+            foreach (var piled in piledSceneList.Where(p => p != next))
+                piled.SceneActive(false, true);
         }
 
         void Arrive()
@@ -262,9 +339,12 @@ public sealed partial class SceneRoot
             next.SetUpScene();
             World.Scenes.Active = next.scene!;
             onLoad?.Invoke();
-            if (!isAdditive) Host.ChangeBgmState(next);
-            if (!next.isDialog) SetMenuParts(next, isAdditive);
-            if (type == SceneChangeProductionType.Fade && (!next.isSceneAnimation || !next.isDialog)) next.ViewActive(true, isForce: true);
+            if (!isAdditive)
+                Host.ChangeBgmState(next);
+            if (!next.isDialog)
+                SetMenuParts(next, isAdditive);
+            if (type == SceneChangeProductionType.Fade && (!next.isSceneAnimation || !next.isDialog))
+                next.ViewActive(true, isForce: true);
             isChange = false;
         }
     }
@@ -273,13 +353,20 @@ public sealed partial class SceneRoot
     /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
     /// the new one comes, what nobody needs is unloaded, the new one loads.
     /// </summary>
-    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive,
-        SceneBase? next, bool isAdditive)
+    private IEnumerator ChangeSceneProduction(
+        SceneChangeProductionType type,
+        FadePattern pattern,
+        Action leave,
+        Action arrive,
+        SceneBase? next,
+        bool isAdditive
+    )
     {
         var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
         if (panel != null)
         {
-            if (pattern != FadePattern.OutOnly) yield return Cover();
+            if (pattern != FadePattern.OutOnly)
+                yield return Cover();
             panel.ReadyToFadeout();
             yield return null;
         }
@@ -294,18 +381,23 @@ public sealed partial class SceneRoot
             var isReady = false;
             next.BeforeLoad(() => isReady = true);
             // A screen whose loading failed is shown as it is; the player can leave it at least.
-            while (!isReady && World.Routines.IsBusy(next)) yield return null;
-            if (!isReady) Log.Error($"{next.sceneTag} did not finish loading.");
-            if (returningTo is { } place && next == activeScene) yield return place.Memory.Restore(next);
+            while (!isReady && World.Routines.IsBusy(next))
+                yield return null;
+            if (!isReady)
+                Log.Error($"{next.sceneTag} did not finish loading.");
+            if (returningTo is { } place && next == activeScene)
+                yield return place.Memory.Restore(next);
             yield return null;
         }
         if (panel != null)
         {
-            if (pattern == FadePattern.InOnly) panel.ForceHide();
+            if (pattern == FadePattern.InOnly)
+                panel.ForceHide();
             else
             {
                 panel.PlayFadeOut();
-                while (panel.panelState != Widgets.UIPanel.PanelState.Wait) yield return null;
+                while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
+                    yield return null;
             }
             panel.SetFadeDefaultParam();
         }
@@ -317,41 +409,56 @@ public sealed partial class SceneRoot
     private IEnumerator Cover()
     {
         General.UIFade.PlayFadeIn();
-        while (General.UIFade.panelState != Widgets.UIPanel.PanelState.Wait) yield return null;
+        while (General.UIFade.panelState != Widgets.UIPanel.PanelState.Wait)
+            yield return null;
     }
 
     private static IEnumerator EndScene(SceneBase? scene)
     {
-        if (scene == null) yield break;
+        if (scene == null)
+            yield break;
         var isOver = false;
         scene.EndScene(() => isOver = true);
-        while (!isOver && scene.Exists()) yield return null;
+        while (!isOver && scene.Exists())
+            yield return null;
     }
 
     /// <param name="isHeld">The change already keeps all touches away, which the question needs.</param>
     private IEnumerator ChangeSceneCheckProc(SceneBase target, bool isHeld = false)
     {
-        if (target.sceneType != SceneType.Flow) target.ViewActive(false, isRayOnly: true, isForce: true);
+        if (target.sceneType != SceneType.Flow)
+            target.ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
         // The screen may open a question of its own.
         isChange = false;
-        if (isHeld) General.UIRay.Disable(false);
-        try { yield return target.ChangeSceneCheckProc(); }
+        if (isHeld)
+            General.UIRay.Disable(false);
+        try
+        {
+            yield return target.ChangeSceneCheckProc();
+        }
         finally
         {
             // The program may end while the question is open.
-            if (isHeld && GeneralRoot.IsExist) General.UIRay.Active();
+            if (isHeld && GeneralRoot.IsExist)
+                General.UIRay.Active();
         }
-        if (!target.isChangeSceneEnable) target.ViewActive(true, isRayOnly: true, isForce: true);
+        if (!target.isChangeSceneEnable)
+            target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
     /// <summary>The arrow keys begin anew on what is seen now.</summary>
-    private void ForgetFocus() { if (World.FindService<PointerInput>() is { } input) input.Focus = null; }
+    private void ForgetFocus()
+    {
+        if (World.FindService<PointerInput>() is { } input)
+            input.Focus = null;
+    }
 
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>
     private void SetMenuParts(SceneBase scene, bool isAdditube)
     {
         var deciding = scene.isDialog ? GetBackScene(scene) : scene;
-        if (deciding is { isDialog: false }) Host.SetMenuParts(deciding, MenuParts.Of(deciding.sceneType), isAdditube);
+        if (deciding is { isDialog: false })
+            Host.SetMenuParts(deciding, MenuParts.Of(deciding.sceneType), isAdditube);
     }
 }

@@ -18,7 +18,8 @@ public sealed partial class SceneRoot
     /// Opens a screen as it is meant: dialogs and pages lie over the present one, and the result ends when they have
     /// closed; a full screen replaces it, with everything that lies over it. <c>root.Open&lt;StoryList&gt;(s => s.Setting(stage));</c>
     /// </summary>
-    public SceneRequest Open<T>(Action<T>? setup = null) where T : SceneBase
+    public SceneRequest Open<T>(Action<T>? setup = null)
+        where T : SceneBase
     {
         return LiesOver(typeof(T)) ? Over(setup) : Go(Screens.TagOf<T>(), () => setup?.Invoke((T)activeScene!));
     }
@@ -26,8 +27,13 @@ public sealed partial class SceneRoot
     /// <summary>Lays any screen over the present one, also one that is a full screen elsewhere.</summary>
     /// <param name="onClose">Hears what the player did there, while the screen still stands.</param>
     /// <param name="onFinish">Called at the end, also when the screen never came.</param>
-    public SceneRequest Over<T>(Action<T>? setup = null, Action<T>? onClose = null, Action? onFinish = null,
-        SceneChangeProductionType type = SceneChangeProductionType.None) where T : SceneBase
+    public SceneRequest Over<T>(
+        Action<T>? setup = null,
+        Action<T>? onClose = null,
+        Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.None
+    )
+        where T : SceneBase
     {
         T? screen = null;
         return OpenScene(Screens.TagOf<T>(), Load, Leave, onFinish, type);
@@ -40,25 +46,30 @@ public sealed partial class SceneRoot
 
         void Leave()
         {
-            if (screen != null) onClose?.Invoke(screen);
+            if (screen != null)
+                onClose?.Invoke(screen);
         }
     }
 
     /// <summary>Goes to a full screen, also from dialogs and pages, which close.</summary>
     public SceneRequest Go(string sceneTag, Action? onLoad = null)
     {
-        if (piledSceneList.Count == 0) return ChangeScene(sceneTag, onLoad);
+        if (piledSceneList.Count == 0)
+            return ChangeScene(sceneTag, onLoad);
         return Begin(null, Steps);
 
         IEnumerator Steps(SceneRequest request)
         {
-            while (isOpenSceneNow) yield return null;
+            while (isOpenSceneNow)
+                yield return null;
             while (piledScene is { } top)
             {
                 CloseScene(closeTargetScene: top);
-                while (isCloseSceneNow) yield return null;
+                while (isCloseSceneNow)
+                    yield return null;
                 // It has something to ask, or the player wants to stay.
-                if (piledSceneList.Contains(top)) yield break;
+                if (piledSceneList.Contains(top))
+                    yield break;
             }
             yield return ChangeScene(sceneTag, onLoad);
             request.End();
@@ -71,7 +82,8 @@ public sealed partial class SceneRoot
     /// </summary>
     public SceneRequest Back()
     {
-        if (wayBack is not [.., var place]) return ChangeScene("Home");
+        if (wayBack is not [.., var place])
+            return ChangeScene("Home");
         returningTo = place;
         return ChangeScene(place.SceneTag, place.OnLoad, () => returningTo = null);
     }
@@ -83,6 +95,7 @@ public sealed partial class SceneRoot
 
     /// <summary>Dialogs and pages leave the screen below as it is.</summary>
     public bool LiesOver(string sceneTag) => Screens.TypeOf(sceneTag) is { } screen && LiesOver(screen);
+
     private static bool LiesOver(Type screen) => screen.IsAssignableTo(typeof(DialogBase)) || screen.IsAssignableTo(typeof(IPiled));
 
     /// <summary>Keeps a place that is being left. Battles and loading screens are no places to return to.</summary>
@@ -90,18 +103,22 @@ public sealed partial class SceneRoot
     {
         if (leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
             wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving)));
-        if (wayBack.Count > LongestWay) wayBack.RemoveAt(0);
+        if (wayBack.Count > LongestWay)
+            wayBack.RemoveAt(0);
     }
 
     /// <summary>A place that is reached again ends the round trip, so that the way back never leads in circles.</summary>
     private void ArriveAt(SceneBase next, Action? onLoad)
     {
         activeOnLoad = onLoad;
-        if (next.sceneTag == EmptyScene) return;
-        if (next.sceneType == SceneType.Home || isNewWay) wayBack.Clear();
+        if (next.sceneTag == EmptyScene)
+            return;
+        if (next.sceneType == SceneType.Home || isNewWay)
+            wayBack.Clear();
         isNewWay = false;
         var known = wayBack.FindLastIndex(place => place.SceneTag == next.sceneTag);
-        if (known >= 0) wayBack.RemoveRange(known, wayBack.Count - known);
+        if (known >= 0)
+            wayBack.RemoveRange(known, wayBack.Count - known);
     }
 }
 

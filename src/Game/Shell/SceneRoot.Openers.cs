@@ -3,24 +3,29 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways into the screens and dialogs that many others lead to.</summary>
 public sealed partial class SceneRoot
 {
-
     /// <summary>
     /// Leads to a screen that a button, a banner or a notice names. Where there is none yet, the player is told so and stays.
     /// </summary>
     public IEnumerator Visit(string sceneTag, Action? onLoad = null)
     {
-        if (isOpenSceneNow || isChange) yield break;
+        if (isOpenSceneNow || isChange)
+            yield break;
         // A page that lies over the screen would hide where the player wants to go.
-        if (Screens.Contains(sceneTag) && piledScene is { isDialog: false }) yield return Go(sceneTag, onLoad);
-        else if (Screens.Contains(sceneTag)) ChangeInstantScene(sceneTag, onLoad);
-        else yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
+        if (Screens.Contains(sceneTag) && piledScene is { isDialog: false })
+            yield return Go(sceneTag, onLoad);
+        else if (Screens.Contains(sceneTag))
+            ChangeInstantScene(sceneTag, onLoad);
+        else
+            yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
     /// <summary>The same for what lies over the present screen. Ends when it has closed.</summary>
     public IEnumerator Pile(string sceneTag)
     {
-        if (Screens.Contains(sceneTag)) yield return OpenScene(sceneTag);
-        else yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
+        if (Screens.Contains(sceneTag))
+            yield return OpenScene(sceneTag);
+        else
+            yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
     /// <summary>Says which stage opens a part of the game.</summary>
@@ -29,10 +34,14 @@ public sealed partial class SceneRoot
     {
         var row = DataBaseRoot.Original.game_mode_introduction.GetData((int)type);
         var name = Words.Of(World, Kind.GAME_MODE_NAME, customModeInfoId > 0 ? customModeInfoId : row?.game_mode_name_id ?? (int)type);
-        var stage = row == null ? null : DataBaseRoot.Original.story_main.data.Find(episode =>
-            episode.story_master_normal_id == row.mode_unlock_param);
-        yield return this.Notice(stage == null
-            ? Words.Of(World, Texts.Com.NotOpenYet)
-            : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id));
+        var stage =
+            row == null
+                ? null
+                : DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == row.mode_unlock_param);
+        yield return this.Notice(
+            stage == null
+                ? Words.Of(World, Texts.Com.NotOpenYet)
+                : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
+        );
     }
 }

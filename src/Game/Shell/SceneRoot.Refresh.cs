@@ -10,7 +10,6 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed partial class SceneRoot
 {
-
     /// <summary>An empty list of friends is an answer, too.</summary>
     private bool isSceneFriendRequest;
 
@@ -19,12 +18,25 @@ public sealed partial class SceneRoot
 
     /// <summary>Which episodes there are at present.</summary>
     /// <param name="isMaintenanceSkip">Goes on with what is known while stories are closed.</param>
-    public IEnumerator DownloadStoryInfoList(StoryType selectStoryType, bool isForce = false, bool isMaintenanceSkip = false,
-        Action? connectEvent = null)
+    public IEnumerator DownloadStoryInfoList(
+        StoryType selectStoryType,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null
+    )
     {
-        if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType)) yield break;
+        if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType))
+            yield break;
         Player.Story.ClearStoryInfo(selectStoryType);
-        yield return AskStories(onFailure => Server.GetStoryInfo((byte)selectStoryType, page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList), onFailure), isMaintenanceSkip);
+        yield return AskStories(
+            onFailure =>
+                Server.GetStoryInfo(
+                    (byte)selectStoryType,
+                    page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList),
+                    onFailure
+                ),
+            isMaintenanceSkip
+        );
         connectEvent?.Invoke();
     }
 
@@ -51,7 +63,8 @@ public sealed partial class SceneRoot
     {
         yield return GetFrindList();
         var isFriend = Player.friend.IsFrined(friendId);
-        if (isFriend) yield return this.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
+        if (isFriend)
+            yield return this.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
         isFriendFinish?.Invoke(isFriend);
     }
 
@@ -60,11 +73,18 @@ public sealed partial class SceneRoot
     {
         const short OwnArts = -1;
         var look = Player.unit.avatarInfo;
-        yield return Server.UpdateAvatar(new UpdateAvatarRequest(0, new AvatarStatus
-        {
-            CostumeId = (short)look.costumeId, Accessory2Id = (short)look.accessoryId, SynchroCharacterId = (short)look.FormId,
-            ArtsCharacterId = look.InheritCharacterId == CharacterID.Ondri_01_9000 ? OwnArts : (short)look.InheritCharacterId,
-        }));
+        yield return Server.UpdateAvatar(
+            new UpdateAvatarRequest(
+                0,
+                new AvatarStatus
+                {
+                    CostumeId = (short)look.costumeId,
+                    Accessory2Id = (short)look.accessoryId,
+                    SynchroCharacterId = (short)look.FormId,
+                    ArtsCharacterId = look.InheritCharacterId == CharacterID.Ondri_01_9000 ? OwnArts : (short)look.InheritCharacterId,
+                }
+            )
+        );
     }
 
     /// <summary>Stories may be closed for a while. That is no failure of the line: the player hears why, and is led home.</summary>
@@ -75,10 +95,12 @@ public sealed partial class SceneRoot
         yield return ask(answer =>
         {
             errorEvent?.Invoke();
-            if (!ErrorCodes.ERROR_MAINTENANCE_STORY_LIST.Contains(answer.ResultStatus)) return true;
+            if (!ErrorCodes.ERROR_MAINTENANCE_STORY_LIST.Contains(answer.ResultStatus))
+                return true;
             closed = answer.ResultStatus;
             return false;
         });
-        if (closed != 0 && !isMaintenanceSkip) OpenSceneMaintenanceError(closed);
+        if (closed != 0 && !isMaintenanceSkip)
+            OpenSceneMaintenanceError(closed);
     }
 }

@@ -6,7 +6,6 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
-
     private string returnPageOnShopMaintenance = "";
     private bool isLeadingOut;
 
@@ -17,60 +16,81 @@ public sealed partial class SceneRoot
     public void OpenSceneMaintenanceError(int errorCode)
     {
         // Several answers may say so at once. The player reads it in peace.
-        if (isLeadingOut) return;
+        if (isLeadingOut)
+            return;
         isLeadingOut = true;
         Run(Steps());
 
         IEnumerator Steps()
         {
-            try { yield return Tell(); }
-            finally { isLeadingOut = false; }
+            try
+            {
+                yield return Tell();
+            }
+            finally
+            {
+                isLeadingOut = false;
+            }
         }
 
         IEnumerator Tell()
         {
             var text = "";
-            yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer =>
-                text = GetCustomeMessage(answer.Message.ToString()), static _ => false);
+            yield return Server.GetCustomMessage(
+                new GetCustomMessageRequest(0, errorCode),
+                answer => text = GetCustomeMessage(answer.Message.ToString()),
+                static _ => false
+            );
             // What was known of the closed part is out of date when it opens again.
             Player.ClearAllApiRequest();
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
             yield return this.Ask<CommonErrorDialog>(dialog =>
-                dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
+                dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
+            );
             var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
             returnPageOnShopMaintenance = "";
-            if (page != "") ForceBack(page);
-            else if (Player.Tutorial.isEndFirstTutorial) ForceHomeBack();
-            else ForceTitleBack();
+            if (page != "")
+                ForceBack(page);
+            else if (Player.Tutorial.isEndFirstTutorial)
+                ForceHomeBack();
+            else
+                ForceTitleBack();
         }
     }
 
     /// <summary>Tells of a failure that leads nowhere by itself.</summary>
     public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
-        Over<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])),
-            onFinish: closeFinish);
+        Over<CommonErrorDialog>(
+            dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])),
+            onFinish: closeFinish
+        );
 
     public SceneRequest ForceHomeBack() => ForceBack("Home");
+
     public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
+
     public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
 
     /// <summary>Closes the top piled screen, when there is one, and ends after that.</summary>
     public IEnumerator PieldSceneCheckProc(Action? onFinish = null)
     {
         yield return null;
-        while (isOpenSceneNow) yield return null;
+        while (isOpenSceneNow)
+            yield return null;
         if (piledScene != null)
         {
             CloseScene();
-            while (isCloseSceneNow) yield return null;
+            while (isCloseSceneNow)
+                yield return null;
         }
         onFinish?.Invoke();
     }
 
     public void AllPieldSceneStopCoroutine()
     {
-        foreach (var piled in piledSceneList) piled.StopAll();
+        foreach (var piled in piledSceneList)
+            piled.StopAll();
     }
 
     private SceneRequest ForceBack(string sceneTag, Action? onFinish = null)
@@ -81,8 +101,14 @@ public sealed partial class SceneRoot
         IEnumerator Steps(SceneRequest request)
         {
             yield return Empty(tag => Screens.Marks(tag) is not { Pool: true } && !initialPoolSceneTags.Contains(tag));
-            yield return ChangeSceneWaitProc(request, sceneTag, null, isAdditive: false, SceneChangeProductionType.Fade,
-                FadePattern.OutOnly);
+            yield return ChangeSceneWaitProc(
+                request,
+                sceneTag,
+                null,
+                isAdditive: false,
+                SceneChangeProductionType.Fade,
+                FadePattern.OutOnly
+            );
         }
     }
 
@@ -92,7 +118,8 @@ public sealed partial class SceneRoot
         StopAll();
         activeScene?.ForceStop();
         AllPieldSceneStopCoroutine();
-        foreach (var tag in additiveSceneEventList.Keys.ToArray()) EndOpened(tag, isRefused: true);
+        foreach (var tag in additiveSceneEventList.Keys.ToArray())
+            EndOpened(tag, isRefused: true);
         isChange = isOpenSceneNow = isCloseSceneNow = isOpenErrorDialog = false;
         General.UILoading.Disable(isForce: true);
         General.UIRay.Disable(isForce: true);
@@ -114,7 +141,8 @@ public sealed partial class SceneRoot
         try
         {
             yield return Cover();
-            foreach (var piled in piledSceneList.ToArray()) Dispose(piled, isForce: false, isSceneDispose: true);
+            foreach (var piled in piledSceneList.ToArray())
+                Dispose(piled, isForce: false, isSceneDispose: true);
             piledSceneList.Clear();
             yield return LoadScene(EmptyScene, isPool: false, null);
             yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
@@ -122,6 +150,9 @@ public sealed partial class SceneRoot
             DisposeWhere(tag => condition(tag) && !additiveSceneEventList.ContainsKey(tag));
             yield return UnloadSceneProc();
         }
-        finally { isChange = false; }
+        finally
+        {
+            isChange = false;
+        }
     }
 }

@@ -6,18 +6,26 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 {
-    public enum SceneChangeProductionType { None, Fade, Wipe }
+    public enum SceneChangeProductionType
+    {
+        None,
+        Fade,
+        Wipe,
+    }
 
     public enum FadePattern
     {
         Default,
+
         /// <summary>The cover comes softly and goes at once.</summary>
         InOnly,
+
         /// <summary>The screen is covered already; the cover goes softly.</summary>
         OutOnly,
     }
 
-    private const string EmptyScene = "EmptyScene", CommonErrorDialog = "CommonErrorDialog";
+    private const string EmptyScene = "EmptyScene",
+        CommonErrorDialog = "CommonErrorDialog";
 
     private readonly Dictionary<string, SceneBase> loadSceneList = [];
     private readonly Dictionary<string, List<string>> deleteReservationSceneTagList = [];
@@ -45,7 +53,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public IReadOnlyList<SceneBase> Piled => piledSceneList;
     public bool isWithOutHeader => Screens.Marks(nextSceneTag) is { WithoutHeader: true };
     public bool isUseWebView => piledSceneList.Exists(static s => s.isUseWebView);
+
     public bool IsLoaded(string sceneTag) => loadSceneList.ContainsKey(sceneTag);
+
     public bool IsUserCharacterList(string sceneTag) => Screens.Marks(sceneTag) is { CharacterList: true };
 
     private GeneralRoot General => GeneralRoot.Instance;
@@ -54,7 +64,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public SceneBase? GetBackScene(SceneBase scene)
     {
         var below = scene.piledSceneIndex - 1;
-        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below] != scene) return piledSceneList[below];
+        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below] != scene)
+            return piledSceneList[below];
         return activeScene != scene ? activeScene : null;
     }
 
@@ -72,7 +83,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
             screen.Initialize(sceneTag, scene, isPool, key);
             loadSceneList.Add(key, screen);
             screen.SceneActive(false, false);
-            if (isPool) screen.display = false;
+            if (isPool)
+                screen.display = false;
             yield return null;
         }
         onFinish?.Invoke();
@@ -96,8 +108,13 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     /// <summary>Loads a part of the current screen; it goes with that screen.</summary>
     public void AddTemporaryPoolScene(string sceneTag, Action onFinish)
     {
-        if (!deleteReservationSceneTagList.TryGetValue(CurrentSceneTag, out var reserved)) deleteReservationSceneTagList.Add(CurrentSceneTag, reserved = []);
-        if (reserved.Contains(sceneTag) || IsLoaded(sceneTag)) { onFinish(); return; }
+        if (!deleteReservationSceneTagList.TryGetValue(CurrentSceneTag, out var reserved))
+            deleteReservationSceneTagList.Add(CurrentSceneTag, reserved = []);
+        if (reserved.Contains(sceneTag) || IsLoaded(sceneTag))
+        {
+            onFinish();
+            return;
+        }
         reserved.Add(sceneTag);
         Run(LoadScene(sceneTag, isPool: true, onFinish));
     }
@@ -106,16 +123,20 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
     public void Dispose(SceneBase? scene, bool isForce, bool isSceneDispose)
     {
-        if (scene == null) return;
+        if (scene == null)
+            return;
         Host.Release(scene.sceneTag);
         if (isSceneDispose)
         {
             scene.Dispose();
             if (deleteReservationSceneTagList.Remove(scene.sceneTag, out var reserved))
-                foreach (var tag in reserved) Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
+                foreach (var tag in reserved)
+                    Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
         }
-        if (scene.isPool && !isForce) scene.display = false;
-        else if (loadSceneList.Remove(scene.key)) unloadScenes.Add((scene.sceneTag, scene.scene!));
+        if (scene.isPool && !isForce)
+            scene.display = false;
+        else if (loadSceneList.Remove(scene.key))
+            unloadScenes.Add((scene.sceneTag, scene.scene!));
     }
 
     /// <summary>Everything but the screen that is shown.</summary>
@@ -123,15 +144,17 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
     private void DisposeWhere(Func<string, bool> condition)
     {
-        foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray()) Dispose(scene,
-            isForce: true, isSceneDispose: false);
+        foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray())
+            Dispose(scene, isForce: true, isSceneDispose: false);
     }
 
     private IEnumerator UnloadSceneProc()
     {
-        foreach (var (_, scene) in unloadScenes) World.Scenes.Unload(scene);
+        foreach (var (_, scene) in unloadScenes)
+            World.Scenes.Unload(scene);
         unloadScenes.Clear();
-        if (!isUnloadAsset) yield break;
+        if (!isUnloadAsset)
+            yield break;
         isUnloadAsset = false;
         yield return Host.UnloadAssets();
     }

@@ -13,11 +13,13 @@ public static class ScreenFrames
         content.Rect.Stretch();
         content.Add(new CanvasGroup());
         var canvas = ui.Node("canvas", 0, 0, content).Add(new Canvas());
-        var animation = ui.States(content,
+        var animation = ui.States(
+            content,
             ("in", Move.Hold(0)),
             ("out", Move.Hold(0)),
             ("slide_in", Move.Fade(0, 1, .18f).With(Move.Slide(new(-110, 0), default, .22f, Eases.OutCubic))),
-            ("slide_out", Move.Fade(1, 0, .14f).With(Move.Slide(default, new(-110, 0), .16f, Eases.InCubic))));
+            ("slide_out", Move.Fade(1, 0, .14f).With(Move.Slide(default, new(-110, 0), .16f, Eases.InCubic)))
+        );
         return Attach(ui, canvas, create(animation));
     }
 
@@ -33,17 +35,34 @@ public static class ScreenFrames
     public static (SceneObject Box, Text Title) DialogBox(this UiKit ui, float width, float height, params ReadOnlySpan<Element> children)
     {
         var title = ui.Label("", Style.Dialog, Tint.White, width - 180);
-        var ticks = ui.Picture(Surfaces.Paint("dialog ticks", 44, 44, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 40, 2, Tint.Lime, .46f, .28f)));
-        var sheen = ui.Picture(Surfaces.Paint("title band sheen", 200, 126, default, 0, static (p, box) =>
-        {
-            foreach (var (x, breadth) in new[] { (0, 108), (130, 56) })
-            {
-                using var slat = Shapes.Slat(Shapes.Area(box.Left + x, box.Top, breadth, box.Height), 0);
-                p.Fill(slat, Tint.White, .1f, .04f);
-            }
-        }));
-        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(sheen, 1, .5f, -150, 3), UiKit.At(ticks, 0, .5f, 72),
-            UiKit.At(title, .5f, .5f, 36));
+        var ticks = ui.Picture(
+            Surfaces.Paint("dialog ticks", 44, 44, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 40, 2, Tint.Lime, .46f, .28f))
+        );
+        var sheen = ui.Picture(
+            Surfaces.Paint(
+                "title band sheen",
+                200,
+                126,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    foreach (var (x, breadth) in new[] { (0, 108), (130, 56) })
+                    {
+                        using var slat = Shapes.Slat(Shapes.Area(box.Left + x, box.Top, breadth, box.Height), 0);
+                        p.Fill(slat, Tint.White, .1f, .04f);
+                    }
+                }
+            )
+        );
+        var band = ui.Surface(
+            Surfaces.TitleBand(),
+            width,
+            132,
+            UiKit.At(sheen, 1, .5f, -150, 3),
+            UiKit.At(ticks, 0, .5f, 72),
+            UiKit.At(title, .5f, .5f, 36)
+        );
         UiKit.At(band, .5f, 1, 0, -66);
         var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;
         band.Owner.SetParent(box, keepWorld: false);
@@ -56,10 +75,15 @@ public static class ScreenFrames
     /// For what the player has just won: no box, but light behind it and a great word above. The parts lie on the night, so their
     /// words are white. The light begins when the dialog has come.
     /// </summary>
-    public static (SceneObject Stage, Text Title, SunFlash Light) PrizeStage(this UiKit ui, float width, float height,
-        params ReadOnlySpan<Element> children)
+    public static (SceneObject Stage, Text Title, SunFlash Light) PrizeStage(
+        this UiKit ui,
+        float width,
+        float height,
+        params ReadOnlySpan<Element> children
+    )
     {
-        const int LightSize = 1700, WordHeight = 60;
+        const int LightSize = 1700,
+            WordHeight = 60;
         var (light, title) = (ui.SunFlash(LightSize), ui.BigWord("", UiKit.WordLook.Gold, width, 124));
         var stage = ui.Node("stage", width, height, [UiKit.At(light, .5f, .5f), .. children, UiKit.At(title, .5f, 1, 0, -WordHeight)]);
         // Touches beside the buttons must not reach what lies below.
@@ -68,12 +92,15 @@ public static class ScreenFrames
     }
 
     /// <summary>How every dialog comes and goes, and what else its box can do.</summary>
-    public static AnimationContller DialogStates(this UiKit ui, SceneObject box, params (string Name, Clip Clip)[] more) => ui.States(box,
-    [
-        ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.92f, 1, .2f, Eases.OutBack))),
-        ("out", Move.Fade(1, 0, .14f, Eases.InCubic).With(Move.Scale(1, .96f, .14f, Eases.InCubic))),
-        .. more,
-    ]);
+    public static AnimationContller DialogStates(this UiKit ui, SceneObject box, params (string Name, Clip Clip)[] more) =>
+        ui.States(
+            box,
+            [
+                ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.92f, 1, .2f, Eases.OutBack))),
+                ("out", Move.Fade(1, 0, .14f, Eases.InCubic).With(Move.Scale(1, .96f, .14f, Eases.InCubic))),
+                .. more,
+            ]
+        );
 
     public static SceneObject Dialog(this UiKit ui, SceneObject box, DialogBase dialog) =>
         Attach(ui, ui.Node("canvas", 0, 0, box).Add(new Canvas()), dialog);

@@ -20,13 +20,16 @@ internal sealed class ScreenMemory
     public IEnumerator Restore(SceneBase screen)
     {
         foreach (var (tab, index) in TabsOf(screen).Zip(tabs))
-            if (tab.currentIndex != index) tab.Choose(index);
-        for (var frame = 0; frame < MostFrames && screen.World.Routines.IsBusy(screen); frame++) yield return null;
+            if (tab.currentIndex != index)
+                tab.Choose(index);
+        for (var frame = 0; frame < MostFrames && screen.World.Routines.IsBusy(screen); frame++)
+            yield return null;
         foreach (var (scroll, offset) in ScrollsOf(screen).Zip(offsets))
             scroll.Offset = Vector2.Clamp(offset, new(-scroll.Room.X, 0), new(0, scroll.Room.Y));
     }
 
     private static IEnumerable<Widgets.TabButtonGroup> TabsOf(SceneBase screen) =>
         screen.Owner.AllInChildren<Widgets.TabButtonGroup>(inactive: true);
+
     private static IEnumerable<ScrollView> ScrollsOf(SceneBase screen) => screen.Owner.AllInChildren<ScrollView>(inactive: true);
 }

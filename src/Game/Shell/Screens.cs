@@ -9,12 +9,16 @@ namespace Vortan.Game.Shell;
 public sealed class ScreenAttribute(string tag) : Attribute
 {
     public string Tag { get; } = tag;
+
     /// <summary>Stays loaded and hidden after it was left, because the player returns to it all the time.</summary>
     public bool Pool { get; init; }
+
     /// <summary>The header slides away when this screen comes.</summary>
     public bool WithoutHeader { get; init; }
+
     /// <summary>What the header shows here. A screen that tells a number itself leaves it out.</summary>
     public Header.Type Header { get; init; } = Shell.Header.Type.Full;
+
     /// <summary>Shows lists of fighters, which need the boost boards' data.</summary>
     public bool CharacterList { get; init; }
 }
@@ -29,30 +33,38 @@ public sealed class Screens
     {
         var screens = new Screens();
         foreach (var type in assemblies.SelectMany(a => a.GetTypes()))
-            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (method.GetCustomAttribute<ScreenAttribute>() is { } marks)
-                {
-                    screens.Add(marks, method.CreateDelegate<Func<UiKit, SceneObject>>());
-                    screens.tags.TryAdd(type, marks.Tag);
-                }
+        foreach (
+            var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        )
+            if (method.GetCustomAttribute<ScreenAttribute>() is { } marks)
+            {
+                screens.Add(marks, method.CreateDelegate<Func<UiKit, SceneObject>>());
+                screens.tags.TryAdd(type, marks.Tag);
+            }
         return screens;
     }
 
     public IEnumerable<string> Tags => builders.Keys;
+
     /// <summary>The screen whose builder stands in this class.</summary>
-    public string TagOf<T>() where T : SceneBase =>
-        tags.TryGetValue(typeof(T), out var tag) ? tag : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
+    public string TagOf<T>()
+        where T : SceneBase =>
+        tags.TryGetValue(typeof(T), out var tag)
+            ? tag
+            : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
 
     /// <summary>Null where several screens share a class.</summary>
     public Type? TypeOf(string tag) => tags.FirstOrDefault(screen => screen.Value == tag).Key;
 
     public bool Contains(string tag) => builders.ContainsKey(tag);
+
     public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) =>
         builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
 
     public void Add(ScreenAttribute marks, Func<UiKit, SceneObject> build)
     {
-        if (!builders.TryAdd(marks.Tag, (marks, build))) throw new InvalidOperationException($"Two screens are called {marks.Tag}.");
+        if (!builders.TryAdd(marks.Tag, (marks, build)))
+            throw new InvalidOperationException($"Two screens are called {marks.Tag}.");
     }
 
     public ScreenAttribute? Marks(string tag) => builders.TryGetValue(tag, out var found) ? found.Marks : null;
@@ -60,7 +72,8 @@ public sealed class Screens
     /// <summary>A tag that nobody builds gets a page that says so and leads back, so that no road ends in a hole.</summary>
     public SceneObject Build(string tag, UiKit ui)
     {
-        if (builders.TryGetValue(tag, out var found)) return found.Build(ui);
+        if (builders.TryGetValue(tag, out var found))
+            return found.Build(ui);
         Log.Warning($"There is no screen '{tag}'.");
         return MissingScreen.View(ui);
     }

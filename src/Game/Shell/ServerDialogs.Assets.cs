@@ -6,21 +6,33 @@ namespace Vortan.Game.Shell;
 // What a player sees of pictures, sounds and bodies on their way.
 public sealed partial class ServerDialogs : IAssetHost
 {
-    private const int DiskFullWord = 9102, DownloadFailedWord = 9001;
+    private const int DiskFullWord = 9102,
+        DownloadFailedWord = 9001;
 
     IDisposable IAssetHost.ShowLoading(bool isDownload) => new LateHold(isDownload);
 
-    void IAssetHost.ShowProgress(float progress) { if (GeneralRoot.IsExist) General.UILoading.UpdateGageView(progress); }
+    void IAssetHost.ShowProgress(float progress)
+    {
+        if (GeneralRoot.IsExist)
+            General.UILoading.UpdateGageView(progress);
+    }
 
     IEnumerator IAssetHost.ShowDownloadError(DownloadErrorHandle error, Action<DownloadErrorHandling> onChosen) =>
-        AskOnce(isRetryable: true, answer => Screens.Ask<CommonErrorDialog>(dialog =>
-    {
-        dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
-        // Without room on the disk the title would only lead here again.
-        if (error.IsDiskFull) dialog.Left.Setup(Words.Of(world, Kind.COM, QuitWord), world.Quit);
-        else dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
-        dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
-    }), choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry));
+        AskOnce(
+            isRetryable: true,
+            answer =>
+                Screens.Ask<CommonErrorDialog>(dialog =>
+                {
+                    dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
+                    // Without room on the disk the title would only lead here again.
+                    if (error.IsDiskFull)
+                        dialog.Left.Setup(Words.Of(world, Kind.COM, QuitWord), world.Quit);
+                    else
+                        dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
+                    dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+                }),
+            choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)
+        );
 
     /// <summary>Most loads are over before anybody could read of them; a display that only flashes would be worse than none.</summary>
     private sealed class LateHold : IDisposable
@@ -38,7 +50,8 @@ public sealed partial class ServerDialogs : IAssetHost
             {
                 yield return Wait.RealSeconds(UnseenSeconds);
                 hold = General.UILoading.Hold();
-                if (isDownload) General.UILoading.GageActive();
+                if (isDownload)
+                    General.UILoading.GageActive();
             }
         }
 

@@ -7,7 +7,9 @@ namespace Vortan.Game.Shell;
 /// <summary>Tells the player when a server or a download fails, and what to do about it.</summary>
 public sealed partial class ServerDialogs(World world, NetworkConfig config) : IRequestHost, IMasterHost
 {
-    private const int ReturnWord = 6029, RetryWord = 5419, QuitWord = 5426;
+    private const int ReturnWord = 6029,
+        RetryWord = 5419,
+        QuitWord = 5426;
 
     private static GeneralRoot General => GeneralRoot.Instance;
     private static SceneRoot Screens => SceneRoot.Instance;
@@ -19,12 +21,16 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     public int MasterDataRequireVersion => UserDataRoot.Instance.UserData.Version.MasterDataRequireVersion;
 
     public void ShowConnecting(bool isShown) => Show(isShown, isConnect: true);
+
     public void ShowLoading(bool isShown) => Show(isShown, isConnect: false);
 
     /// <summary>The failure that the player is told of now.</summary>
     private Question? asked;
 
-    private sealed class Question { public ErrorChoice? Answer; }
+    private sealed class Question
+    {
+        public ErrorChoice? Answer;
+    }
 
     public IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen) =>
         AskOnce(error.IsRetryable, answer => Tell(error, answer), onChosen);
@@ -35,23 +41,33 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         while (asked is { } other)
         {
             yield return Wait.Until(() => other.Answer != null);
-            if (!isRetryable || other.Answer is not { } answer || answer == ErrorChoice.Close) continue;
+            if (!isRetryable || other.Answer is not { } answer || answer == ErrorChoice.Close)
+                continue;
             onChosen(answer);
             yield break;
         }
         var question = asked = new Question();
         var choice = isRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
-        try { yield return ask(given => choice = given); }
-        finally { (question.Answer, asked) = (choice, null); }
+        try
+        {
+            yield return ask(given => choice = given);
+        }
+        finally
+        {
+            (question.Answer, asked) = (choice, null);
+        }
         onChosen(choice);
     }
 
     private IEnumerator Tell(RequestError error, Action<ErrorChoice> onAnswer)
     {
         var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
-        if (error.Kind == RequestError.ErrorKind.VersionMismatch) yield return Screens.Ask<CommonDialog>(Setup);
-        else yield return Screens.Ask<CommonErrorDialog>(Setup);
-        if (choice == ErrorChoice.Title) ReturnToTitle();
+        if (error.Kind == RequestError.ErrorKind.VersionMismatch)
+            yield return Screens.Ask<CommonDialog>(Setup);
+        else
+            yield return Screens.Ask<CommonErrorDialog>(Setup);
+        if (choice == ErrorChoice.Title)
+            ReturnToTitle();
         onAnswer(choice);
 
         void Setup(CommonDialog dialog)
@@ -74,19 +90,27 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                         dialog.Right.Setup(Word(RetryWord), null);
                     }
                     // The servers are well and said no to one thing: everything else goes on.
-                    else if (error.Status != null) dialog.Center.Setup(Words.Of(world, Texts.Com.Close), null);
-                    else dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
+                    else if (error.Status != null)
+                        dialog.Center.Setup(Words.Of(world, Texts.Com.Close), null);
+                    else
+                        dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
                     break;
             }
         }
     }
 
-    public IEnumerator AskRetry(Action<bool> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonErrorDialog>(dialog =>
-    {
-        dialog.Setting(Texts.Com.LineWentQuiet, "NC009999");
-        dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));
-        dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
-    }), choice => onChosen(choice == ErrorChoice.Retry));
+    public IEnumerator AskRetry(Action<bool> onChosen) =>
+        AskOnce(
+            isRetryable: true,
+            answer =>
+                Screens.Ask<CommonErrorDialog>(dialog =>
+                {
+                    dialog.Setting(Texts.Com.LineWentQuiet, "NC009999");
+                    dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));
+                    dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
+                }),
+            choice => onChosen(choice == ErrorChoice.Retry)
+        );
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
 
@@ -105,14 +129,22 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     /// <summary>The server may have words of its own for a refusal.</summary>
     private string Explain(RequestError error)
     {
-        if (error.Status is { } status && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status) is { text.Length: > 0 } own)
+        if (
+            error.Status is { } status
+            && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)
+                is { text.Length: > 0 } own
+        )
             return own.text.Replace("{0}", error.Code);
         return Words.Of(world, Kind.COM, error.MessageId, error.Code);
     }
 
     private static void Show(bool isShown, bool isConnect)
     {
-        if (!GeneralRoot.IsExist) return;
-        if (isShown) General.UILoading.Active(isConnect); else General.UILoading.Disable();
+        if (!GeneralRoot.IsExist)
+            return;
+        if (isShown)
+            General.UILoading.Active(isConnect);
+        else
+            General.UILoading.Disable();
     }
 }

@@ -27,17 +27,37 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         data.unit.ClearUnits();
         return
         [
-            server.GetUserEquipment(), server.GetUserCharacter(), One(() => server.GetParty()), server.GetUserShard(), server.GetUserAvatar(), One(() => server.GetUserGashaTicket()),
-            One(() => server.GetUserSoul()), One(() => server.GetUserTrainingItem()), One(() => server.GetUserPiece()), server.GetUserGeneralItem(), One(() => server.GetAvatar()),
-            One(() => server.GetUserStaminaRecoverItem()), One(() => server.GetUserEquipmentBlueprint()), One(() => server.GetUserWishorb()), One(() => server.GetUserMultiShard()),
-            server.GetUserAwakenShard(), server.GetUserTitle(),
+            server.GetUserEquipment(),
+            server.GetUserCharacter(),
+            One(() => server.GetParty()),
+            server.GetUserShard(),
+            server.GetUserAvatar(),
+            One(() => server.GetUserGashaTicket()),
+            One(() => server.GetUserSoul()),
+            One(() => server.GetUserTrainingItem()),
+            One(() => server.GetUserPiece()),
+            server.GetUserGeneralItem(),
+            One(() => server.GetAvatar()),
+            One(() => server.GetUserStaminaRecoverItem()),
+            One(() => server.GetUserEquipmentBlueprint()),
+            One(() => server.GetUserWishorb()),
+            One(() => server.GetUserMultiShard()),
+            server.GetUserAwakenShard(),
+            server.GetUserTitle(),
         ];
     }
 
     private IEnumerable<IEnumerator> Always() =>
-    [
-        Stories(), Values(), Vip(), One(() => server.GetUserItemAndPoint()), server.GetTrainingSpot(), One(() => server.GetDispatchInfo()), One(() => server.GetUserBattleMessage()), server.GetUserUnlockItem(),
-    ];
+        [
+            Stories(),
+            Values(),
+            Vip(),
+            One(() => server.GetUserItemAndPoint()),
+            server.GetTrainingSpot(),
+            One(() => server.GetDispatchInfo()),
+            One(() => server.GetUserBattleMessage()),
+            server.GetUserUnlockItem(),
+        ];
 
     /// <summary>
     /// Hundreds of stages are on the device already. As long as the server's version is the same, only today's clears are news.
@@ -60,17 +80,28 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
 
     private IEnumerator Values()
     {
-        string[] keys = [UserData.TutorialData.TUTORIAL_FIRST_KEY, UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, UserData.TutorialData.TUTORIAL_END_KEY];
-        yield return server.GetValue(new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]), answer =>
-            data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList));
+        string[] keys =
+        [
+            UserData.TutorialData.TUTORIAL_FIRST_KEY,
+            UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY,
+            UserData.TutorialData.TUTORIAL_END_KEY,
+        ];
+        yield return server.GetValue(
+            new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]),
+            answer => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList)
+        );
     }
 
     private IEnumerator Vip()
     {
         data.Vip.ClearVipReward();
         yield return server.GetAvailableVipIdList();
-        foreach (var id in data.Vip.AvailableVipResponse?.VipIdList ?? []) yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
+        foreach (var id in data.Vip.AvailableVipResponse?.VipIdList ?? [])
+            yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
     }
 
-    private static IEnumerator One(Func<ICommand> command) { yield return command(); }
+    private static IEnumerator One(Func<ICommand> command)
+    {
+        yield return command();
+    }
 }

@@ -14,7 +14,12 @@ public sealed class SoundEvent : Component
 
     protected override void OnCreate()
     {
-        if (Owner.Get<Animator>() is { } animator) animator.Event += played => { if (played is { Name: nameof(PlaySoundEvent), Argument: int cue }) PlaySoundEvent(cue); };
+        if (Owner.Get<Animator>() is { } animator)
+            animator.Event += played =>
+            {
+                if (played is { Name: nameof(PlaySoundEvent), Argument: int cue })
+                    PlaySoundEvent(cue);
+            };
     }
 
     public void PlaySoundEvent(int id)

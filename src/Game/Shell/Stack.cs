@@ -11,8 +11,10 @@ internal static class Stack
     public static float Arrange(IReadOnlyList<SceneObject> parts, float top, float bottom, float gap = Gap)
     {
         var shown = parts.Where(static part => part.Active).ToArray();
-        foreach (var part in shown) FitWords(part);
-        var room = bottom - top - shown.Where(static part => Filler(part) == null).Sum(static part => part.Rect.Height) - gap * (shown.Length - 1);
+        foreach (var part in shown)
+            FitWords(part);
+        var room =
+            bottom - top - shown.Where(static part => Filler(part) == null).Sum(static part => part.Rect.Height) - gap * (shown.Length - 1);
         var fillers = shown.Count(static part => Filler(part) != null);
         foreach (var part in shown)
         {
@@ -26,19 +28,22 @@ internal static class Stack
 
     /// <summary>What lists were given and do not need.</summary>
     public static float Spare(IEnumerable<SceneObject> parts) =>
-        parts.Where(static part => part.Active).Sum(static part =>
-            Filler(part) is { } filler ? Math.Max(0, part.Rect.Height - Math.Max(filler.Least, filler.Wanted)) : 0);
+        parts
+            .Where(static part => part.Active)
+            .Sum(static part => Filler(part) is { } filler ? Math.Max(0, part.Rect.Height - Math.Max(filler.Least, filler.Wanted)) : 0);
 
     private static IFillsRoom? Filler(SceneObject part)
     {
         foreach (var component in part.Components)
-            if (component is IFillsRoom filler) return filler;
+            if (component is IFillsRoom filler)
+                return filler;
         return null;
     }
 
     /// <summary>Several lines are as high as their words need now.</summary>
     private static void FitWords(SceneObject part)
     {
-        if (part.Get<Text>() is { Overflow: Overflow.Wrap } text) part.Rect.Height = text.PreferredHeight(part.Rect.Width);
+        if (part.Get<Text>() is { Overflow: Overflow.Wrap } text)
+            part.Rect.Height = text.PreferredHeight(part.Rect.Width);
     }
 }

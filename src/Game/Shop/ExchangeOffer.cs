@@ -19,19 +19,22 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
 
     /// <summary>What a stall has for this player now. Sold out things are gone.</summary>
     public static List<ExchangeOffer> Of(int stall) =>
-    [
-        .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
-            .Select(static info => DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row
-                ? new ExchangeOffer(info, row) : null)
-            .OfType<ExchangeOffer>().Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0
-                && offer.HasRoom).OrderBy(static offer => offer.Row.display_order),
-    ];
+        [
+            .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
+                .Select(static info =>
+                    DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row ? new ExchangeOffer(info, row) : null
+                )
+                .OfType<ExchangeOffer>()
+                .Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0 && offer.HasRoom)
+                .OrderBy(static offer => offer.Row.display_order),
+        ];
 
     public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) =>
         offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
 
     /// <summary>The name of a pin and how many the player has.</summary>
-    public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} ×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
+    public static string Count(ItemParamData pin) =>
+        $"{Items.GetItemName(pin.ItemType, pin.ItemId)} ×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 
     /// <summary>The tabs of a stall in their order.</summary>
     public static int[] TabsOf(medal_group_master.Data? stall)
@@ -41,9 +44,13 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     }
 
     /// <summary>Things of a kind without a tab of its own lie among the others, or on the first.</summary>
-    public int TabAmong(int[] tabs) => tabs.Contains(Row.tab_group) ? Row.tab_group : tabs.Contains(OtherTab) ? OtherTab : tabs[0];
+    public int TabAmong(int[] tabs) =>
+        tabs.Contains(Row.tab_group) ? Row.tab_group
+        : tabs.Contains(OtherTab) ? OtherTab
+        : tabs[0];
 
-    private bool HasRoom => DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
-        || !ItemParameter.IsCounted(Goods.ItemType) || Items.GetItemNum(Goods.ItemType,
-            Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
+    private bool HasRoom =>
+        DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
+        || !ItemParameter.IsCounted(Goods.ItemType)
+        || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
 }

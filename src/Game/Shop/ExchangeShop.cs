@@ -22,8 +22,12 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         ExchangeShop page = null!;
         var tabs = ui.TabGroup(1024, 84, "", "", "");
-        var list = ui.Rows<ExchangeOffer>((offer, row) => page.Fill(offer, row),
-            offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId), offer => page.Run(page.Trade(offer)), height: 190);
+        var list = ui.Rows<ExchangeOffer>(
+            (offer, row) => page.Fill(offer, row),
+            offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId),
+            offer => page.Run(page.Trade(offer)),
+            height: 190
+        );
         return ui.Page("", frame => page = new ExchangeShop(frame) { tabGroup = tabs, list = list }, tabs, list);
     }
 
@@ -39,7 +43,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         tabs = ExchangeOffer.TabsOf(DataBaseRoot.Original.medal_group_master.GetData(medalGroupId));
         tabGroup.SetupActiveTabButton([.. Enumerable.Range(0, Math.Min(MostTabs, tabs.Length))]);
         tabGroup.SetVisible(tabs.Length > 1);
-        if (tabGroup.currentIndex >= tabs.Length) tabGroup.Setup(0);
+        if (tabGroup.currentIndex >= tabs.Length)
+            tabGroup.Setup(0);
         Arrange();
     }
 
@@ -48,7 +53,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
         Count = string.Join("   ", ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)));
-        foreach (var (i, tab) in tabs.Take(MostTabs).Index()) tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
+        foreach (var (i, tab) in tabs.Take(MostTabs).Index())
+            tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
     }
 
@@ -58,20 +64,26 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var price = Words.Of(World, Texts.Exc.ForPrice, offer.Price.Count, items.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         var left = offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "";
         row.Show($"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}", price)
-            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId)).Note(left).Action(Words.Of(World, Texts.Exc.Trade),
-                offer.IsAffordable);
-        if (offer.Row.recommend_flg != 0) row.Tag(Words.Of(World, Kind.EXC, 5));
+            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
+            .Note(left)
+            .Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);
+        if (offer.Row.recommend_flg != 0)
+            row.Tag(Words.Of(World, Kind.EXC, 5));
     }
 
     private IEnumerator Trade(ExchangeOffer offer)
     {
         var count = 0;
         yield return Root.Ask<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer), dialog => count = dialog.Count);
-        if (count == 0) yield break;
+        if (count == 0)
+            yield break;
         var isDone = false;
-        yield return ClientRequest.Instance.TradeMedalItem(new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id,
-            count, TimeFunction.NowUnixTime), _ => isDone = true);
-        if (isDone) yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
+        yield return ClientRequest.Instance.TradeMedalItem(
+            new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime),
+            _ => isDone = true
+        );
+        if (isDone)
+            yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
         Show();
     }
 }

@@ -28,28 +28,51 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var slider = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Exc.YouWillHave), ui.Of(Texts.Exc.PinsLeft));
         var (no, trade) = (ui.CancelButton(), ui.Button(Texts.Exc.Trade, ButtonLook.Primary, 400, 112));
         trade.onClick += () => dialog.isWilling = true;
-        return ui.Box(Texts.Exc.TradeHowOften, frame => dialog = new ExchangeShopConfirmationDialog(frame) { thing = thing,
-            slider = slider, buttons = [no, trade] }, thing, slider, ui.Answers(no, trade));
+        return ui.Box(
+            Texts.Exc.TradeHowOften,
+            frame =>
+                dialog = new ExchangeShopConfirmationDialog(frame)
+                {
+                    thing = thing,
+                    slider = slider,
+                    buttons = [no, trade],
+                },
+            thing,
+            slider,
+            ui.Answers(no, trade)
+        );
     }
 
     protected override void Show()
     {
-        if (offer == null) return;
+        if (offer == null)
+            return;
         var (items, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
         var isCounted = ItemParameter.IsCounted(goods.ItemType);
         var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
         thing.UpdateItem(0);
-        slider.Setup(new(isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0,
-            isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) : int.MaxValue, goods.Count,
-            offer.Row.tradable_count, offer.Info.TradedCount, ribbonsOf), new(items.GetItemNum(price.ItemType, price.ItemId), price.Count));
+        slider.Setup(
+            new(
+                isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0,
+                isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) : int.MaxValue,
+                goods.Count,
+                offer.Row.tradable_count,
+                offer.Info.TradedCount,
+                ribbonsOf
+            ),
+            new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
+        );
     }
 
     private void Fill(RowCell row)
     {
-        if (offer is not { Goods: var goods, Price: var price }) return;
+        if (offer is not { Goods: var goods, Price: var price })
+            return;
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}",
-            Words.Of(World, Texts.Exc.ForPrice, price.Count, items.GetItemName(price.ItemType, price.ItemId)))
+        row.Show(
+                $"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}",
+                Words.Of(World, Texts.Exc.ForPrice, price.Count, items.GetItemName(price.ItemType, price.ItemId))
+            )
             .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
     }
 }

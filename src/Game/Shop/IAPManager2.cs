@@ -12,9 +12,17 @@ namespace Vortan.Game.Shop;
 /// </summary>
 public sealed class IAPManager2(World world)
 {
-    public enum PurchaseResult { Purchased, UserCancel, Failed, StillNotRegisterBirthday }
+    public enum PurchaseResult
+    {
+        Purchased,
+        UserCancel,
+        Failed,
+        StillNotRegisterBirthday,
+    }
 
-    private const int NoBirthday = 22005, AlreadyCredited = 22016, GrownUp = 20;
+    private const int NoBirthday = 22005,
+        AlreadyCredited = 22016,
+        GrownUp = 20;
 
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
@@ -33,22 +41,29 @@ public sealed class IAPManager2(World world)
     public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
     {
         var (result, isAllowed) = (PurchaseResult.Failed, false);
-        yield return Server.CheckBeforePurchase(new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0), _ => isAllowed = true,
+        yield return Server.CheckBeforePurchase(
+            new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0),
+            _ => isAllowed = true,
             refusal =>
-        {
-            if (refusal.ResultStatus != NoBirthday) return true;
-            result = PurchaseResult.StillNotRegisterBirthday;
-            return false;
-        });
+            {
+                if (refusal.ResultStatus != NoBirthday)
+                    return true;
+                result = PurchaseResult.StillNotRegisterBirthday;
+                return false;
+            }
+        );
         if (isAllowed && Age < GrownUp)
         {
             var consent = SceneRoot.Instance.Confirm(Words.Of(world, Kind.SHP, 3000));
             yield return consent;
-            if (!consent.IsYes) (isAllowed, result) = (false, PurchaseResult.UserCancel);
+            if (!consent.IsYes)
+                (isAllowed, result) = (false, PurchaseResult.UserCancel);
         }
         if (isAllowed)
-            yield return Deliver(orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
-                hasArrived => result = hasArrived ? PurchaseResult.Purchased : PurchaseResult.Failed);
+            yield return Deliver(
+                orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
+                hasArrived => result = hasArrived ? PurchaseResult.Purchased : PurchaseResult.Failed
+            );
         onEnd(result);
     }
 
@@ -63,28 +78,36 @@ public sealed class IAPManager2(World world)
         {
             var hasArrived = false;
             yield return Deliver(order, isHere => hasArrived = isHere);
-            if (hasArrived) yield return onDelivered(order.Product);
+            if (hasArrived)
+                yield return onDelivered(order.Product);
         }
     }
 
     /// <summary>An order that was credited before is still open only because nobody has heard of it.</summary>
     private IEnumerator Deliver(Order order, Action<bool> onEnd)
     {
-        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
-        using (GeneralRoot.Instance.UILoading.Hold()) yield return download;
+        var download = world
+            .Service<IDownloads>()
+            .Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
+        using (GeneralRoot.Instance.UILoading.Hold())
+            yield return download;
         if (download.Error != null || Read(download.Text) is not { } receipt)
         {
             onEnd(false);
             yield break;
         }
         var hasArrived = false;
-        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0,
-            TimeFunction.NowUnixTime), _ => hasArrived = true, refusal =>
-        {
-            hasArrived = refusal.ResultStatus == AlreadyCredited;
-            return false;
-        });
-        if (hasArrived) orders.Close(order);
+        yield return Server.PurchaseShopItem(
+            new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime),
+            _ => hasArrived = true,
+            refusal =>
+            {
+                hasArrived = refusal.ResultStatus == AlreadyCredited;
+                return false;
+            }
+        );
+        if (hasArrived)
+            orders.Close(order);
         onEnd(hasArrived);
     }
 
@@ -93,8 +116,10 @@ public sealed class IAPManager2(World world)
         try
         {
             using var receipt = JsonDocument.Parse(text);
-            return (receipt.RootElement.GetProperty("json").GetString() ?? "",
-                receipt.RootElement.GetProperty("signature").GetString() ?? "");
+            return (
+                receipt.RootElement.GetProperty("json").GetString() ?? "",
+                receipt.RootElement.GetProperty("signature").GetString() ?? ""
+            );
         }
         catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException)
         {

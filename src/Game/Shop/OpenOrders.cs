@@ -29,7 +29,10 @@ public sealed class OpenOrders(ICredentialStore store)
     {
         get
         {
-            try { return store.Get(Name) is { } text ? JsonSerializer.Deserialize<Order[]>(text) ?? [] : []; }
+            try
+            {
+                return store.Get(Name) is { } text ? JsonSerializer.Deserialize<Order[]>(text) ?? [] : [];
+            }
             catch (JsonException error)
             {
                 Log.Error("The open orders cannot be read", error);
@@ -40,7 +43,9 @@ public sealed class OpenOrders(ICredentialStore store)
 
     private void Keep(Order[] orders)
     {
-        if (orders.Length == 0) store.Delete(Name);
-        else store.Set(Name, JsonSerializer.Serialize(orders));
+        if (orders.Length == 0)
+            store.Delete(Name);
+        else
+            store.Set(Name, JsonSerializer.Serialize(orders));
     }
 }

@@ -18,11 +18,23 @@ public sealed class PassBoughtDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("PassBoughtDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (picture, words) = (ui.Art(PictureSize, PictureSize, 44),
-            ui.Paragraph("", BoxDialogs.Inner, Style.Cell with { Outline = 4 }, Tint.White, Align.Center));
+        var (picture, words) = (
+            ui.Art(PictureSize, PictureSize, 44),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Cell with { Outline = 4 }, Tint.White, Align.Center)
+        );
         var ok = ui.Button(Texts.Com.Ok, width: 420, height: 112);
-        return ui.Prize(Texts.Hom.ForYou, frame => new PassBoughtDialog(frame) { picture = picture, words = words, buttons = [ok] },
-            ui.Row(0, picture), words, ui.Row(0, ok));
+        return ui.Prize(
+            Texts.Hom.ForYou,
+            frame => new PassBoughtDialog(frame)
+            {
+                picture = picture,
+                words = words,
+                buttons = [ok],
+            },
+            ui.Row(0, picture),
+            words,
+            ui.Row(0, ok)
+        );
     }
 
     protected override void Show()

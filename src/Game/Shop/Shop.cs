@@ -3,15 +3,17 @@ using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Shop;
 
 /// <summary>Prisms, packs and passes. It is a practice shop: nothing is ever charged.</summary>
 public sealed class Shop(PageFrame frame) : MenuPage(frame)
 {
-    private const int VoyageClass = 1, Cancelled = 1001, LateDelivery = 9007;
+    private const int VoyageClass = 1,
+        Cancelled = 1001,
+        LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
     private int focusVipItemId;
@@ -32,9 +34,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             button.onClick += go;
             return button;
         }
-        var ways = ui.Row(26, Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()),
+        var ways = ui.Row(
+            26,
+            Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()),
             Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()),
-            Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>()));
+            Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>())
+        );
         return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
     }
 
@@ -43,18 +48,22 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer =>
-        {
-            Store.Age = answer.Age;
-            products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)];
-        });
+        yield return ClientRequest.Instance.GetShopItemList(
+            new GetShopItemListRequest(0, 1, 0, 0),
+            answer =>
+            {
+                Store.Age = answer.Age;
+                products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)];
+            }
+        );
     }
 
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.ChargesNothing);
         list.Show(products, Texts.Exc.NothingHere);
-        if (focusVipItemId > 0 && products.Find(product => product.ProductVipId == focusVipItemId) is { } wanted) list.ScrollTo(wanted);
+        if (focusVipItemId > 0 && products.Find(product => product.ProductVipId == focusVipItemId) is { } wanted)
+            list.ScrollTo(wanted);
         focusVipItemId = 0;
     }
 
@@ -66,41 +75,54 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Store.DeliverOpenOrders(Arrived);
-            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP,
-                TutorialFunction.eTutorialCategory.Shop);
+            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+                yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
         }
 
-        IEnumerator Arrived(string product) => Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product),
-            Words.Of(World, Kind.SHP, LateDelivery));
+        IEnumerator Arrived(string product) =>
+            Tell(products.Find(known => known.JpnAndroidProductId.ToString() == product), Words.Of(World, Kind.SHP, LateDelivery));
     }
 
     /// <summary>All that a purchase gives at once; passes bring theirs day by day.</summary>
     internal static IReadOnlyList<ItemParamData> ContentsOf(ShopProduct product) =>
-    [
-        .. product.ProductNum > 0 ? [new(ItemCategory.Type.STONE, 0, product.ProductNum)] : Array.Empty<ItemParamData>(),
-        .. product.BonusItemList.Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
-    ];
+        [
+            .. product.ProductNum > 0 ? [new(ItemCategory.Type.STONE, 0, product.ProductNum)] : Array.Empty<ItemParamData>(),
+            .. product.BonusItemList.Select(static item => new ItemParamData(
+                (ItemCategory.Type)item.CategoryId,
+                item.ItemId,
+                item.ItemCount
+            )),
+        ];
 
     private void Fill(ShopProduct product, RowCell row)
     {
         const int ForBeginners = 5;
         var condition = ConditionOf(product);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
-            condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
-                condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked)
-            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Action(Words.Of(World, Texts.Shp.Pebbles,
-                Numbers.Grouped(product.ProductPrice)));
-        if (product.RemainingCount > 0) row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
-        if (product.SaleId == ForBeginners) row.Tag(Words.Of(World, Texts.Shp.ForBeginners));
+        row.Show(
+                Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
+                condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
+                condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            )
+            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
+            .Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+        if (product.RemainingCount > 0)
+            row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
+        if (product.SaleId == ForBeginners)
+            row.Tag(Words.Of(World, Texts.Shp.ForBeginners));
     }
 
     /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
     private string? ConditionOf(ShopProduct product)
     {
         const byte Locked = 3;
-        return product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? null
-            : Words.Of(World, Kind.SHP, 126, StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage
-                ? StoryFunction.Mine.GetStoryTitle(stage) : "");
+        return product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key
+            ? null
+            : Words.Of(
+                World,
+                Kind.SHP,
+                126,
+                StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage ? StoryFunction.Mine.GetStoryTitle(stage) : ""
+            );
     }
 
     private IEnumerator Buy(ShopProduct product)
@@ -112,7 +134,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         }
         var isWilling = false;
         yield return Root.Ask<ShopPurchaseConfirmationDialog>(dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
-        if (!isWilling) yield break;
+        if (!isWilling)
+            yield break;
         var result = PurchaseResult.Failed;
         yield return Store.PurchaseShopItem(product, end => result = end);
         if (result == PurchaseResult.StillNotRegisterBirthday)
@@ -120,15 +143,18 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             var isKnown = false;
             yield return AskBirthday(() => isKnown = true);
             result = PurchaseResult.UserCancel;
-            if (isKnown) yield return Store.PurchaseShopItem(product, end => result = end);
+            if (isKnown)
+                yield return Store.PurchaseShopItem(product, end => result = end);
         }
         if (result == PurchaseResult.Purchased)
         {
             var thanks = Words.Of(World, Kind.SHP, 1000, Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId));
             yield return Tell(product, thanks);
         }
-        else if (result == PurchaseResult.UserCancel) yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
-        else if (Store.IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
+        else if (result == PurchaseResult.UserCancel)
+            yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
+        else if (Store.IsIncompletePurchase())
+            yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
     }
 
     /// <summary>What came, and the shelves as they are now.</summary>
@@ -136,16 +162,22 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Tell(ShopProduct? product, string words)
     {
         IReadOnlyList<ItemParamData> things = product == null ? [] : ContentsOf(product);
-        if (product is { MissionplanPremiumType: VoyageClass }) yield return Voyage.TellFirstClass(Root, words);
-        else if (product is { ProductVipId: > 0 }) yield return Root.Ask<PassBoughtDialog>(dialog => dialog.Setting(product, words));
-        else if (product == null) yield return Root.Notice(words);
-        else yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
-            dialog.SetUniquItem(things, words, Words.Of(World, Texts.Hom.ForYou), isGift: true));
+        if (product is { MissionplanPremiumType: VoyageClass })
+            yield return Voyage.TellFirstClass(Root, words);
+        else if (product is { ProductVipId: > 0 })
+            yield return Root.Ask<PassBoughtDialog>(dialog => dialog.Setting(product, words));
+        else if (product == null)
+            yield return Root.Notice(words);
+        else
+            yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
+                dialog.SetUniquItem(things, words, Words.Of(World, Texts.Hom.ForYou), isGift: true)
+            );
         yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isShown: true);
         yield return Load();
         Show();
         // Its first gift waits there already.
-        if (product is { ProductVipId: > 0 }) Root.Open<VipRewardReceive>();
+        if (product is { ProductVipId: > 0 })
+            Root.Open<VipRewardReceive>();
     }
 
     /// <summary>Asks until the player is sure, or leaves.</summary>
@@ -156,7 +188,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             DateOnly? day = null;
             var isGiven = false;
             yield return Root.Ask<ShopAgeVerificationDialog>(onClose: dialog => (isGiven, day) = (dialog.IsGiven, dialog.Birthday));
-            if (!isGiven) yield break;
+            if (!isGiven)
+                yield break;
             if (day is not { } born)
             {
                 yield return Root.Notice(Words.Of(World, Kind.SHP, 3007));
@@ -164,13 +197,16 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             }
             var sure = Root.Confirm($"{Words.Of(World, Kind.SHP, 3006)}\n\n{born:yyyy-MM-dd}");
             yield return sure;
-            if (!sure.IsYes) continue;
-            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0,
-                born.Year * 10_000 + born.Month * 100 + born.Day), _ =>
-            {
-                Store.UpdateAge(born);
-                onKnown();
-            });
+            if (!sure.IsYes)
+                continue;
+            yield return ClientRequest.Instance.RegisterBirthday(
+                new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day),
+                _ =>
+                {
+                    Store.UpdateAge(born);
+                    onKnown();
+                }
+            );
             yield break;
         }
     }

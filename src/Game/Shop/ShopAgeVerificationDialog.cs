@@ -20,8 +20,8 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         get
         {
             var (year, month, day) = (Number(inputFieldYear), Number(inputFieldMonth), Number(inputFieldDay));
-            if (year < FirstYear || year >= DateTime.Now.Year || month is < 1 or > 12 || day < 1
-                || day > DateTime.DaysInMonth(year, month)) return null;
+            if (year < FirstYear || year >= DateTime.Now.Year || month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(year, month))
+                return null;
             return new(year, month, day);
         }
     }
@@ -38,33 +38,55 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
             return field;
         }
         var (year, month, day) = (Part(Texts.Shp.Year, 320, 4), Part(Texts.Shp.Month, 230, 2), Part(Texts.Shp.Day, 230, 2));
-        string Limit(string setting) => Words.Of(ui.World, Texts.Shp.Pebbles,
-            Numbers.Grouped(DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number(setting, 0) : 0));
+        string Limit(string setting) =>
+            Words.Of(
+                ui.World,
+                Texts.Shp.Pebbles,
+                Numbers.Grouped(DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number(setting, 0) : 0)
+            );
         // Each line by itself, so that it follows the player's language.
-        var limits = ui.Column(8,
+        var limits = ui.Column(
+            8,
             ui.Paragraph(ui.Of(Kind.SHP, 3011, Limit("purchasable_amount_under_16")), BoxDialogs.Inner),
             ui.Paragraph(ui.Of(Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), BoxDialogs.Inner),
-            ui.Paragraph(ui.Of(Kind.SHP, 3012), BoxDialogs.Inner));
+            ui.Paragraph(ui.Of(Kind.SHP, 3012), BoxDialogs.Inner)
+        );
         var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         ok.onClick += () => dialog.IsGiven = true;
-        return ui.Box(Texts.Shp.WhenBorn, frame => dialog = new ShopAgeVerificationDialog(frame) { inputFieldYear = year,
-            inputFieldMonth = month, inputFieldDay = day, okButton = ok, buttons = [no, ok] },
-            ui.Paragraph(Texts.Shp.WhyBirthday, BoxDialogs.Inner), ui.Row(30, year, month, day), limits, ui.Answers(no, ok));
+        return ui.Box(
+            Texts.Shp.WhenBorn,
+            frame =>
+                dialog = new ShopAgeVerificationDialog(frame)
+                {
+                    inputFieldYear = year,
+                    inputFieldMonth = month,
+                    inputFieldDay = day,
+                    okButton = ok,
+                    buttons = [no, ok],
+                },
+            ui.Paragraph(Texts.Shp.WhyBirthday, BoxDialogs.Inner),
+            ui.Row(30, year, month, day),
+            limits,
+            ui.Answers(no, ok)
+        );
     }
 
     protected override void Show()
     {
         IsGiven = false;
-        foreach (var field in new[] { inputFieldYear, inputFieldMonth, inputFieldDay }) field.Text = "";
+        foreach (var field in new[] { inputFieldYear, inputFieldMonth, inputFieldDay })
+            field.Text = "";
         Check();
     }
 
     private void Check()
     {
-        if (Number(inputFieldYear) > 0 && Number(inputFieldMonth) > 0
-            && Number(inputFieldDay) > 0) okButton.Active(isForce: true); else okButton.Disable(isForce: true);
+        if (Number(inputFieldYear) > 0 && Number(inputFieldMonth) > 0 && Number(inputFieldDay) > 0)
+            okButton.Active(isForce: true);
+        else
+            okButton.Disable(isForce: true);
     }
 
-    private static int Number(InputField field) => int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture,
-        out var number) ? number : 0;
+    private static int Number(InputField field) =>
+        int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -23,6 +23,6 @@ public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
         yield return ClientRequest.Instance.GetBalance(onSucceeded: answer => stones = answer.StoneStatus);
     }
 
-    protected override void Show() => words.Content = Words.Of(World, Texts.Shp.BoughtAndGiven, Numbers.Grouped(stones.PaidStone),
-        Numbers.Grouped(stones.FreeStone));
+    protected override void Show() =>
+        words.Content = Words.Of(World, Texts.Shp.BoughtAndGiven, Numbers.Grouped(stones.PaidStone), Numbers.Grouped(stones.FreeStone));
 }

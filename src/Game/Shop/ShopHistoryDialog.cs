@@ -25,17 +25,20 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         for (var (page, pages) = (1, 1); page <= pages; page++)
         {
             pages = 0;
-            yield return ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, page), answer =>
-            {
-                pages = answer.PurchaseHistory.TotalPage;
-                bought.AddRange(answer.PurchaseHistory.PurchaseLogList);
-            });
+            yield return ClientRequest.Instance.GetPurchaseHistory(
+                new GetPurchaseHistoryRequest(0, page),
+                answer =>
+                {
+                    pages = answer.PurchaseHistory.TotalPage;
+                    bought.AddRange(answer.PurchaseHistory.PurchaseLogList);
+                }
+            );
         }
     }
 
     protected override void Show() => list.Show(bought, Texts.Shp.NothingBought);
 
-    private void Fill(PurchaseLog entry, RowCell row) => row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
-        TimeFunction.GetShortString(entry.PurchaseDate))
-        .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
+    private void Fill(PurchaseLog entry, RowCell row) =>
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId), TimeFunction.GetShortString(entry.PurchaseDate))
+            .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
 }

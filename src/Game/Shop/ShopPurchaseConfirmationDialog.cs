@@ -31,12 +31,28 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             button.onClick += open;
             return button;
         }
-        var laws = ui.Row(36, Law(6022, static () => WebViewPopup.OpenCommercialTransaction()),
-            Law(6023, static () => WebViewPopup.OpenFundSettlement()));
+        var laws = ui.Row(
+            36,
+            Law(6022, static () => WebViewPopup.OpenCommercialTransaction()),
+            Law(6023, static () => WebViewPopup.OpenFundSettlement())
+        );
         var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 4005), ButtonLook.Primary, 400, 112));
         buy.onClick += () => dialog.IsYes = true;
-        return ui.Box(Texts.Shp.BuyThis, frame => dialog = new ShopPurchaseConfirmationDialog(frame) { thing = thing,
-            confirmationItemList = contents, buttons = [no, buy] }, thing, contents, note, laws, ui.Answers(no, buy));
+        return ui.Box(
+            Texts.Shp.BuyThis,
+            frame =>
+                dialog = new ShopPurchaseConfirmationDialog(frame)
+                {
+                    thing = thing,
+                    confirmationItemList = contents,
+                    buttons = [no, buy],
+                },
+            thing,
+            contents,
+            note,
+            laws,
+            ui.Answers(no, buy)
+        );
     }
 
     protected override void Show()
@@ -49,8 +65,8 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         confirmationItemList.Show(things);
     }
 
-    private void Fill(RowCell row) => row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
-        Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
-        .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Note(Words.Of(World, Texts.Shp.Pebbles,
-            Numbers.Grouped(product.ProductPrice)));
+    private void Fill(RowCell row) =>
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
+            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
+            .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
 }

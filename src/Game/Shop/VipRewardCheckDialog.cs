@@ -18,13 +18,24 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
         var rewards = ui.Rows<vip_reward.Table>(Fill, width: BoxDialogs.Inner, height: 150);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         var detail = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        return ui.Box(Texts.Shp.Passes, frame => new VipRewardCheckDialog(frame) { rewards = rewards, detailText = detail,
-            buttons = [close] }, detail, rewards, close);
+        return ui.Box(
+            Texts.Shp.Passes,
+            frame => new VipRewardCheckDialog(frame)
+            {
+                rewards = rewards,
+                detailText = detail,
+                buttons = [close],
+            },
+            detail,
+            rewards,
+            close
+        );
     }
 
     protected override void Show()
     {
-        if (pass is not { MasterData: var kind }) return;
+        if (pass is not { MasterData: var kind })
+            return;
         Title = Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id);
         detailText.Content = pass is { IsRunning: true, UserData.VipEndDate: var end }
             ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetShortString(end))
@@ -35,8 +46,10 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(vip_reward.Table reward, RowCell row)
     {
         var thing = new ItemParamData((ItemCategory.Type)reward.item_type, reward.item_id, reward.item_num);
-        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(thing.ItemType, thing.ItemId),
-            Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1))
+        row.Show(
+                UserDataRoot.Instance.ItemParameter.GetItemName(thing.ItemType, thing.ItemId),
+                Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1)
+            )
             .Picture(icon => icon.ShowItem(thing));
     }
 }

@@ -7,9 +7,15 @@ namespace Vortan.Game.Shop;
 /// <param name="UserData">Null when he has none.</param>
 public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoResponse? UserData)
 {
-    public enum State { Unlocked, OnCooldown, Locked }
+    public enum State
+    {
+        Unlocked,
+        OnCooldown,
+        Locked,
+    }
 
-    private const int VIP_ITEM_RELEASED_STATE = 1, VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE = 2;
+    private const int VIP_ITEM_RELEASED_STATE = 1,
+        VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE = 2;
     private const long Nothing = -1;
 
     public int VipId => MasterData.vip_id;
@@ -18,17 +24,28 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
     public bool IsRunning => UserData is { } own && own.VipReceiveCount < own.VipMaxCount && TimeFunction.NowUnixTime <= own.VipEndDate;
 
     /// <summary>Until the next gift.</summary>
-    public TimeSpan Cooldown => UserData is not { NextVipRewardDate: not Nothing and var next } ? default
-        : TimeSpan.FromMilliseconds(Math.Max(0, next - TimeFunction.NowUnixTime));
+    public TimeSpan Cooldown =>
+        UserData is not { NextVipRewardDate: not Nothing and var next }
+            ? default
+            : TimeSpan.FromMilliseconds(Math.Max(0, next - TimeFunction.NowUnixTime));
 
-    public State VipRewardState => !IsRunning ? State.Locked : Cooldown > default(TimeSpan) ? State.OnCooldown : State.Unlocked;
+    public State VipRewardState =>
+        !IsRunning ? State.Locked
+        : Cooldown > default(TimeSpan) ? State.OnCooldown
+        : State.Unlocked;
 
     /// <summary>Whoever can still use his pass sees it after its sale has ended.</summary>
-    private bool IsOnDisplay => MasterData.release_flag == VIP_ITEM_RELEASED_STATE
-        && (MasterData.visible_start_date == "" || TimeFunction.GetUnixDateDateTime(MasterData.visible_start_date,
-            true) <= TimeFunction.NowDateTime)
-        && (MasterData.end_date == "" || TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(MasterData.end_date, true)
-            || IsRunning && UserData!.VipStatus != VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE);
+    private bool IsOnDisplay =>
+        MasterData.release_flag == VIP_ITEM_RELEASED_STATE
+        && (
+            MasterData.visible_start_date == ""
+            || TimeFunction.GetUnixDateDateTime(MasterData.visible_start_date, true) <= TimeFunction.NowDateTime
+        )
+        && (
+            MasterData.end_date == ""
+            || TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(MasterData.end_date, true)
+            || IsRunning && UserData!.VipStatus != VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE
+        );
 
     /// <summary>All passes that there are for the player, as the servers told last.</summary>
     public static IReadOnlyList<VipRewardData> All
@@ -36,10 +53,16 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
         get
         {
             var known = UserDataRoot.Instance.UserData.Vip;
-            var own = (known.AvailableVipResponse?.VipIdList ?? []).Zip(known.VipRewardResponseList).ToDictionary(static pass =>
-                pass.First, static pass => pass.Second);
-            return [.. DataBaseRoot.Original.vip_master.data.Select(row => new VipRewardData(row, own.GetValueOrDefault(row.vip_id)))
-                .Where(static pass => pass.IsOnDisplay).OrderBy(static pass => pass.VipId)];
+            var own = (known.AvailableVipResponse?.VipIdList ?? [])
+                .Zip(known.VipRewardResponseList)
+                .ToDictionary(static pass => pass.First, static pass => pass.Second);
+            return
+            [
+                .. DataBaseRoot
+                    .Original.vip_master.data.Select(row => new VipRewardData(row, own.GetValueOrDefault(row.vip_id)))
+                    .Where(static pass => pass.IsOnDisplay)
+                    .OrderBy(static pass => pass.VipId),
+            ];
         }
     }
 
@@ -51,7 +74,8 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
         var known = UserDataRoot.Instance.UserData.Vip;
         yield return ClientRequest.Instance.GetAvailableVipIdList();
         known.ClearVipReward();
-        foreach (var id in known.AvailableVipResponse?.VipIdList ?? []) yield return ClientRequest.Instance.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
+        foreach (var id in known.AvailableVipResponse?.VipIdList ?? [])
+            yield return ClientRequest.Instance.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
         Menus.DayNotices.Renew();
     }
 }

@@ -19,9 +19,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row),
+        var list = ui.Rows<VipRewardData>(
+            (pass, row) => page.Fill(pass, row),
             pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass)),
-            pass => page.Press(pass), height: 190);
+            pass => page.Press(pass),
+            height: 190
+        );
         var all = ui.Button(Texts.Prb.CollectAll, ButtonLook.Primary, 560, 112);
         all.onClick += () => page.Run(page.Collect([.. page.Ready]));
         return ui.Page(Texts.Shp.Passes, frame => page = new VipRewardReceive(frame) { list = list, receiveAllButton = all }, list, all);
@@ -47,8 +50,10 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             {
                 yield return Wait.Seconds(1);
                 foreach (var pass in list.Model.Shown.Where(static pass => pass.VipRewardState == State.OnCooldown))
-                    if (list.CellOf(pass) is RowCell row) row.detail.Content = Describe(pass);
-                if (ready == (ready = Ready.Count())) continue;
+                    if (list.CellOf(pass) is RowCell row)
+                        row.detail.Content = Describe(pass);
+                if (ready == (ready = Ready.Count()))
+                    continue;
                 list.Refresh();
                 ShowReady();
             }
@@ -57,15 +62,19 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void ShowReady()
     {
-        if (Ready.Any()) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
+        if (Ready.Any())
+            receiveAllButton.Active(isForce: true);
+        else
+            receiveAllButton.Disable(isForce: true);
     }
 
     private void Fill(VipRewardData pass, RowCell row)
     {
         var (kind, own) = (pass.MasterData, pass.UserData);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id),
-            Describe(pass)).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
-        if (own == null || pass.VipRewardState == State.Locked) row.Action(Words.Of(World, Kind.SHP, 6012));
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), Describe(pass))
+            .Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
+        if (own == null || pass.VipRewardState == State.Locked)
+            row.Action(Words.Of(World, Kind.SHP, 6012));
         else
             row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount))
                 .Action(Words.Of(World, Texts.Com.Collect), pass.VipRewardState == State.Unlocked);
@@ -84,8 +93,10 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void Press(VipRewardData pass)
     {
-        if (pass.VipRewardState == State.Locked) Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
-        else if (pass.VipRewardState == State.Unlocked) Run(Collect([pass]));
+        if (pass.VipRewardState == State.Locked)
+            Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
+        else if (pass.VipRewardState == State.Unlocked)
+            Run(Collect([pass]));
     }
 
     /// <summary>Everything that the passes bring is told at once.</summary>
@@ -94,16 +105,21 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         var (items, isLate) = (UserDataRoot.Instance.ItemParameter, false);
         var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
         foreach (var pass in passes)
-            yield return ClientRequest.Instance.GiveVipReward(new GiveVipRewardRequest(0, pass.VipId), _ =>
-            {
-                before = before.Combine(items.GetItemInsResult(before.tag)!);
-                gained = gained.Combine(items.GetItemInsAdd(gained.tag)!);
-            }, refusal =>
-            {
-                isLate |= refusal.ResultStatus == PassIsOver;
-                return refusal.ResultStatus != PassIsOver;
-            });
-        if (isLate) yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
+            yield return ClientRequest.Instance.GiveVipReward(
+                new GiveVipRewardRequest(0, pass.VipId),
+                _ =>
+                {
+                    before = before.Combine(items.GetItemInsResult(before.tag)!);
+                    gained = gained.Combine(items.GetItemInsAdd(gained.tag)!);
+                },
+                refusal =>
+                {
+                    isLate |= refusal.ResultStatus == PassIsOver;
+                    return refusal.ResultStatus != PassIsOver;
+                }
+            );
+        if (isLate)
+            yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
         if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)
         {
             items.Record(before, gained);

@@ -13,7 +13,12 @@ public sealed class Advertising : SceneBase
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new Advertising { sceneType = SceneType.Flow, isBackToTitle = true });
+    private static SceneObject View(UiKit ui) =>
+        ScreenFrames.Attach(
+            ui,
+            ui.Node("canvas").Add(new Engine.UI.Canvas()),
+            new Advertising { sceneType = SceneType.Flow, isBackToTitle = true }
+        );
 
     public override void DoneStart()
     {
@@ -31,59 +36,71 @@ public sealed class Advertising : SceneBase
     {
         var isGoingOn = true;
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
-        if (isGoingOn) yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
-        if (!isGoingOn) yield break;
+        if (isGoingOn)
+            yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
+        if (!isGoingOn)
+            yield break;
         while (true)
         {
             var (isNew, isFetched) = (false, false);
             yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isNew = isRight);
-            if (isNew) break;
+            if (isNew)
+                break;
             yield return AccountCooperation(given => isFetched = given);
             // The title starts again, as the player who came back.
-            if (isFetched) yield return Root.ForceTitleBack(isCacheClear: true);
+            if (isFetched)
+                yield return Root.ForceTitleBack(isCacheClear: true);
         }
         yield return CreateUser();
-        if (Saved.userData.isCreateUser) yield return FetchFirstFiles();
+        if (Saved.userData.isCreateUser)
+            yield return FetchFirstFiles();
     }
 
     /// <summary>Offers to fetch the account from another device, again until it works or the player closes the offer.</summary>
     private static IEnumerator AccountCooperation(Action<bool> finish)
     {
         var status = AccountCooperationDialog.STATUS.FAILED;
-        while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED) yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
+        while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED)
+            yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
         finish(status == AccountCooperationDialog.STATUS.SUCCESS);
     }
 
     private IEnumerator FetchFirstFiles()
     {
         var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
-        yield return Root.Over<InitialAssetDownload>(page => page.Setting(files, InitialAssets.SizeOf(files), masterSize),
-            type: SceneRoot.SceneChangeProductionType.Fade);
+        yield return Root.Over<InitialAssetDownload>(
+            page => page.Setting(files, InitialAssets.SizeOf(files), masterSize),
+            type: SceneRoot.SceneChangeProductionType.Fade
+        );
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.Save();
     }
 
     /// <summary>A question that can be answered with no.</summary>
-    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>(dialog =>
-    {
-        dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId));
-        dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
-        dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
-    });
+    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) =>
+        Root.Ask<CommonDialog>(dialog =>
+        {
+            dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId));
+            dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
+            dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
+        });
 
     private IEnumerator CreateUser()
     {
         var (account, capyStatus) = (Saved.userData, (int?)null);
         // A try that was cut off goes on with the same keys, as the server may know them already.
-        if (account.guid == "") account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+        if (account.guid == "")
+            account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
         yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
-        if (capyStatus is not { } status) yield break;
+        if (capyStatus is not { } status)
+            yield break;
         if (account.region == "")
         {
             yield return Root.Notice(Words.Of(World, Texts.Com.ContentMissing));
             yield break;
         }
         yield return NewAccount.Create(Root);
-        if (account.isCreateUser) yield return CapyDialog.UpdateStatus(status);
+        if (account.isCreateUser)
+            yield return CapyDialog.UpdateStatus(status);
     }
 }

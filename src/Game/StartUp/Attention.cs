@@ -14,10 +14,25 @@ public sealed class Attention : SceneBase
             var text = ui.Paragraph(ui.Of(Kind.TIT, id), 640, new TextStyle(34, 600), Tint.White);
             return ui.Row(36, ui.Surface(Surfaces.IconButton(120), 120, 120, ui.Icon(icon, 68)), text);
         }
-        var notes = ui.Column(64, ui.Label(Texts.Tit.BeforeYouFly, Style.Name, width: 800, align: Align.Center), Note("bolt", 3011), Note("eye", 3012));
-        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, screenButton = touch },
-            StartPictures.Sky(ui), UiKit.At(notes, .5f, .5f, 0, 80),
-            UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230), touch);
+        var notes = ui.Column(
+            64,
+            ui.Label(Texts.Tit.BeforeYouFly, Style.Name, width: 800, align: Align.Center),
+            Note("bolt", 3011),
+            Note("eye", 3012)
+        );
+        return ui.Screen(
+            animation => new Attention
+            {
+                sceneType = SceneType.Standalone,
+                bgmState = (int)MenuSounds.BgmState.None,
+                animationContller = animation,
+                screenButton = touch,
+            },
+            StartPictures.Sky(ui),
+            UiKit.At(notes, .5f, .5f, 0, 80),
+            UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230),
+            touch
+        );
     }
 
     protected override void OnCreate()

@@ -13,7 +13,11 @@ namespace Vortan.Game.StartUp;
 public sealed class CapyDialog : DialogBase
 {
     private const string StatusKey = "capy_status";
-    private const int Verified = 0, WrongAnswer = 1, NotVerified = 2, Unknown = -1, COUNT_MAX = 3;
+    private const int Verified = 0,
+        WrongAnswer = 1,
+        NotVerified = 2,
+        Unknown = -1,
+        COUNT_MAX = 3;
     private const float TIME_OUT = 10;
 
     /// <summary>What the page reports.</summary>
@@ -34,7 +38,16 @@ public sealed class CapyDialog : DialogBase
         var web = ui.WebView(904, 480);
         var (box, title) = ui.DialogBox(960, 700, UiKit.At(web, .5f, .5f, 0, -56));
         title.Content = ui.Of(Texts.Tit.AgeTitle);
-        return ui.Dialog(box, new CapyDialog { animationContller = ui.DialogStates(box), dialogTitle = title, mWebViewField = web, isUseWebView = true });
+        return ui.Dialog(
+            box,
+            new CapyDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                mWebViewField = web,
+                isUseWebView = true,
+            }
+        );
     }
 
     /// <summary>Whether the player still has to pass, and the status that the server has of him.</summary>
@@ -45,11 +58,15 @@ public sealed class CapyDialog : DialogBase
         if (status == Unknown)
         {
             hasAnswer = false;
-            yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [new String30(StatusKey)]), answer =>
-            {
-                hasAnswer = true;
-                if (answer.EntryList is [{ } entry, ..] && int.TryParse(entry.Value.ToString(), out var stored)) status = stored;
-            });
+            yield return ClientRequest.Instance.GetValue(
+                new GetValueRequest(0, [new String30(StatusKey)]),
+                answer =>
+                {
+                    hasAnswer = true;
+                    if (answer.EntryList is [{ } entry, ..] && int.TryParse(entry.Value.ToString(), out var stored))
+                        status = stored;
+                }
+            );
             local.UpdateCapyVersion(status);
         }
         onFinish(hasAnswer && status != Verified, status);
@@ -58,21 +75,33 @@ public sealed class CapyDialog : DialogBase
     /// <summary>Shows the page until it has an answer. Gives nothing when the player has failed too often.</summary>
     public static IEnumerator Open(SceneRoot root, string guid, Action<int?> onFinish)
     {
-        for (var tries = 0; ;)
+        for (var tries = 0; ; )
         {
             int? status = null;
             yield return root.Ask<CapyDialog>(dialog => dialog.Setting(guid), dialog => status = dialog.status);
-            if (status is null or Verified or NotVerified or Unknown) { onFinish(status ?? Unknown); yield break; }
-            if (status != WrongAnswer) continue;
+            if (status is null or Verified or NotVerified or Unknown)
+            {
+                onFinish(status ?? Unknown);
+                yield break;
+            }
+            if (status != WrongAnswer)
+                continue;
             var isOver = ++tries > COUNT_MAX;
-            yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(isOver ? Texts.Tit.TooManyWrongCodes : Texts.Tit.CodeOpensNothing));
-            if (isOver) { onFinish(null); yield break; }
+            yield return root.Ask<CommonErrorDialog>(dialog =>
+                dialog.SetupNotice(isOver ? Texts.Tit.TooManyWrongCodes : Texts.Tit.CodeOpensNothing)
+            );
+            if (isOver)
+            {
+                onFinish(null);
+                yield break;
+            }
         }
     }
 
     public static IEnumerator UpdateStatus(int code)
     {
-        if (code == Unknown) code = NotVerified;
+        if (code == Unknown)
+            code = NotVerified;
         yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, StatusKey, $"{code}"));
         User.UserData.LocalUser.UpdateCapyVersion(code);
     }
@@ -80,7 +109,12 @@ public sealed class CapyDialog : DialogBase
     private void Setting(string guid)
     {
         var account = Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(guid)));
-        address = string.Format(null, ClientRequest.Instance.Config.CapyURL, account, UserData.languageISO3166Codes[(int)User.localSaveData.common.other.viewLanguage_]);
+        address = string.Format(
+            null,
+            ClientRequest.Instance.Config.CapyURL,
+            account,
+            UserData.languageISO3166Codes[(int)User.localSaveData.common.other.viewLanguage_]
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -107,19 +141,25 @@ public sealed class CapyDialog : DialogBase
     private IEnumerator GiveUp()
     {
         yield return Wait.RealSeconds(TIME_OUT);
-        if (!hasLoaded) Finish(Unknown);
+        if (!hasLoaded)
+            Finish(Unknown);
     }
 
     private void JsEvent(string message)
     {
-        if (status != null || Read(message) is not { } answer) return;
-        if (answer.region != "") User.localSaveData.userData.UpdateRegion(answer.region);
+        if (status != null || Read(message) is not { } answer)
+            return;
+        if (answer.region != "")
+            User.localSaveData.userData.UpdateRegion(answer.region);
         Finish(answer.status);
     }
 
     private static CapyJson? Read(string message)
     {
-        try { return JsonSerializer.Deserialize<CapyJson>(Encoding.UTF8.GetString(Convert.FromBase64String(message))); }
+        try
+        {
+            return JsonSerializer.Deserialize<CapyJson>(Encoding.UTF8.GetString(Convert.FromBase64String(message)));
+        }
         catch (Exception error) when (error is FormatException or JsonException)
         {
             Log.Warning("The verification page said something that nobody understands.");
@@ -129,7 +169,8 @@ public sealed class CapyDialog : DialogBase
 
     private void Finish(int result)
     {
-        if (status != null) return;
+        if (status != null)
+            return;
         status = result;
         Run(Close());
 

@@ -8,10 +8,20 @@ public sealed class DirectOpenFlow : SceneBase
     private string target = "Home";
 
     [Screen("DirectOpenFlow", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(_ => new DirectOpenFlow { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(_ => new DirectOpenFlow { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
 
-    public static SceneRoot Start(World world, string sceneTag) => GameStart.Run(world, "LocalizeLoad", onLoad: () =>
-        ((LocalizeLoad)SceneRoot.Instance.activeScene!).Setting("DirectOpenFlow", isCacheClear: false, () => ((DirectOpenFlow)SceneRoot.Instance.activeScene!).target = sceneTag));
+    public static SceneRoot Start(World world, string sceneTag) =>
+        GameStart.Run(
+            world,
+            "LocalizeLoad",
+            onLoad: () =>
+                ((LocalizeLoad)SceneRoot.Instance.activeScene!).Setting(
+                    "DirectOpenFlow",
+                    isCacheClear: false,
+                    () => ((DirectOpenFlow)SceneRoot.Instance.activeScene!).target = sceneTag
+                )
+        );
 
     public override void DoneStart()
     {

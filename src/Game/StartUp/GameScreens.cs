@@ -8,11 +8,14 @@ public sealed class GameScreens : ScreenHost
 {
     private static GeneralRoot General => GeneralRoot.Instance;
 
-    public override bool IsBack => SceneRoot.Instance is { isOpenSceneNow: false } root && (root.isCloseSceneNow || root.IsReturning || root.nextSceneTag is "Home" or "Title");
+    public override bool IsBack =>
+        SceneRoot.Instance is { isOpenSceneNow: false } root
+        && (root.isCloseSceneNow || root.IsReturning || root.nextSceneTag is "Home" or "Title");
 
     public override IEnumerator Save()
     {
-        if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();
+        if (UserDataRoot.IsExist)
+            yield return UserDataRoot.Instance.localSaveData.Save();
     }
 
     public override IEnumerator UnloadAssets() => AssetHolderRoot.Instance.loader.UnloadAsset();
@@ -26,7 +29,8 @@ public sealed class GameScreens : ScreenHost
         ClientRequest.Instance.AbortAll();
         AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
-        if (nextSceneTag != "Title") yield break;
+        if (nextSceneTag != "Title")
+            yield break;
         ClientRequest.Instance.Disconnect();
         GameServices.ResetPlayer();
     }
@@ -34,8 +38,10 @@ public sealed class GameScreens : ScreenHost
     /// <summary>Menus rustle into place like a sail.</summary>
     public override void FadeinStart(SceneBase scene)
     {
-        const int Common = 250, Draws = 251;
-        if (scene.sceneType == SceneType.Menu) General.Sounds.Play(scene.sceneTag == "GachaTop" ? Draws : Common);
+        const int Common = 250,
+            Draws = 251;
+        if (scene.sceneType == SceneType.Menu)
+            General.Sounds.Play(scene.sceneTag == "GachaTop" ? Draws : Common);
     }
 
     /// <summary>Battles bring their own music.</summary>
@@ -45,7 +51,8 @@ public sealed class GameScreens : ScreenHost
     /// <summary>Menus and battles may run at different frame rates.</summary>
     public override void DoneStart(SceneBase scene)
     {
-        if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
+        if (UserDataRoot.IsExist)
+            General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         SceneRoot.Instance.CheckLogin(scene);
         scene.Run(TutorialImagePopupOpener.ShowNews(scene));
     }
@@ -54,8 +61,14 @@ public sealed class GameScreens : ScreenHost
     {
         // What lies over a screen keeps that screen's header.
         var root = SceneRoot.Instance;
-        if (parts.Header) General.UIHeader.In(root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full); else General.UIHeader.Out();
+        if (parts.Header)
+            General.UIHeader.In(root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full);
+        else
+            General.UIHeader.Out();
         General.UITapEffect.display = parts.TapEffect;
-        if (parts.Footer && parts.FooterActive != false) General.UIFooter.FooterActive(scene.sceneTag); else General.UIFooter.Hide();
+        if (parts.Footer && parts.FooterActive != false)
+            General.UIFooter.FooterActive(scene.sceneTag);
+        else
+            General.UIFooter.Hide();
     }
 }

@@ -39,7 +39,10 @@ public static class GameServices
         owner.Add(new MissionManager());
         owner.Add(new RecommendPopRoot());
         world.AddService<IAssetHost>(dialogs);
-        var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };
+        var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads())
+        {
+            Placeholder = static name => new PlaceholderBundle(name),
+        };
         AssetHolderRoot.Create(bundles, UserDataRoot.Instance.localSaveData.streamingPath);
         Words.UseBuiltIn(world, LanguageKind.English);
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
@@ -49,7 +52,8 @@ public static class GameServices
     private static string DeviceId(FileCredentialStore keys)
     {
         const string name = "device";
-        if (keys.Get(name) is { } known) return known;
+        if (keys.Get(name) is { } known)
+            return known;
         var id = Guid.NewGuid().ToString("N");
         keys.Set(name, id);
         return id;

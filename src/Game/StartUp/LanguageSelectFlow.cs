@@ -6,7 +6,11 @@ namespace Vortan.Game.StartUp;
 public sealed class LanguageSelectFlow : SceneBase
 {
     [Screen("LanguageSelectFlow", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None }, StartPictures.Loading(ui));
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(
+            _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
+            StartPictures.Loading(ui)
+        );
 
     public override void DoneStart()
     {
@@ -19,7 +23,10 @@ public sealed class LanguageSelectFlow : SceneBase
         var saved = UserDataRoot.Instance.localSaveData;
         var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
         // The dialog speaks the chosen language already, and the options change it at any time: nobody has to say it twice.
-        yield return Root.Ask<LanguageSelect>(static dialog => dialog.Setting(isAdvertising: true), dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage));
+        yield return Root.Ask<LanguageSelect>(
+            static dialog => dialog.Setting(isAdvertising: true),
+            dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage)
+        );
         saved.common.UpdateViewLanguage(view);
         saved.common.UpdateVoiceLanguage(voice);
         saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());

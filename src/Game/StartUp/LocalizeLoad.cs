@@ -15,7 +15,9 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class LocalizeLoad : SceneBase
 {
-    private const int SETTING_INDEX = 18, SHOP_INDEX = 15, CHARACTER_INDEX = 2;
+    private const int SETTING_INDEX = 18,
+        SHOP_INDEX = 15,
+        CHARACTER_INDEX = 2;
 
     private string next = "Attention";
     private Action? nextSceneEvent;
@@ -25,11 +27,16 @@ public sealed class LocalizeLoad : SceneBase
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
     [Screen("LocalizeLoad", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None }, StartPictures.Loading(ui));
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(
+            _ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
+            StartPictures.Loading(ui)
+        );
 
     /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
     /// <param name="nextSceneEvent">Configures the next screen.</param>
-    public void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null) => (next, this.isCacheClear, this.nextSceneEvent) = (nextSceneTag, isCacheClear, nextSceneEvent);
+    public void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null) =>
+        (next, this.isCacheClear, this.nextSceneEvent) = (nextSceneTag, isCacheClear, nextSceneEvent);
 
     public override void DoneStart()
     {
@@ -55,10 +62,13 @@ public sealed class LocalizeLoad : SceneBase
             yield return VersionNotice();
             yield return Account();
             yield return VersionNotice();
-            if (isCacheClear) yield return ClearCache();
+            if (isCacheClear)
+                yield return ClearCache();
 
             yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
-                ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion), User.localSaveData.common);
+                ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion),
+                User.localSaveData.common
+            );
             User.UserData.Version.AssetBundleVersion = static () => AssetBundleManagerVortan.Instance.contentsVersion;
             yield return Words.Load(World);
             // What frames all screens was built before anybody knew the language.
@@ -71,9 +81,13 @@ public sealed class LocalizeLoad : SceneBase
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[CHARACTER_INDEX]);
             // After the language everything is loaded once more.
-            if (!asksLanguage) TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
+            if (!asksLanguage)
+                TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
-        if (asksLanguage) Root.ChangeInstantScene("LanguageSelectFlow"); else Root.ChangeInstantScene(next, nextSceneEvent);
+        if (asksLanguage)
+            Root.ChangeInstantScene("LanguageSelectFlow");
+        else
+            Root.ChangeInstantScene(next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>
@@ -108,7 +122,8 @@ public sealed class LocalizeLoad : SceneBase
             }
             var isRetry = true;
             yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice);
-            if (!isRetry) Root.ForceTitleBack();
+            if (!isRetry)
+                Root.ForceTitleBack();
         }
     }
 
@@ -141,7 +156,8 @@ public sealed class LocalizeLoad : SceneBase
             yield break;
         }
         yield return server.GetVersion();
-        if (account.friendCode != "") yield break;
+        if (account.friendCode != "")
+            yield break;
         yield return server.GetUserCode();
         yield return account.SaveProc();
     }

@@ -20,14 +20,52 @@ public sealed class MaintenanceInformation : SceneBase
     [Screen("MaintenanceInformation", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        Text Line(TextStyle style, uint color, float height) { var text = ui.Label("", style, color, 860, Align.Center, height); text.Overflow = Overflow.Wrap; return text; }
-        var (title, info, day, period) = (Line(Style.Name, Tint.White, 100), Line(new TextStyle(38, 700), Tint.White, 120), Line(Style.Kicker, Tint.Lime, 44), Line(new TextStyle(36, 700), Tint.White, 150));
-        var (notice, retry) = (ui.Button(Texts.Com.Details, ButtonLook.Light, 420, 112), ui.Button(Texts.Com.Retry, width: 420, height: 112));
-        var panel = ui.Surface(Surfaces.Glass(46), 960, 760, ui.Column(26, ui.Icon("gear", 120, Tint.White, Tint.Lime), title, info, day, period, ui.Label(Texts.Com.TimesAreLocal, Style.Caption, Tint.Mist, 860, Align.Center)));
-        return ui.Screen(animation => new MaintenanceInformation
+        Text Line(TextStyle style, uint color, float height)
         {
-            sceneType = SceneType.Standalone, animationContller = animation, title = title, titleInfo = info, dayTitle = day, dayPeriod = period, noticeButton = notice, retryButton = retry,
-        }, StartPictures.Sky(ui), UiKit.At(panel, .5f, .5f, 0, 80), UiKit.At(ui.Row(40, notice, retry), .5f, 0, 0, 260));
+            var text = ui.Label("", style, color, 860, Align.Center, height);
+            text.Overflow = Overflow.Wrap;
+            return text;
+        }
+        var (title, info, day, period) = (
+            Line(Style.Name, Tint.White, 100),
+            Line(new TextStyle(38, 700), Tint.White, 120),
+            Line(Style.Kicker, Tint.Lime, 44),
+            Line(new TextStyle(36, 700), Tint.White, 150)
+        );
+        var (notice, retry) = (
+            ui.Button(Texts.Com.Details, ButtonLook.Light, 420, 112),
+            ui.Button(Texts.Com.Retry, width: 420, height: 112)
+        );
+        var panel = ui.Surface(
+            Surfaces.Glass(46),
+            960,
+            760,
+            ui.Column(
+                26,
+                ui.Icon("gear", 120, Tint.White, Tint.Lime),
+                title,
+                info,
+                day,
+                period,
+                ui.Label(Texts.Com.TimesAreLocal, Style.Caption, Tint.Mist, 860, Align.Center)
+            )
+        );
+        return ui.Screen(
+            animation => new MaintenanceInformation
+            {
+                sceneType = SceneType.Standalone,
+                animationContller = animation,
+                title = title,
+                titleInfo = info,
+                dayTitle = day,
+                dayPeriod = period,
+                noticeButton = notice,
+                retryButton = retry,
+            },
+            StartPictures.Sky(ui),
+            UiKit.At(panel, .5f, .5f, 0, 80),
+            UiKit.At(ui.Row(40, notice, retry), .5f, 0, 0, 260)
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -44,8 +82,10 @@ public sealed class MaintenanceInformation : SceneBase
         }
     }
 
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
-        base.SceneCloseAction(type, OnRetryeButtonPressed);
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, OnRetryeButtonPressed);
 
     protected override void OnCreate()
     {
@@ -63,7 +103,10 @@ public sealed class MaintenanceInformation : SceneBase
         string Word(int first, params object[] values) => Words.Of(World, Kind.COM, first, values);
         (title.Content, titleInfo.Content, dayTitle.Content) = (Word(8000 + kind), Word(8002 + kind), Word(8004 + kind));
         var (begin, end) = (maintenance.BeginDate, maintenance.EndDate);
-        dayPeriod.Content = begin <= 0 ? "" : end is NoEnd or 0 ? Word(8006, TimeFunction.GetString(begin)) : Word(8009, TimeFunction.GetString(begin), TimeFunction.GetString(end));
+        dayPeriod.Content =
+            begin <= 0 ? ""
+            : end is NoEnd or 0 ? Word(8006, TimeFunction.GetString(begin))
+            : Word(8009, TimeFunction.GetString(begin), TimeFunction.GetString(end));
         noticeButton.Owner.Active = mInfomationData != null;
     }
 }

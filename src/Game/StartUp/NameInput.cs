@@ -8,7 +8,9 @@ namespace Vortan.Game.StartUp;
 /// <summary>The end of the first tutorial: the player gives himself a name, and the harbour is open.</summary>
 public sealed class NameInput : SceneBase
 {
-    private const int NoName = 0, AskName = 5900, Hero = CharacterID.Ondri_01_9000;
+    private const int NoName = 0,
+        AskName = 5900,
+        Hero = CharacterID.Ondri_01_9000;
 
     public required FigureView figure { get; init; }
 
@@ -18,8 +20,16 @@ public sealed class NameInput : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1500);
-        return ui.Screen(animation => new NameInput { sceneType = SceneType.Standalone, animationContller = animation, figure = figure },
-            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), UiKit.At(figure, .5f, 1, 0, -780));
+        return ui.Screen(
+            animation => new NameInput
+            {
+                sceneType = SceneType.Standalone,
+                animationContller = animation,
+                figure = figure,
+            },
+            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())),
+            UiKit.At(figure, .5f, 1, 0, -780)
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -33,14 +43,17 @@ public sealed class NameInput : SceneBase
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNavi(AskName, UIMenuMask.Navi.PositionType.Down);
-        for (int? status = null; status != NoName;)
+        for (int? status = null; status != NoName; )
         {
             var name = "";
-            while (name == "") yield return AskForName(result => name = result);
+            while (name == "")
+                yield return AskForName(result => name = result);
             // From here on the tutorial is over, even if the program ends before the server has the name.
-            if (!UserData.Tutorial.isEndFirstTutorial) yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
+            if (!UserData.Tutorial.isEndFirstTutorial)
+                yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
             yield return SaveName(name, result => status = result);
-            if (status is { } refusal and not NoName) yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
+            if (status is { } refusal and not NoName)
+                yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         }
         Root.ChangeInstantScene("LoginBonusFlow");
     }
@@ -55,22 +68,29 @@ public sealed class NameInput : SceneBase
             dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
             dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
         });
-        if (name == "") yield break;
+        if (name == "")
+            yield break;
         var question = Root.Confirm(Texts.Tit.NameQuestion, name, hours);
         yield return question;
-        if (question.IsYes) onName(name);
+        if (question.IsYes)
+            onName(name);
     }
 
     /// <summary>Gives the server's objection, nothing when the request failed, and 0 when the name is taken over.</summary>
     private static IEnumerator SaveName(string name, Action<int?> onResult)
     {
         onResult(null);
-        yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(name)), _ => onResult(NoName), answer =>
-        {
-            if (!NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus)) return true;
-            // A name that may not change yet is a name.
-            onResult(answer.ResultStatus == NameInputDialog.ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME ? NoName : answer.ResultStatus);
-            return false;
-        });
+        yield return ClientRequest.Instance.UpdateUserName(
+            new UpdateUserNameRequest(0, new String10(name)),
+            _ => onResult(NoName),
+            answer =>
+            {
+                if (!NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus))
+                    return true;
+                // A name that may not change yet is a name.
+                onResult(answer.ResultStatus == NameInputDialog.ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME ? NoName : answer.ResultStatus);
+                return false;
+            }
+        );
     }
 }

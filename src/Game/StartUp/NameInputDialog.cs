@@ -10,7 +10,8 @@ public sealed class NameInputDialog : DialogBase
     /// <summary>Refusals that the asking screen explains itself.</summary>
     public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
 
-    private string startText = "", lastText = "";
+    private string startText = "",
+        lastText = "";
     private Action? cancelEvent;
     private Action<string>? decideEvent;
 
@@ -27,14 +28,33 @@ public sealed class NameInputDialog : DialogBase
         var field = ui.Field("", 780, 112, mostCharacters: Names.MostLetters);
         var note = ui.Label("", Style.Body, Tint.Soft, 800, Align.Center);
         note.Overflow = Overflow.Fit;
-        var (cancel, decide) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var decideText, ButtonLook.Primary, 400, 112));
+        var (cancel, decide) = (
+            ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
+            ui.Button("", out var decideText, ButtonLook.Primary, 400, 112)
+        );
         cancel.seType = ButtonExpansion.SeType.Cancel;
-        var (box, title) = ui.DialogBox(940, 620, UiKit.At(field, .5f, 1, 0, -240), UiKit.At(note, .5f, 1, 0, -350), UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112));
-        return ui.Dialog(box, new NameInputDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [cancel, decide], TextInputField = field, BottomMessage = note,
-            CancelButton = cancel, CancelButtonText = cancelText, DecideButton = decide, DecideButtonText = decideText,
-        });
+        var (box, title) = ui.DialogBox(
+            940,
+            620,
+            UiKit.At(field, .5f, 1, 0, -240),
+            UiKit.At(note, .5f, 1, 0, -350),
+            UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new NameInputDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [cancel, decide],
+                TextInputField = field,
+                BottomMessage = note,
+                CancelButton = cancel,
+                CancelButtonText = cancelText,
+                DecideButton = decide,
+                DecideButtonText = decideText,
+            }
+        );
     }
 
     public void SetupInputText(string text, int limit)
@@ -44,6 +64,7 @@ public sealed class NameInputDialog : DialogBase
     }
 
     public void SetupTopMessage(TextId text) => Setting(Words.Of(World, text), "");
+
     public void SetupBottomMessage(TextId text, params object[] msgObj) => BottomMessage.Content = Words.Of(World, text, msgObj);
 
     /// <summary>Without this button the dialog ends only with a text.</summary>
@@ -53,7 +74,8 @@ public sealed class NameInputDialog : DialogBase
         (CancelButtonText.Content, cancelEvent) = (Words.Of(World, text), callback);
     }
 
-    public void SetupDecideButton(TextId text, Action<string> callback) => (DecideButtonText.Content, decideEvent) = (Words.Of(World, text), callback);
+    public void SetupDecideButton(TextId text, Action<string> callback) =>
+        (DecideButtonText.Content, decideEvent) = (Words.Of(World, text), callback);
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -68,14 +90,21 @@ public sealed class NameInputDialog : DialogBase
     }
 
     /// <summary>The back key must not end a question that needs an answer.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (!CancelButton.Owner.Active) return;
-        base.SceneCloseAction(type, () =>
-        {
-            onButtonFinish = cancelEvent;
-            Root.CloseScene(closeTargetScene: this);
-        });
+        if (!CancelButton.Owner.Active)
+            return;
+        base.SceneCloseAction(
+            type,
+            () =>
+            {
+                onButtonFinish = cancelEvent;
+                Root.CloseScene(closeTargetScene: this);
+            }
+        );
     }
 
     protected override void OnCreate()
@@ -97,7 +126,10 @@ public sealed class NameInputDialog : DialogBase
             return;
         }
         lastText = text;
-        if (text != "" && text != startText) DecideButton.Active(); else DecideButton.Disable();
+        if (text != "" && text != startText)
+            DecideButton.Active();
+        else
+            DecideButton.Disable();
     }
 
     /// <summary>Names hold plain letters: no signs that texts and files use for themselves, no pictures, no gaps.</summary>

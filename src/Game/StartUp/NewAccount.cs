@@ -16,7 +16,8 @@ public static class NewAccount
         yield return AccountFile.Save(root);
 
         yield return server.CreateUser();
-        if (!account.isCreateUser) yield break;
+        if (!account.isCreateUser)
+            yield break;
         yield return server.GetUserCode();
         yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
         yield return root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));

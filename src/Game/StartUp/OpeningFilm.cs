@@ -10,13 +10,17 @@ namespace Vortan.Game.StartUp;
 public sealed partial class OpeningFilm : Film
 {
     private const int FirstLine = 3100;
-    private const float ClearAir = .0028f, Dark = .35f, WordsFade = .5f, LogoSeconds = 2.8f;
+    private const float ClearAir = .0028f,
+        Dark = .35f,
+        WordsFade = .5f,
+        LogoSeconds = 2.8f;
 
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
     private (Color Color, float Haze, Color Rim, Texture? Environment)? before;
     private PaperFlight? papers;
-    private bool isLoading, isReady;
+    private bool isLoading,
+        isReady;
     private int told = -1;
     private Shot? shown;
     private float shownAge;
@@ -30,6 +34,7 @@ public sealed partial class OpeningFilm : Film
     public required Text line { get; init; }
 
     public override float Duration => Lines * LineSeconds;
+
     /// <summary>The sentence that is told now, from 0 on.</summary>
     public int Line => Math.Max(0, told);
 
@@ -39,19 +44,42 @@ public sealed partial class OpeningFilm : Film
         var curtain = ui.Node("curtain").Add(new Image { Color = Color.Hex(Tint.Night900), CoversArea = true });
         var line = ui.Label("", new TextStyle(44, 800) { Outline = 6 }, width: 980, align: Align.Center, height: 260);
         line.Overflow = Overflow.Wrap;
-        var words = ui.Node("words", 0, 0, UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 700), .5f, 0, 0, 350), UiKit.At(line, .5f, 0, 0, 330));
-        var logo = ui.Node("logo", 0, 0, UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400));
+        var words = ui.Node(
+            "words",
+            0,
+            0,
+            UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 700), .5f, 0, 0, 350),
+            UiKit.At(line, .5f, 0, 0, 330)
+        );
+        var logo = ui.Node(
+            "logo",
+            0,
+            0,
+            UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400)
+        );
         var film = ui.Node("film", 0, 0, view, words, logo, curtain);
-        foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film }) part.Rect.Stretch();
+        foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film })
+            part.Rect.Stretch();
         view.FillsScreen = true;
-        return film.Add(new OpeningFilm { view = view, curtain = curtain, words = words.Add(new CanvasGroup()), logo = logo.Add(new CanvasGroup { Alpha = 0 }), line = line });
+        return film.Add(
+            new OpeningFilm
+            {
+                view = view,
+                curtain = curtain,
+                words = words.Add(new CanvasGroup()),
+                logo = logo.Add(new CanvasGroup { Alpha = 0 }),
+                line = line,
+            }
+        );
     }
 
     public override bool Show(float time)
     {
-        if (!isLoading) Run(Load());
+        if (!isLoading)
+            Run(Load());
         isLoading = true;
-        if (!isReady) return false;
+        if (!isReady)
+            return false;
         var (shot, age) = ShotAt(time);
         Play(shot, age);
         Tell(time);
@@ -77,27 +105,34 @@ public sealed partial class OpeningFilm : Film
             {
                 var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
                 yield return loading;
-                if (loading.Result is not { } model) continue;
+                if (loading.Result is not { } model)
+                    continue;
                 var root = model.Build(stage);
                 root.Active = false;
                 places[name] = new(model, root, root.Get<Spectators>());
             }
             foreach (var id in shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct())
             {
-                if (places.Count == 0) break;
+                if (places.Count == 0)
+                    break;
                 yield return view.Add(id, default);
-                if (view.Animator is { } animator && !people.ContainsValue(animator)) people[id] = animator;
+                if (view.Animator is { } animator && !people.ContainsValue(animator))
+                    people[id] = animator;
             }
             papers = new SceneObject("papers", stage).Add(new PaperFlight());
             view.Camera.Far = 200;
             view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         }
-        finally { isReady = true; }
+        finally
+        {
+            isReady = true;
+        }
     }
 
     private void Play(Shot shot, float age)
     {
-        foreach (var (name, place) in places) place.Root.Active = name == shot.Place;
+        foreach (var (name, place) in places)
+            place.Root.Active = name == shot.Place;
         if (places.GetValueOrDefault(shot.Place) is { } here)
         {
             var light = Lighting.Of(World);
@@ -110,13 +145,19 @@ public sealed partial class OpeningFilm : Film
         {
             var actor = shot.People.FirstOrDefault(actor => actor.Id == id);
             animator.Owner.Active = actor != null;
-            if (actor != null) Pose(animator, actor, age, share);
+            if (actor != null)
+                Pose(animator, actor, age, share);
         }
         // A camera on a crane: it starts and stops softly.
         var eased = shot.IsSteady ? share : share * share * (3 - 2 * share);
-        view.Look(Vector3.Lerp(shot.From.Eye, shot.To.Eye, eased), Vector3.Lerp(shot.From.At, shot.To.At, eased), float.Lerp(shot.From.Lens, shot.To.Lens, eased));
+        view.Look(
+            Vector3.Lerp(shot.From.Eye, shot.To.Eye, eased),
+            Vector3.Lerp(shot.From.At, shot.To.At, eased),
+            float.Lerp(shot.From.Lens, shot.To.Lens, eased)
+        );
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
-        if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment) Strike();
+        if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
+            Strike();
         (shown, shownAge) = (shot, age);
     }
 
@@ -125,7 +166,16 @@ public sealed partial class OpeningFilm : Film
     {
         var burst = new SceneObject("blow", view.Camera.Owner.Parent!);
         burst.Transform.LocalPosition = new(0, 1.25f, .1f);
-        burst.Add(new HitBurst { Size = .42f, Speed = .22f, Direction = Vector3.UnitX, Seed = 4, Color = Color.Hex(0xFF9A2E) });
+        burst.Add(
+            new HitBurst
+            {
+                Size = .42f,
+                Speed = .22f,
+                Direction = Vector3.UnitX,
+                Seed = 4,
+                Color = Color.Hex(0xFF9A2E),
+            }
+        );
         Run(Clear());
 
         IEnumerator Clear()
@@ -140,17 +190,24 @@ public sealed partial class OpeningFilm : Film
         animator.Speed = 0;
         // Held for a breath where a blow lands.
         var seconds = actor.Start + (actor.StopAt is { } stop ? Math.Min(age, stop) : age) * actor.Pace;
-        if (animator.Has(actor.Motion)) animator.CrossFade(actor.Motion, 0, startSeconds: seconds);
-        (animator.Transform.LocalPosition, animator.Transform.LocalRotation) = (Vector3.Lerp(actor.From, actor.To ?? actor.From, share), Turn.Degrees(0, actor.Turn, 0));
-        if (actor.Face is { } face && animator.Owner.Get<Figure>() is { } figure) figure.Expression = face;
-        if (animator.Owner.Get<FigureLife>() is { } life) life.Enabled = actor.SeesUs;
+        if (animator.Has(actor.Motion))
+            animator.CrossFade(actor.Motion, 0, startSeconds: seconds);
+        (animator.Transform.LocalPosition, animator.Transform.LocalRotation) = (
+            Vector3.Lerp(actor.From, actor.To ?? actor.From, share),
+            Turn.Degrees(0, actor.Turn, 0)
+        );
+        if (actor.Face is { } face && animator.Owner.Get<Figure>() is { } figure)
+            figure.Expression = face;
+        if (animator.Owner.Get<FigureLife>() is { } life)
+            life.Enabled = actor.SeesUs;
     }
 
     private void Tell(float time)
     {
         var number = Math.Min((int)(time / LineSeconds), Lines - 1);
         var age = time - number * LineSeconds;
-        if (told != number) line.Content = Words.Of(World, Kind.TIT, FirstLine + number);
+        if (told != number)
+            line.Content = Words.Of(World, Kind.TIT, FirstLine + number);
         told = number;
         words.Alpha = Math.Clamp(Math.Min(age, LineSeconds - age) / WordsFade, 0, 1);
         logo.Alpha = Math.Clamp((time - Duration + LogoSeconds) / WordsFade, 0, 1);
@@ -158,7 +215,8 @@ public sealed partial class OpeningFilm : Film
 
     protected override void OnDestroy()
     {
-        if (before is not { } menu) return;
+        if (before is not { } menu)
+            return;
         var light = Lighting.Of(World);
         (light.HazeColor, light.Haze, light.RimColor, light.Environment) = menu;
         light.StageColor = Color.White;

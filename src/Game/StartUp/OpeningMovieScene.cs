@@ -8,10 +8,12 @@ namespace Vortan.Game.StartUp;
 public sealed class OpeningMovieScene : SceneBase
 {
     private const string Music = "bgm_opening";
+
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
     private static readonly int[] blocks = [1, 2, 4, 0, 4];
 
-    private bool isSkip, isAsking;
+    private bool isSkip,
+        isAsking;
     private int heard = -1;
     private MenuSounds.BgmState before;
 
@@ -22,7 +24,17 @@ public sealed class OpeningMovieScene : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var (film, skip) = (OpeningFilm.Build(ui), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 260, 88, "fast"));
-        return ui.Screen(animation => new OpeningMovieScene { sceneType = SceneType.Loading, animationContller = animation, film = film, skipButton = skip }, film, UiKit.At(skip, 1, 1, -170, -92));
+        return ui.Screen(
+            animation => new OpeningMovieScene
+            {
+                sceneType = SceneType.Loading,
+                animationContller = animation,
+                film = film,
+                skipButton = skip,
+            },
+            film,
+            UiKit.At(skip, 1, 1, -170, -92)
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -31,7 +43,8 @@ public sealed class OpeningMovieScene : SceneBase
 
         IEnumerator Steps()
         {
-            while (!film.Show(0)) yield return null;
+            while (!film.Show(0))
+                yield return null;
             yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
             base.BeforeLoad(loadEvent);
         }
@@ -41,7 +54,8 @@ public sealed class OpeningMovieScene : SceneBase
     {
         base.DoneStart();
         // Who closes the game during the film has won the first battle all the same.
-        if (piledSceneIndex < 0) Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
+        if (piledSceneIndex < 0)
+            Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
         Run(Playback());
     }
 
@@ -54,25 +68,30 @@ public sealed class OpeningMovieScene : SceneBase
     /// <summary>The back key asks the same as the button.</summary>
     public override void SceneUpdate()
     {
-        if (!isAsking && Root.currentScene == this && InputQueue.Of(World).WasPressed(Key.Back)) Run(TapSkipButton());
+        if (!isAsking && Root.currentScene == this && InputQueue.Of(World).WasPressed(Key.Back))
+            Run(TapSkipButton());
     }
 
     private IEnumerator Playback()
     {
         before = General.Sounds.bgmState;
         General.Sounds.PlayBgm(Music);
-        for (var time = 0f; time < film.Duration && !isSkip;)
+        for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
-            if (isAsking || !film.Show(time)) continue;
-            if (heard != film.Line) General.Sounds.SetNextBlock(blocks[heard = film.Line]);
+            if (isAsking || !film.Show(time))
+                continue;
+            if (heard != film.Line)
+                General.Sounds.SetNextBlock(blocks[heard = film.Line]);
             time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
         General.Sounds.PlayBgm(piledSceneIndex >= 0 ? before : MenuSounds.BgmState.None);
         ViewActive(false, isRayOnly: true);
         // Who looks at it again from a menu goes back there.
-        if (piledSceneIndex >= 0) Root.CloseScene(closeTargetScene: this);
-        else Root.Run(new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
+        if (piledSceneIndex >= 0)
+            Root.CloseScene(closeTargetScene: this);
+        else
+            Root.Run(new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
     }
 
     private IEnumerator TapSkipButton()

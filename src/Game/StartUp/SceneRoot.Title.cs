@@ -15,8 +15,16 @@ public sealed partial class SceneRoot
         IEnumerator Steps(SceneRequest request)
         {
             yield return Empty(_ => true);
-            using (General.UIRay.ActiveScope()) yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
-            yield return ChangeSceneWaitProc(request, "LocalizeLoad", () => ((LocalizeLoad)activeScene!).Setting(nextSceneTag, isCacheClear), isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+            using (General.UIRay.ActiveScope())
+                yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
+            yield return ChangeSceneWaitProc(
+                request,
+                "LocalizeLoad",
+                () => ((LocalizeLoad)activeScene!).Setting(nextSceneTag, isCacheClear),
+                isAdditive: false,
+                SceneChangeProductionType.Fade,
+                FadePattern.OutOnly
+            );
         }
     }
 }

@@ -32,11 +32,16 @@ public static class Terms
         {
             var isReadable = false;
             yield return CheckPage(root.World, type, result => isReadable = result);
-            if (!isReadable) { onFinish(true); yield break; }
+            if (!isReadable)
+            {
+                onFinish(true);
+                yield break;
+            }
         }
         yield return root.Ask<TermsOfServiceDialog>(onClose: dialog => isAgreed = !dialog.isRefused);
         if (isAgreed)
-            foreach (var type in Enum.GetValues<Type>()) Saved.versionCash.UpdateVersion(VersionOf(type), type);
+            foreach (var type in Enum.GetValues<Type>())
+                Saved.versionCash.UpdateVersion(VersionOf(type), type);
         onFinish(isAgreed);
     }
 
@@ -48,19 +53,30 @@ public static class Terms
             yield return Ask(root, onFinish);
             yield break;
         }
-        foreach (var (type, agreed) in new[] { (Type.Term, Saved.versionCash.termsofservice), (Type.Private, Saved.versionCash.privatepolicy) })
+        foreach (
+            var (type, agreed) in new[] { (Type.Term, Saved.versionCash.termsofservice), (Type.Private, Saved.versionCash.privatepolicy) }
+        )
         {
-            if (VersionOf(type) == agreed) continue;
+            if (VersionOf(type) == agreed)
+                continue;
             var isReadable = false;
             yield return CheckPage(root.World, type, result => isReadable = result);
-            if (!isReadable) continue;
+            if (!isReadable)
+                continue;
             yield return root.Ask<TermsOfServiceUpdateDialog>(dialog => dialog.Setting(type));
             Saved.versionCash.UpdateVersion(VersionOf(type), type);
         }
     }
 
     private static int VersionOf(Type type) =>
-        int.TryParse(DataBaseRoot.Original.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"), NumberStyles.None, CultureInfo.InvariantCulture, out var version) ? version : 0;
+        int.TryParse(
+            DataBaseRoot.Original.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"),
+            NumberStyles.None,
+            CultureInfo.InvariantCulture,
+            out var version
+        )
+            ? version
+            : 0;
 
     private static IEnumerator CheckPage(World world, Type type, Action<bool> onResult)
     {

@@ -15,15 +15,35 @@ public sealed class TermsOfServiceDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var text = ui.Paragraph(Texts.Tit.Agreement, 800, align: Align.Center);
-        var (terms, privacy) = (ui.Button(Texts.Tit.HouseRules, ButtonLook.Night, 800, 96, "book"), ui.Button(Texts.Tit.Privacy, ButtonLook.Night, 800, 96, "shield"));
-        var (refuse, agree) = (ui.Button(Texts.Tit.NotNow, ButtonLook.Night, 400, 112), ui.Button(Texts.Tit.Agree, width: 400, height: 112));
+        var (terms, privacy) = (
+            ui.Button(Texts.Tit.HouseRules, ButtonLook.Night, 800, 96, "book"),
+            ui.Button(Texts.Tit.Privacy, ButtonLook.Night, 800, 96, "shield")
+        );
+        var (refuse, agree) = (
+            ui.Button(Texts.Tit.NotNow, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Tit.Agree, width: 400, height: 112)
+        );
         refuse.seType = ButtonExpansion.SeType.Cancel;
-        var (box, title) = ui.DialogBox(940, 860, UiKit.At(text, .5f, 1, 0, -270), UiKit.At(ui.Column(24, terms, privacy), .5f, 1, 0, -500), UiKit.At(ui.Row(36, refuse, agree), .5f, 0, 0, 112));
+        var (box, title) = ui.DialogBox(
+            940,
+            860,
+            UiKit.At(text, .5f, 1, 0, -270),
+            UiKit.At(ui.Column(24, terms, privacy), .5f, 1, 0, -500),
+            UiKit.At(ui.Row(36, refuse, agree), .5f, 0, 0, 112)
+        );
         title.Content = ui.Of(Texts.Tit.AgreementTitle);
-        return ui.Dialog(box, new TermsOfServiceDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [refuse, agree], termsButton = terms, privacyButton = privacy, refuseButton = refuse,
-        });
+        return ui.Dialog(
+            box,
+            new TermsOfServiceDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [refuse, agree],
+                termsButton = terms,
+                privacyButton = privacy,
+                refuseButton = refuse,
+            }
+        );
     }
 
     protected override void OnCreate()
@@ -49,9 +69,29 @@ public sealed class TermsOfServiceUpdateDialog : DialogBase
     {
         var detail = ui.Label("", Style.Body, Tint.Text, 800, Align.Center, 160);
         detail.Overflow = Overflow.Wrap;
-        var (read, ok) = (ui.Button("", out var readText, ButtonLook.Night, 800, 96, "book"), ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
-        var (box, title) = ui.DialogBox(940, 700, UiKit.At(detail, .5f, 1, 0, -240), UiKit.At(read, .5f, 1, 0, -400), UiKit.At(ok, .5f, 0, 0, 112));
-        return ui.Dialog(box, new TermsOfServiceUpdateDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [ok], Detail = detail, ButtonText = readText, Button = read });
+        var (read, ok) = (
+            ui.Button("", out var readText, ButtonLook.Night, 800, 96, "book"),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+        );
+        var (box, title) = ui.DialogBox(
+            940,
+            700,
+            UiKit.At(detail, .5f, 1, 0, -240),
+            UiKit.At(read, .5f, 1, 0, -400),
+            UiKit.At(ok, .5f, 0, 0, 112)
+        );
+        return ui.Dialog(
+            box,
+            new TermsOfServiceUpdateDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [ok],
+                Detail = detail,
+                ButtonText = readText,
+                Button = read,
+            }
+        );
     }
 
     public void Setting(Type type)

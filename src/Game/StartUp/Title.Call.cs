@@ -6,7 +6,9 @@ namespace Vortan.Game.StartUp;
 public sealed partial class Title
 {
     private const string SystemVoices = "sys_vc";
-    private const int CallCue = 0, GameStartCue = 1, DecideCue = 0;
+    private const int CallCue = 0,
+        GameStartCue = 1,
+        DecideCue = 0;
 
     private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
@@ -19,10 +21,14 @@ public sealed partial class Title
     /// <summary>Somebody calls out first, and then the music begins.</summary>
     private IEnumerator BGMWait()
     {
-        if (DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)?.titlecall_voice is { Length: > 0 } call)
+        if (
+            DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)?.titlecall_voice is
+            { Length: > 0 } call
+        )
         {
             yield return Speak(call, CallCue);
-            while (Voice.IsPlayingAnything()) yield return null;
+            while (Voice.IsPlayingAnything())
+                yield return null;
         }
         General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
     }

@@ -19,14 +19,21 @@ public sealed partial class Title
     {
         var sky = skies[type < skies.Length ? type : 0];
         backdrop.Sprite = Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
-        clouds.Sprite = Surfaces.Paint($"title clouds {sky.Name}", 1080, 1000, default, 0, (p, box) =>
-        {
-            p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
-            p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
-            p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
-            p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
-            p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
-        });
+        clouds.Sprite = Surfaces.Paint(
+            $"title clouds {sky.Name}",
+            1080,
+            1000,
+            default,
+            0,
+            (p, box) =>
+            {
+                p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
+                p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
+                p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
+                p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
+                p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
+            }
+        );
     }
 
     [Screen("Title", WithoutHeader = true)]
@@ -40,7 +47,12 @@ public sealed partial class Title
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
         var slips = Slips(ui);
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
-        var motto = ui.Label(Texts.Tit.Motto, new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 760, align: Align.Center);
+        var motto = ui.Label(
+            Texts.Tit.Motto,
+            new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) },
+            width: 760,
+            align: Align.Center
+        );
         var start = StartPictures.Prompt(ui, 3001);
 
         var small = new TextStyle(28, 700);
@@ -50,7 +62,11 @@ public sealed partial class Title
         screenButton.seType = ButtonExpansion.SeType.None;
 
         SceneObject page = ui.Node("page", 1080, 1920);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        void Put(float x, float y, Element element)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(page, keepWorld: false);
+        }
         Put(96, 300, island);
         Put(40, 150, kite);
         Put(290, 80, farKite);
@@ -65,36 +81,85 @@ public sealed partial class Title
         Put(36, 1852, id);
         Put(644, 1852, version);
 
-        var root = ui.Screen(animation => new Title
-        {
-            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, backdrop = backdrop, clouds = clouds, userId = id, version = version, screenButton = screenButton, optionButton = options,
-        }, backdrop, page, screenButton, UiKit.At(options, 1, 1, -92, -92));
+        var root = ui.Screen(
+            animation => new Title
+            {
+                sceneType = SceneType.Standalone,
+                bgmState = (int)MenuSounds.BgmState.None,
+                animationContller = animation,
+                figures = figures,
+                left = left,
+                right = right,
+                backdrop = backdrop,
+                clouds = clouds,
+                userId = id,
+                version = version,
+                screenButton = screenButton,
+                optionButton = options,
+            },
+            backdrop,
+            page,
+            screenButton,
+            UiKit.At(options, 1, 1, -92, -92)
+        );
         return root;
     }
 
     /// <summary>A toy kite that rocks on its string.</summary>
     private static SceneObject Kite(UiKit ui, int size, uint left, uint right, float seconds)
     {
-        var kite = ui.Picture(Surfaces.Paint($"title kite {size}", size, size * 2, default, 0, (p, box) => p.Kite(box.MidX, size * .55f, size * .46f, left, right, 12)));
-        return Moving(ui, kite.Owner, Move.Turn(-7, 7, seconds, Eases.InOutSine).With(Move.Slide(default, new(12, 16), seconds, Eases.InOutSine))
-            .Then(Move.Turn(7, -7, seconds, Eases.InOutSine).With(Move.Slide(new(12, 16), default, seconds, Eases.InOutSine))));
+        var kite = ui.Picture(
+            Surfaces.Paint(
+                $"title kite {size}",
+                size,
+                size * 2,
+                default,
+                0,
+                (p, box) => p.Kite(box.MidX, size * .55f, size * .46f, left, right, 12)
+            )
+        );
+        return Moving(
+            ui,
+            kite.Owner,
+            Move.Turn(-7, 7, seconds, Eases.InOutSine)
+                .With(Move.Slide(default, new(12, 16), seconds, Eases.InOutSine))
+                .Then(Move.Turn(7, -7, seconds, Eases.InOutSine).With(Move.Slide(new(12, 16), default, seconds, Eases.InOutSine)))
+        );
     }
 
     /// <summary>Paper from the festival, slowly coming down.</summary>
     private static SceneObject Slips(UiKit ui)
     {
-        const int Width = 1080, Height = 900, Fall = 70;
+        const int Width = 1080,
+            Height = 900,
+            Fall = 70;
         uint[] colors = [Tint.Lime, Tint.White, Tint.LimeHigh, Tint.Gold];
-        var paper = ui.Picture(Surfaces.Paint("title paper", Width, Height, default, 0, (p, _) =>
-        {
-            var random = new Random(8);
-            for (var i = 0; i < 34; i++)
-            {
-                using var slip = Shapes.Slat(Shapes.Area(random.Next(Width - 30), random.Next(Height - 20), 12 + random.Next(12), 9), 1);
-                p.Fill(slip, colors[i % colors.Length], .35f + .5f * random.NextSingle());
-            }
-        }));
-        return Moving(ui, paper.Owner, Move.Slide(new(0, Fall), new(0, -Fall), 7, Eases.Linear).With(Move.Fade(0, 1, 1.5f)).With(Move.Fade(1, 0, 1.5f).After(5.5f)));
+        var paper = ui.Picture(
+            Surfaces.Paint(
+                "title paper",
+                Width,
+                Height,
+                default,
+                0,
+                (p, _) =>
+                {
+                    var random = new Random(8);
+                    for (var i = 0; i < 34; i++)
+                    {
+                        using var slip = Shapes.Slat(
+                            Shapes.Area(random.Next(Width - 30), random.Next(Height - 20), 12 + random.Next(12), 9),
+                            1
+                        );
+                        p.Fill(slip, colors[i % colors.Length], .35f + .5f * random.NextSingle());
+                    }
+                }
+            )
+        );
+        return Moving(
+            ui,
+            paper.Owner,
+            Move.Slide(new(0, Fall), new(0, -Fall), 7, Eases.Linear).With(Move.Fade(0, 1, 1.5f)).With(Move.Fade(1, 0, 1.5f).After(5.5f))
+        );
     }
 
     /// <summary>In a holder of its own, so that the movement keeps the place that is given to it.</summary>

@@ -52,9 +52,12 @@ public sealed partial class Title : SceneBase
     {
         figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
         figures.Show(Hero, "HomeIdle", 10);
-        var chosen = DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
+        var chosen = DataBaseRoot.IsExist
+            ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)
+            : null;
         SwitchTitleAnimation(chosen?.type_id ?? 0);
-        if (chosen == null) return;
+        if (chosen == null)
+            return;
         left.Show(TitleHolder.GetLeft(chosen));
         right.Show(TitleHolder.GetRight(chosen));
     }
@@ -65,14 +68,18 @@ public sealed partial class Title : SceneBase
         screenButton.onClick += TouchScreen;
         optionButton.onClick += () =>
         {
-            if (VenueSettings.IsOn(World)) Root.Open<ConventionSupportMenu>(); else Root.Open<SupportMenuDialog>();
+            if (VenueSettings.IsOn(World))
+                Root.Open<ConventionSupportMenu>();
+            else
+                Root.Open<SupportMenuDialog>();
         };
     }
 
     private void TouchScreen()
     {
         // The way in begins with questions to the servers, and nothing covers the title until they answer.
-        if (!isSceneEnable || wayIn is { IsDone: false }) return;
+        if (!isSceneEnable || wayIn is { IsDone: false })
+            return;
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
@@ -83,9 +90,11 @@ public sealed partial class Title : SceneBase
     {
         var (isDue, before, now) = (false, 0, (int?)0);
         yield return CapyDialog.IsCapyView((due, status) => (isDue, before) = (due, status));
-        if (!isDue) yield break;
+        if (!isDue)
+            yield break;
         yield return CapyDialog.Open(SceneRoot.Instance, User.localSaveData.userData.guid, status => now = status);
-        if (now is { } reported && reported != before) yield return CapyDialog.UpdateStatus(reported);
+        if (now is { } reported && reported != before)
+            yield return CapyDialog.UpdateStatus(reported);
         onFinish(now != null);
     }
 
@@ -97,9 +106,11 @@ public sealed partial class Title : SceneBase
             yield return User.UserData.LocalUser.LoadProc();
             yield return AccountCooperationDialog.RecaptureReStart();
             yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
-            if (isGoingOn) yield return Verify(isPassed => isGoingOn = isPassed);
+            if (isGoingOn)
+                yield return Verify(isPassed => isGoingOn = isPassed);
         }
-        else yield return Root.Over<Advertising>();
+        else
+            yield return Root.Over<Advertising>();
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
@@ -120,7 +131,9 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         yield return new FirstTutorial(Root).Repair();
-        if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeNewDayScene(isCheckLoginBonus: true);
-        else yield return new FirstTutorial(Root).Resume();
+        if (User.UserData.Tutorial.isEndFirstTutorial)
+            Root.ChangeNewDayScene(isCheckLoginBonus: true);
+        else
+            yield return new FirstTutorial(Root).Resume();
     }
 }

@@ -7,7 +7,18 @@ public sealed partial class TitleLoad
     {
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("0.0%", Style.Number, width: 400, align: Align.Center);
-        return ui.Screen(animation => new TitleLoad { sceneType = SceneType.Loading, animationContller = animation, playerGage = fill, progressText = progress },
-            StartPictures.Sky(ui), UiKit.At(LoadingCompany.Make(ui), .5f, 0, 0, 1000), UiKit.At(gauge, .5f, 0, 0, 130), UiKit.At(progress, .5f, 0, 0, 200));
+        return ui.Screen(
+            animation => new TitleLoad
+            {
+                sceneType = SceneType.Loading,
+                animationContller = animation,
+                playerGage = fill,
+                progressText = progress,
+            },
+            StartPictures.Sky(ui),
+            UiKit.At(LoadingCompany.Make(ui), .5f, 0, 0, 1000),
+            UiKit.At(gauge, .5f, 0, 0, 130),
+            UiKit.At(progress, .5f, 0, 0, 200)
+        );
     }
 }

@@ -11,7 +11,8 @@ namespace Vortan.Game.StartUp;
 /// <summary>Between the title and the game: the tables are read while the player's data comes from the server.</summary>
 public sealed partial class TitleLoad : SceneBase
 {
-    private const float DownloadShare = .9f, GageSeconds = .4f;
+    private const float DownloadShare = .9f,
+        GageSeconds = .4f;
 
     private float playerProgress;
     private Engine.Routine? playerProgressProc;
@@ -45,22 +46,32 @@ public sealed partial class TitleLoad : SceneBase
             yield return data.Story.LoadProc();
             yield return server.GetVersion();
             var isLocalUserLatest = data.LocalUser.isLateset;
-            yield return new ServerRefresh(server, data).DownloadUserData(isLocalUserLatest, share => PlayerProgressUpdate(share * DownloadShare));
-            while (!isMasterDone) yield return null;
+            yield return new ServerRefresh(server, data).DownloadUserData(
+                isLocalUserLatest,
+                share => PlayerProgressUpdate(share * DownloadShare)
+            );
+            while (!isMasterDone)
+                yield return null;
             // Missing boards would silently cost their bonuses.
             yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
             yield return common;
 
-            if (data.Tutorial.isEndFirstTutorial) yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+            if (data.Tutorial.isEndFirstTutorial)
+                yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
             data.LocalUser.SetUp();
             data.UpdateNeedMasterUserData(isLocalUserLatest);
-            if (data.LocalUser.isAutoSaveEnable) yield return data.LocalUser.SaveProc();
+            if (data.LocalUser.isAutoSaveEnable)
+                yield return data.LocalUser.SaveProc();
             yield return GameModeConverter.ExecuteConvert();
             DayNotices.Renew();
             PlayerProgressUpdate(1);
-            while (playerProgress < 1) yield return null;
+            while (playerProgress < 1)
+                yield return null;
         }
-        finally { overlay.IsSilent = false; }
+        finally
+        {
+            overlay.IsSilent = false;
+        }
         Root.CloseScene(closeTargetScene: this);
     }
 

@@ -10,7 +10,9 @@ namespace Vortan.Game.Stories;
 /// <summary>The main story's scenes, to be watched again as far as the player has come.</summary>
 public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 {
-    private const int AllParts = -1, Prologue = 0, PrologueCover = 999;
+    private const int AllParts = -1,
+        Prologue = 0,
+        PrologueCover = 999;
 
     /// <summary>An episode of the archive and its scenes in the order of the story.</summary>
     private sealed record Episode(Number Number, string Name, string Title, int[] Scenes);
@@ -26,9 +28,17 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ArchiveList screen = null!;
-        var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.storyPartScrollList[i]), part => screen.Run(screen.Choose(part)));
+        var parts = ui.Things<StoryListPart>(
+            () => StoryPartCell.Build(ui, i => screen.storyPartScrollList[i]),
+            part => screen.Run(screen.Choose(part))
+        );
         var episodes = ui.Rows<object>((thing, row) => screen.Fill((Episode)thing, row), thing => screen.Play((Episode)thing), height: 130);
-        return ui.Page(Texts.Str.Archive, frame => screen = new ArchiveList(frame) { storyPartScrollList = parts, storyEpisodeScrollList = episodes }, parts, episodes);
+        return ui.Page(
+            Texts.Str.Archive,
+            frame => screen = new ArchiveList(frame) { storyPartScrollList = parts, storyEpisodeScrollList = episodes },
+            parts,
+            episodes
+        );
     }
 
     /// <summary>Opens the episodes of a part, 0 for the prologue.</summary>
@@ -47,7 +57,10 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         storyEpisodeScrollList.Owner.Active = selectPartId != AllParts;
         Count = bookMark.Place is [var part, var chapter, var episode] ? Words.Of(World, Texts.Str.BookmarkAt, part, chapter, episode) : "";
         Arrange();
-        if (selectPartId == AllParts) storyPartScrollList.Show(Parts()); else storyEpisodeScrollList.Show(EpisodesOf(selectPartId), Words.Of(World, Texts.Str.NothingOpenYet));
+        if (selectPartId == AllParts)
+            storyPartScrollList.Show(Parts());
+        else
+            storyEpisodeScrollList.Show(EpisodesOf(selectPartId), Words.Of(World, Texts.Str.NothingOpenYet));
     }
 
     public override void Dispose()
@@ -75,30 +88,72 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             var first = part.First();
             yield return new StoryListPart
             {
-                number = first, titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}", creativeId = stories.GetCreativeId(first),
-                isLock = !part.Any(number => stories.IsCleared(stories.GetStoryMasterId(number))), playableCondition = Words.Of(World, Texts.Com.ClearStageBefore),
+                number = first,
+                titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
+                creativeId = stories.GetCreativeId(first),
+                isLock = !part.Any(number => stories.IsCleared(stories.GetStoryMasterId(number))),
+                playableCondition = Words.Of(World, Texts.Com.ClearStageBefore),
             };
         }
-        yield return new StoryListPart { number = Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL), titleName = Words.Of(World, Texts.Str.Prologue), creativeId = PrologueCover };
+        yield return new StoryListPart
+        {
+            number = Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL),
+            titleName = Words.Of(World, Texts.Str.Prologue),
+            creativeId = PrologueCover,
+        };
     }
 
-    private List<Number> Numbers() => stories.GetMainNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main), isCheckUnlock: false, isCheckClear: false);
+    private List<Number> Numbers() =>
+        stories.GetMainNumbers(
+            UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main),
+            isCheckUnlock: false,
+            isCheckClear: false
+        );
 
     /// <summary>The cleared episodes that have scenes, each once.</summary>
     private List<Episode> EpisodesOf(int part)
     {
         if (part == Prologue)
-            return [new Episode(Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL), Words.Of(World, Texts.Str.PrologueTitle), "", [FirstTutorial.PrologueScene])];
-        return [.. Numbers().Where(number => number.partId == part && stories.IsCleared(stories.GetStoryMasterId(number))).OrderBy(static number => number.difficulty)
-            .Select(number => new Episode(number, stories.GetEpisodeNumberName(number), stories.GetEpisodeTitleName(number), ScenesOf(stories.NumberToMasterData(number)!)))
-            .Where(static episode => episode.Scenes.Length > 0).DistinctBy(static episode => (episode.Number.chapterId, episode.Number.episodeId))
-            .OrderBy(static episode => episode.Number.chapterId).ThenBy(static episode => episode.Number.episodeId)];
+            return
+            [
+                new Episode(
+                    Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL),
+                    Words.Of(World, Texts.Str.PrologueTitle),
+                    "",
+                    [FirstTutorial.PrologueScene]
+                ),
+            ];
+        return
+        [
+            .. Numbers()
+                .Where(number => number.partId == part && stories.IsCleared(stories.GetStoryMasterId(number)))
+                .OrderBy(static number => number.difficulty)
+                .Select(number => new Episode(
+                    number,
+                    stories.GetEpisodeNumberName(number),
+                    stories.GetEpisodeTitleName(number),
+                    ScenesOf(stories.NumberToMasterData(number)!)
+                ))
+                .Where(static episode => episode.Scenes.Length > 0)
+                .DistinctBy(static episode => (episode.Number.chapterId, episode.Number.episodeId))
+                .OrderBy(static episode => episode.Number.chapterId)
+                .ThenBy(static episode => episode.Number.episodeId),
+        ];
     }
 
     private static int[] ScenesOf(story_master.Data stage)
     {
-        var during = DataBaseRoot.Original.story_battle_demo.Rows(static row => row.story_master_id, stage.story_master_id).OrderBy(static row => row.demo_number);
-        int[] all = [stage.before_story_demo_id, stage.story_battle_start_demo_id, .. during.Select(static row => row.story_battle_demo_id), stage.story_battle_end_demo_id, stage.after_story_demo_id];
+        var during = DataBaseRoot
+            .Original.story_battle_demo.Rows(static row => row.story_master_id, stage.story_master_id)
+            .OrderBy(static row => row.demo_number);
+        int[] all =
+        [
+            stage.before_story_demo_id,
+            stage.story_battle_start_demo_id,
+            .. during.Select(static row => row.story_battle_demo_id),
+            stage.story_battle_end_demo_id,
+            stage.after_story_demo_id,
+        ];
         return [.. all.Where(static scene => scene > 0)];
     }
 
@@ -116,14 +171,18 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private void Fill(Episode episode, RowCell row)
     {
         row.Show($"{episode.Name}  {episode.Title}", Words.Of(World, Texts.Str.SceneCount, episode.Scenes.Length));
-        if (bookMark.IsBookMark(episode.Number)) row.Tag(Words.Of(World, Texts.Str.Bookmark));
+        if (bookMark.IsBookMark(episode.Number))
+            row.Tag(Words.Of(World, Texts.Str.Bookmark));
     }
 
     private void Play(Episode episode)
     {
         // The screens of the story come and go meanwhile; the root stays.
         var root = Root;
-        root.ChangeInstantScene("MainDemoPlay", () => ((MainDemoPlay)root.activeScene!).Setting(episode.Scenes, () => root.Run(GoOn(root, episode)), isArchiveMode: true));
+        root.ChangeInstantScene(
+            "MainDemoPlay",
+            () => ((MainDemoPlay)root.activeScene!).Setting(episode.Scenes, () => root.Run(GoOn(root, episode)), isArchiveMode: true)
+        );
     }
 
     /// <summary>Offers what comes next. Whoever stops there can leave a bookmark.</summary>
@@ -131,8 +190,10 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     {
         var world = root.World;
         var next = NextOf(told);
-        var place = told.Number.partId == Prologue ? Words.Of(world, Texts.Str.Prologue)
-            : Words.Of(world, Texts.Str.StoryPlace, told.Number.partId, told.Number.chapterId, told.Number.episodeId, told.Title);
+        var place =
+            told.Number.partId == Prologue
+                ? Words.Of(world, Texts.Str.Prologue)
+                : Words.Of(world, Texts.Str.StoryPlace, told.Number.partId, told.Number.chapterId, told.Number.episodeId, told.Title);
         if (next != null)
         {
             var question = root.Confirm($"{place}\n\n{Words.Of(world, Texts.Str.NextEpisode)}");
@@ -143,11 +204,15 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
         }
-        else yield return root.Notice($"{place}\n\n{Words.Of(world, stories.LatestMainStory == null ? Texts.Str.AllRead : Texts.Str.NextIsClosed)}");
+        else
+            yield return root.Notice(
+                $"{place}\n\n{Words.Of(world, stories.LatestMainStory == null ? Texts.Str.AllRead : Texts.Str.NextIsClosed)}"
+            );
 
         var stop = root.Confirm(Words.Of(world, Texts.Str.LeaveBookmark));
         yield return stop;
-        if (stop.IsYes) yield return bookMark.Set((next ?? told).Number);
+        if (stop.IsYes)
+            yield return bookMark.Set((next ?? told).Number);
         root.Open<ArchiveList>(list => list.Setting((next ?? told).Number.partId));
     }
 
@@ -167,19 +232,39 @@ public sealed class StoryArchiveBookMark
     /// <summary>Part, chapter and episode; nothing without a bookmark.</summary>
     public int[]? Place { get; private set; }
 
-    public bool IsBookMark(Number number) => Place is [var part, var chapter, var episode] && part == number.partId && chapter == number.chapterId && episode == number.episodeId;
+    public bool IsBookMark(Number number) =>
+        Place is [var part, var chapter, var episode]
+        && part == number.partId
+        && chapter == number.chapterId
+        && episode == number.episodeId;
 
-    public ICommand Load() => ClientRequest.Instance.GetValue(new GetValueRequest(0, [new String30(KVS_KEY_NAME)]), answer =>
-    {
-        // Stored as part, episode and chapter.
-        var stored = answer.EntryList is [var entry] ? entry.Value.ToString().Split('_') : [];
-        int[] ids = [.. stored.Select(static id => int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1)];
-        Place = ids is [>= 0 and var part, >= 0 and var episode, >= 0 and var chapter] ? [part, chapter, episode] : null;
-    }, static _ => false);
+    public ICommand Load() =>
+        ClientRequest.Instance.GetValue(
+            new GetValueRequest(0, [new String30(KVS_KEY_NAME)]),
+            answer =>
+            {
+                // Stored as part, episode and chapter.
+                var stored = answer.EntryList is [var entry] ? entry.Value.ToString().Split('_') : [];
+                int[] ids =
+                [
+                    .. stored.Select(static id =>
+                        int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1
+                    ),
+                ];
+                Place = ids is [>= 0 and var part, >= 0 and var episode, >= 0 and var chapter] ? [part, chapter, episode] : null;
+            },
+            static _ => false
+        );
 
     public ICommand Set(Number number)
     {
         Place = [number.partId, number.chapterId, number.episodeId];
-        return ClientRequest.Instance.SetValue(new SetValueRequest(0, KVS_KEY_NAME, string.Create(CultureInfo.InvariantCulture, $"{number.partId}_{number.episodeId}_{number.chapterId}")));
+        return ClientRequest.Instance.SetValue(
+            new SetValueRequest(
+                0,
+                KVS_KEY_NAME,
+                string.Create(CultureInfo.InvariantCulture, $"{number.partId}_{number.episodeId}_{number.chapterId}")
+            )
+        );
     }
 }

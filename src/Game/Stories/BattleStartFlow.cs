@@ -13,8 +13,28 @@ namespace Vortan.Game.Stories;
 /// </summary>
 public sealed class BattleStartFlow : SceneBase
 {
-    public enum Type { Main, Sub, Event, RatingMatch, CasualMatch, Friend, TotalBattle, Dop }
-    public enum Result { INVALID, CANCEL, BATTLE, SHOP, PARTY_CHANGE, RESULT, EQUIP }
+    public enum Type
+    {
+        Main,
+        Sub,
+        Event,
+        RatingMatch,
+        CasualMatch,
+        Friend,
+        TotalBattle,
+        Dop,
+    }
+
+    public enum Result
+    {
+        INVALID,
+        CANCEL,
+        BATTLE,
+        SHOP,
+        PARTY_CHANGE,
+        RESULT,
+        EQUIP,
+    }
 
     /// <param name="StoryId">The stage; a landing of the Tower for <see cref="Type.TotalBattle"/>.</param>
     /// <param name="IsTicket">Shortcuts take the place of the battle.</param>
@@ -24,13 +44,20 @@ public sealed class BattleStartFlow : SceneBase
         public int TotalBattlePartyPower { get; init; }
 
         public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false) =>
-            new(StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main, storyId,
-                Parties.activePartyIndex, isTicket, isRematch);
+            new(
+                StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main,
+                storyId,
+                Parties.activePartyIndex,
+                isTicket,
+                isRematch
+            );
+
         public static Data CreateTotalBattle(int layerId, int partyPower) =>
             new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
     }
 
     private const string EquipmentList = "EquipListAndSale";
+
     /// <summary>Before this stage nobody can make room in his chest.</summary>
     private const int ChestStage = 10010205;
 
@@ -39,6 +66,7 @@ public sealed class BattleStartFlow : SceneBase
     private Data data = null!;
 
     public Result result { get; private set; }
+
     /// <summary>How many shortcuts the player wants to use.</summary>
     public int CostTicket { get; private set; }
     public bool isSkipOverflowItem { get; private set; }
@@ -61,16 +89,20 @@ public sealed class BattleStartFlow : SceneBase
     public static SceneRequest SettingFlow(Data data, Action<Result, int, bool> callback)
     {
         var outcome = (Result: Result.CANCEL, Tickets: 0, IsSkip: false);
-        return SceneRoot.Instance.Over<BattleStartFlow>(flow => flow.Setting(data), flow =>
-            outcome = (flow.result, flow.CostTicket, flow.isSkipOverflowItem),
-            () => callback(outcome.Result, outcome.Tickets, outcome.IsSkip));
+        return SceneRoot.Instance.Over<BattleStartFlow>(
+            flow => flow.Setting(data),
+            flow => outcome = (flow.result, flow.CostTicket, flow.isSkipOverflowItem),
+            () => callback(outcome.Result, outcome.Tickets, outcome.IsSkip)
+        );
     }
 
     /// <summary>Where the player wants to go in place of the battle. The way back leads to the present screen.</summary>
     public static IEnumerator Follow(SceneRoot root, Result result, int storyId)
     {
-        if (result == Result.EQUIP) yield return root.Visit(EquipmentList);
-        else if (result == Result.PARTY_CHANGE) OpenParty(root, storyId);
+        if (result == Result.EQUIP)
+            yield return root.Visit(EquipmentList);
+        else if (result == Result.PARTY_CHANGE)
+            OpenParty(root, storyId);
     }
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
@@ -90,7 +122,8 @@ public sealed class BattleStartFlow : SceneBase
     private IEnumerator SetupRoutine()
     {
         // Opened by itself, there is nothing to ask.
-        if (data == null) result = Result.CANCEL;
+        if (data == null)
+            result = Result.CANCEL;
         else
         {
             stories = StoryFunction.Mine;
@@ -98,52 +131,70 @@ public sealed class BattleStartFlow : SceneBase
             CostTicket = data.IsTicket ? 1 : 0;
             Func<IEnumerator>[] checks =
             [
-                CheckIsOpen, CheckStoryGroupCountConfirmation, CheckEquipOverConfirmation, CheckPartyMemberDisableCondition,
+                CheckIsOpen,
+                CheckStoryGroupCountConfirmation,
+                CheckEquipOverConfirmation,
+                CheckPartyMemberDisableCondition,
                 CheckTicketConfirmation1,
-                CheckTotalPowerConfirmation, CheckNoEffectEquipConfirmation, CheckStaminaConfirmation, CheckTicketConfirmation2,
+                CheckTotalPowerConfirmation,
+                CheckNoEffectEquipConfirmation,
+                CheckStaminaConfirmation,
+                CheckTicketConfirmation2,
             ];
             foreach (var check in checks)
             {
                 yield return check();
-                if (result != Result.INVALID) break;
+                if (result != Result.INVALID)
+                    break;
             }
-            if (result == Result.INVALID) result = data.IsTicket ? Result.RESULT : Result.BATTLE;
+            if (result == Result.INVALID)
+                result = data.IsTicket ? Result.RESULT : Result.BATTLE;
         }
         Root.CloseScene(closeTargetScene: this);
     }
 
     private IEnumerator CheckIsOpen()
     {
-        if (isStory && stories.GetStartType(data.StoryId) is not StartType.Open and var reason) yield return Refuse(ReasonOf(reason));
+        if (isStory && stories.GetStartType(data.StoryId) is not StartType.Open and var reason)
+            yield return Refuse(ReasonOf(reason));
     }
 
-    private string ReasonOf(StartType reason) => reason switch
-    {
-        StartType.NotListed => Words.Of(World, Texts.Str.ClosedNow),
-        StartType.OtherBranch => Words.Of(World, Texts.Str.OtherWay),
-        StartType.NotPlayable => stories.GetPlayableType(Number) switch
+    private string ReasonOf(StartType reason) =>
+        reason switch
         {
-            PlayableType.OverTodayEpisode or PlayableType.OverTodayGroup => Words.Of(World, Texts.Com.PlayedEnoughToday),
-            PlayableType.OverTotalEpisode or PlayableType.OverTotalGroup => Words.Of(World, Texts.Com.PlayedAsOftenAsPossible),
-            _ => new StoryPlayableConditionFunction(stories).GetPlayableConditionName(stage!).Trim(),
-        },
-        _ => Words.Of(World, Texts.Com.ClearStageBefore),
-    };
+            StartType.NotListed => Words.Of(World, Texts.Str.ClosedNow),
+            StartType.OtherBranch => Words.Of(World, Texts.Str.OtherWay),
+            StartType.NotPlayable => stories.GetPlayableType(Number) switch
+            {
+                PlayableType.OverTodayEpisode or PlayableType.OverTodayGroup => Words.Of(World, Texts.Com.PlayedEnoughToday),
+                PlayableType.OverTotalEpisode or PlayableType.OverTotalGroup => Words.Of(World, Texts.Com.PlayedAsOftenAsPossible),
+                _ => new StoryPlayableConditionFunction(stories).GetPlayableConditionName(stage!).Trim(),
+            },
+            _ => Words.Of(World, Texts.Com.ClearStageBefore),
+        };
 
     /// <summary>Who plays early, by a postcard, plays only so often.</summary>
     private IEnumerator CheckStoryGroupCountConfirmation()
     {
         var codes = new QRCodeStoryFunction(stories);
-        if (!isStory || !codes.IsActivePreRelease(data.StoryId) || stories.GetEventStoryData(Number.partId) is not { } tale
-            || Math.Max(tale.pre_clear_count_max_day, tale.pre_clear_count_max_total) <= 0) yield break;
+        if (
+            !isStory
+            || !codes.IsActivePreRelease(data.StoryId)
+            || stories.GetEventStoryData(Number.partId) is not { } tale
+            || Math.Max(tale.pre_clear_count_max_day, tale.pre_clear_count_max_total) <= 0
+        )
+            yield break;
         yield return AskOrCancel(codes.GetStoryGroupCountText(data.StoryId));
     }
 
     /// <summary>New pieces would have no room. The stage can wait until some are sold.</summary>
     private IEnumerator CheckEquipOverConfirmation()
     {
-        if (Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
-            || data.BattleType == Type.Main && !stories.IsCleared(ChestStage)) yield break;
+        if (
+            Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+            || data.BattleType == Type.Main && !stories.IsCleared(ChestStage)
+        )
+            yield break;
         var question = Root.Confirm(Texts.Str.ChestIsFull);
         yield return question;
         result = question.IsYes ? Result.EQUIP : Result.CANCEL;
@@ -151,7 +202,8 @@ public sealed class BattleStartFlow : SceneBase
 
     private IEnumerator CheckPartyMemberDisableCondition()
     {
-        if (!isStory || data.IsTicket) yield break;
+        if (!isStory || data.IsTicket)
+            yield break;
         if (!Party.characters.Exists(static member => member.characterId > 0))
         {
             var question = Root.Confirm(Texts.Str.NobodyGoes);
@@ -159,58 +211,83 @@ public sealed class BattleStartFlow : SceneBase
             result = question.IsYes ? Result.PARTY_CHANGE : Result.CANCEL;
             yield break;
         }
-        if (stories.GetSortieData(data.StoryId, OwnStories.FightersOf(Party)) is not { IsEmpty: false, IsClear: false } sortie) yield break;
+        if (stories.GetSortieData(data.StoryId, OwnStories.FightersOf(Party)) is not { IsEmpty: false, IsClear: false } sortie)
+            yield break;
         result = Result.CANCEL;
-        yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: true),
+        yield return Root.Ask<StorySorticInsufficientDialog>(
+            dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: true),
             dialog =>
-        {
-            if (dialog.IsYes) result = Result.PARTY_CHANGE;
-        });
+            {
+                if (dialog.IsYes)
+                    result = Result.PARTY_CHANGE;
+            }
+        );
     }
 
     private IEnumerator CheckTicketConfirmation1()
     {
-        if (!isStory || !data.IsTicket) yield break;
-        if (stories.GetSkipType(Number) == StoryFunction.SkipType.NotMastered) yield return Refuse(Words.Of(World, Texts.Str.MasterFirst));
-        else if (Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0) yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
+        if (!isStory || !data.IsTicket)
+            yield break;
+        if (stories.GetSkipType(Number) == StoryFunction.SkipType.NotMastered)
+            yield return Refuse(Words.Of(World, Texts.Str.MasterFirst));
+        else if (Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0)
+            yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
     }
 
     private IEnumerator CheckTotalPowerConfirmation()
     {
-        if (isStory && (data.IsTicket || data.IsRematch)) yield break;
-        var (own, wanted) = isStory ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power,
-            stage!.display_difficulty_type)
+        if (isStory && (data.IsTicket || data.IsRematch))
+            yield break;
+        var (own, wanted) = isStory
+            ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (own < wanted) yield return AskAboutStrength(own, wanted);
+        if (own < wanted)
+            yield return AskAboutStrength(own, wanted);
     }
 
     private IEnumerator CheckNoEffectEquipConfirmation()
     {
-        if (!isStory || data.IsTicket || data.IsRematch) yield break;
-        yield return Root.AskAboutEquipment(Party.ToDraft().Members, EquipFunction.GetBattleType(null, data.StoryId), isYes =>
-            { if (!isYes) result = Result.CANCEL; });
+        if (!isStory || data.IsTicket || data.IsRematch)
+            yield break;
+        yield return Root.AskAboutEquipment(
+            Party.ToDraft().Members,
+            EquipFunction.GetBattleType(null, data.StoryId),
+            isYes =>
+            {
+                if (!isYes)
+                    result = Result.CANCEL;
+            }
+        );
     }
 
     /// <summary>Too little leads to a rest, as often as the player wants one, and then on.</summary>
     private IEnumerator CheckStaminaConfirmation()
     {
-        if (!isStory) yield break;
+        if (!isStory)
+            yield break;
         var stamina = Root.NeedStamina(CostStamina);
         yield return stamina;
-        if (!stamina.IsYes) result = Result.CANCEL;
+        if (!stamina.IsYes)
+            result = Result.CANCEL;
     }
 
     private IEnumerator CheckTicketConfirmation2()
     {
-        if (!isStory || !data.IsTicket) yield break;
+        if (!isStory || !data.IsTicket)
+            yield break;
         var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.GetPlaysLeft(Number));
-        if (CostStamina > 0) most = Math.Min(most, Stamina / CostStamina);
+        if (CostStamina > 0)
+            most = Math.Min(most, Stamina / CostStamina);
         result = Result.CANCEL;
-        yield return Root.Ask<StorySkipTicketDialog>(dialog => dialog.Setting(CostStamina, Math.Max(1, most)), dialog =>
-        {
-            if (!dialog.IsYes) return;
-            (result, CostTicket, isSkipOverflowItem) = (Result.INVALID, dialog.CostTicket, dialog.GetSkipOverflowItemChecked());
-        });
+        yield return Root.Ask<StorySkipTicketDialog>(
+            dialog => dialog.Setting(CostStamina, Math.Max(1, most)),
+            dialog =>
+            {
+                if (!dialog.IsYes)
+                    return;
+                (result, CostTicket, isSkipOverflowItem) = (Result.INVALID, dialog.CostTicket, dialog.GetSkipOverflowItemChecked());
+            }
+        );
     }
 
     private IEnumerator Refuse(string reason)
@@ -223,13 +300,16 @@ public sealed class BattleStartFlow : SceneBase
     {
         var question = Root.Confirm(words);
         yield return question;
-        if (!question.IsYes) result = Result.CANCEL;
+        if (!question.IsYes)
+            result = Result.CANCEL;
     }
 
     private IEnumerator AskAboutStrength(int own, int wanted)
     {
         result = Result.CANCEL;
-        yield return Root.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(own, wanted), dialog => result = dialog.IsOk
-            ? Result.INVALID : Result.CANCEL);
+        yield return Root.Ask<StoryInsufficiencyDialog>(
+            dialog => dialog.Setting(own, wanted),
+            dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
+        );
     }
 }

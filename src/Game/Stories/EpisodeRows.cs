@@ -8,42 +8,62 @@ public static class EpisodeRows
 {
     /// <summary>What the player can do next: lists have the newest episode first, and harder ways can wait.</summary>
     public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
-        episodes.Reverse().Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
+        episodes
+            .Reverse()
+            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
             .MinBy(static episode => episode.number!.difficulty);
 
     public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
     {
         var world = row.World;
         var name = episode.number == null ? episode.numberName : $"{episode.numberName}  {episode.titleName}";
-        row.Show(name, DetailOf(world, episode), episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : isNext ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (episode.opponentId >= 0) row.Picture(icon => icon.ShowFace(episode.opponentId));
-        if (episode.isNew && !isNext) row.Tag(Words.Of(world, Texts.Str.New));
+        row.Show(
+            name,
+            DetailOf(world, episode),
+            episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked
+                : isNext ? Surfaces.Cell.Selected
+                : Surfaces.Cell.Normal
+        );
+        if (episode.opponentId >= 0)
+            row.Picture(icon => icon.ShowFace(episode.opponentId));
+        if (episode.isNew && !isNext)
+            row.Tag(Words.Of(world, Texts.Str.New));
         row.Note(StoryWords.LeftOf(world, episode.usageLimit));
-        if (episode.isClear) row.Count(Words.Of(world, Texts.Str.Done));
+        if (episode.isClear)
+            row.Count(Words.Of(world, Texts.Str.Done));
     }
 
     /// <summary>Says why an episode is closed, tells it, or shows its stage.</summary>
     public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode)
     {
         var stage = DataBaseRoot.Original.story_master.GetData(episode.storyMasterId);
-        if (stage == null) new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
-        else if (episode.isLock) yield return root.Notice(episode.playableCondition.Trim());
-        else if (episode.isLimitOver) yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
-        else if (episode.isDemoStory) yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
-        else if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid) root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
-        else root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+        if (stage == null)
+            new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
+        else if (episode.isLock)
+            yield return root.Notice(episode.playableCondition.Trim());
+        else if (episode.isLimitOver)
+            yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
+        else if (episode.isDemoStory)
+            yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
+        else if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
+            root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
+        else
+            root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
 
         void Return()
         {
-            if (stage != null) root.Open<StoryList>(list => list.Setting(stage));
-            else if (root.activeScene is not StoryList) root.Open<StoryList>();
+            if (stage != null)
+                root.Open<StoryList>(list => list.Setting(stage));
+            else if (root.activeScene is not StoryList)
+                root.Open<StoryList>();
         }
     }
 
     /// <summary>Opens an event that is not shown as an ordinary list; nothing for all others.</summary>
     public static Action? ScreenOf(this SceneRoot root, StoryFunction stories, int group, DifficultyType difficulty)
     {
-        if (stories.GetIsSelectionStory(group, difficulty)) return () => root.Open<SelectionStory>(map => map.Setting(group, difficulty));
+        if (stories.GetIsSelectionStory(group, difficulty))
+            return () => root.Open<SelectionStory>(map => map.Setting(group, difficulty));
         var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(group) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
         return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(group)) : null;
     }
@@ -51,11 +71,19 @@ public static class EpisodeRows
     private static string DetailOf(World world, StoryListEpisode episode)
     {
         // The row begins with the number already.
-        if (episode.isLock) return (episode.playableCondition.StartsWith($"{episode.numberName}\n", StringComparison.Ordinal)
-            ? episode.playableCondition[episode.numberName.Length..] : episode.playableCondition).Trim();
-        if (episode.isLimitOver) return StoryWords.UsedUp(world, episode.usageLimit);
-        if (episode.isDemoStory) return Words.Of(world, Texts.Str.Scene);
+        if (episode.isLock)
+            return (
+                episode.playableCondition.StartsWith($"{episode.numberName}\n", StringComparison.Ordinal)
+                    ? episode.playableCondition[episode.numberName.Length..]
+                    : episode.playableCondition
+            ).Trim();
+        if (episode.isLimitOver)
+            return StoryWords.UsedUp(world, episode.usageLimit);
+        if (episode.isDemoStory)
+            return Words.Of(world, Texts.Str.Scene);
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
-        return episode.challengeMax == 0 ? cost : $"{cost}\n{Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
+        return episode.challengeMax == 0
+            ? cost
+            : $"{cost}\n{Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
     }
 }

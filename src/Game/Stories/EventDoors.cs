@@ -20,14 +20,22 @@ public static class EventDoors
 
         /// <summary>The Tower's groups that are open now.</summary>
         public static IEnumerable<int> TowerGroups =>
-            RunsNow.Where(static run => run.Row.story_event_mode_id == (int)EventStoryModeType.TotalBattle).Select(static run => run.Row.story_event_group_id).Distinct();
+            RunsNow
+                .Where(static run => run.Row.story_event_mode_id == (int)EventStoryModeType.TotalBattle)
+                .Select(static run => run.Row.story_event_group_id)
+                .Distinct();
 
         /// <summary>Events that go on now and have episodes. The Tower has none, and a place of its own.</summary>
         public static int OpenEventCount =>
-            RunsNow.Select(static run => run.Row.story_event_group_id).Distinct().Count(static group => StoryTables.Of(Master).OfGroup(group).Count > 0);
+            RunsNow
+                .Select(static run => run.Row.story_event_group_id)
+                .Distinct()
+                .Count(static group => StoryTables.Of(Master).OfGroup(group).Count > 0);
 
-        public static bool IsEvent(story_master.Data stage) => StoryTables.Of(Master).WithStage(stage.story_master_id) is [{ Type: StoryType.Event }, ..];
+        public static bool IsEvent(story_master.Data stage) =>
+            StoryTables.Of(Master).WithStage(stage.story_master_id) is [{ Type: StoryType.Event }, ..];
     }
 
-    private static IEnumerable<StoryRun> RunsNow => StoryTables.Of(Master).Runs.Where(static run => run.Shown.Contains(TimeFunction.NowUnixTime));
+    private static IEnumerable<StoryRun> RunsNow =>
+        StoryTables.Of(Master).Runs.Where(static run => run.Shown.Contains(TimeFunction.NowUnixTime));
 }

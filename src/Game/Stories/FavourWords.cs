@@ -12,17 +12,23 @@ public static class FavourWords
     /// <summary>A line for each effect.</summary>
     public static string Of(World world, StageFavour favour)
     {
-        if (DataBaseRoot.Original.ability_master.GetData(favour.Ability.abilityId) is not { } ability) return "";
+        if (DataBaseRoot.Original.ability_master.GetData(favour.Ability.abilityId) is not { } ability)
+            return "";
         var lent = favour.Ability;
         int[] values = [lent.effect1Level, lent.effect2Level, lent.effect3Level, lent.effect4Level, lent.effect5Level];
-        return string.Join('\n', EquipFunction.EffectsOf(ability).Zip(values, (effect, value) => Line(world, effect, value)).Where(static line => line != ""));
+        return string.Join(
+            '\n',
+            EquipFunction.EffectsOf(ability).Zip(values, (effect, value) => Line(world, effect, value)).Where(static line => line != "")
+        );
     }
 
     private static string Line(World world, int id, int value)
     {
-        if (value < 0 || DataBaseRoot.Original.ability_effect_master.GetData(id) is not { } effect) return "";
+        if (value < 0 || DataBaseRoot.Original.ability_effect_master.GetData(id) is not { } effect)
+            return "";
         var name = Words.Of(world, Kind.EFFECT_NAME, effect.name_id);
-        if (name == "") return "";
+        if (name == "")
+            return "";
         var change = string.Create(CultureInfo.InvariantCulture, $"{(effect.group % 10 == Falling ? "-" : "+")}{value / 100f:0.##} %");
         return name.Contains("{0}", StringComparison.Ordinal) ? name.Replace("{0}", change, StringComparison.Ordinal) : $"{name} {change}";
     }

@@ -5,7 +5,8 @@ namespace Vortan.Game.Stories;
 /// <summary>The episodes of an event that only its postcard opens.</summary>
 public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    private int groupId, calledStage = -1;
+    private int groupId,
+        calledStage = -1;
     private QRCodeStoryFunction codes = null!;
 
     public required EventHeader header { get; init; }
@@ -16,9 +17,17 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     {
         QRCodeStoryList screen = null!;
         var header = EventHeader.Build(ui);
-        var episodes = ui.Rows<StoryListEpisode>((episode, row) => screen.Show(episode, row),
-            episode => screen.Run(screen.Root.OpenEpisode(episode)), height: 168);
-        return ui.Page(Texts.Str.Postcard, frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes }, header, episodes);
+        var episodes = ui.Rows<StoryListEpisode>(
+            (episode, row) => screen.Show(episode, row),
+            episode => screen.Run(screen.Root.OpenEpisode(episode)),
+            height: 168
+        );
+        return ui.Page(
+            Texts.Str.Postcard,
+            frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes },
+            header,
+            episodes
+        );
     }
 
     /// <param name="stage">One that opens at once.</param>
@@ -27,7 +36,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     /// <param name="place">The event.</param>
     public void Setting(string[] place)
     {
-        if (int.TryParse(place.FirstOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var group)) Setting(group);
+        if (int.TryParse(place.FirstOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var group))
+            Setting(group);
     }
 
     protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
@@ -61,7 +71,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     public override void DoneStart()
     {
         base.DoneStart();
-        if (groupId > 0 && codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent) Run(Leave());
+        if (groupId > 0 && codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent)
+            Run(Leave());
         else if (episodes.Model.Shown.FirstOrDefault(episode => calledStage > 0 && episode.storyMasterId == calledStage) is { } called)
             Run(Root.OpenEpisode(called));
 

@@ -25,8 +25,21 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
         var giant = RaidBossAnimationComponent.Make(ui);
-        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header,
-            difficulties = difficulties, giant = giant, map = map }, header, difficulties, giant, map);
+        return ui.Page(
+            Texts.GameModeName.Events,
+            frame =>
+                screen = new SelectionStory(frame)
+                {
+                    header = header,
+                    difficulties = difficulties,
+                    giant = giant,
+                    map = map,
+                },
+            header,
+            difficulties,
+            giant,
+            map
+        );
     }
 
     public void Setting(int eventGroupId, DifficultyType difficulty)
@@ -38,7 +51,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     /// <param name="place">The event.</param>
     public void Setting(string[] place)
     {
-        if (int.TryParse(place.FirstOrDefault(), out var group)) Setting(group, DifficultyType.NORMAL);
+        if (int.TryParse(place.FirstOrDefault(), out var group))
+            Setting(group, DifficultyType.NORMAL);
     }
 
     protected override void OnCreate()
@@ -63,9 +77,17 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         stories = StoryFunction.Mine;
         header.Setting(stories, groupId);
         giant.Owner.Active = giant.IsThere;
-        var offered = stories.GetEventNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),
-            isCheckUnlock: true, isCheckClear: false)
-            .Where(number => number.partId == groupId).Select(static number => (int)number.difficulty).Distinct().Order().ToList();
+        var offered = stories
+            .GetEventNumbers(
+                UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),
+                isCheckUnlock: true,
+                isCheckClear: false
+            )
+            .Where(number => number.partId == groupId)
+            .Select(static number => (int)number.difficulty)
+            .Distinct()
+            .Order()
+            .ToList();
         difficulties.Owner.Active = offered.Count > 1;
         difficulties.SetupActiveTabButton(offered);
         difficulties.Setup((int)difficulty);
@@ -86,32 +108,46 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         }
     }
 
-    protected override void GoBack() => Root.Open<StoryList>(list =>
-    {
-        if (stories.GetEventStoryData(groupId) is { } tale) list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
-    });
+    protected override void GoBack() =>
+        Root.Open<StoryList>(list =>
+        {
+            if (stories.GetEventStoryData(groupId) is { } tale)
+                list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
+        });
 
     private IEnumerator Choose(StoryMapPanel panel)
     {
         var episode = panel.Episode;
-        if (panel.IsBan) yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
-        else if (!panel.IsReached) yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
-        else if (episode.isLock) yield return Root.Notice(new StoryPlayableConditionFunction(stories)
-            .GetPlayableConditionNameForDialog(StoryPlayableConditionFunction.eDialogMode.SelectionStory, episode.storyMasterId));
-        else if (episode.isLimitOver) yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
+        if (panel.IsBan)
+            yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
+        else if (!panel.IsReached)
+            yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (episode.isLock)
+            yield return Root.Notice(
+                new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(
+                    StoryPlayableConditionFunction.eDialogMode.SelectionStory,
+                    episode.storyMasterId
+                )
+            );
+        else if (episode.isLimitOver)
+            yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
         else
         {
             if (panel.IsBranch)
             {
                 var question = Root.Confirm(Texts.Str.ChooseWay, episode.titleName);
                 yield return question;
-                if (!question.IsYes) yield break;
+                if (!question.IsYes)
+                    yield break;
             }
             var (group, level) = (groupId, difficulty);
             if (episode.isDemoStory)
-                yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!,
-                    _ => Root.Open<SelectionStory>(map => map.Setting(group, level)));
-            else yield return Root.OpenEpisode(episode);
+                yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(
+                    DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!,
+                    _ => Root.Open<SelectionStory>(map => map.Setting(group, level))
+                );
+            else
+                yield return Root.OpenEpisode(episode);
         }
     }
 }
@@ -119,7 +155,10 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 /// <summary>Episodes and the ways between them. It can be dragged, scrolled and pinched.</summary>
 public sealed class StoryMapView : Component, IFillsRoom
 {
-    private const float Width = 1024, StepHeight = 330, Side = 300, IconSize = 176;
+    private const float Width = 1024,
+        StepHeight = 330,
+        Side = 300,
+        IconSize = 176;
 
     private readonly List<SceneObject> shown = [];
     private IReadOnlyList<StoryMapPanel> panels = [];
@@ -137,8 +176,25 @@ public sealed class StoryMapView : Component, IFillsRoom
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = .6f, zoomMax = 1.6f, zoomRate = .004f });
-        return window.Add(new StoryMapView { Ui = ui, content = content, scroll = scroll, press = press });
+        window.Add(
+            new PinchControll
+            {
+                target = content.Transform,
+                Scroll = scroll,
+                zoomMin = .6f,
+                zoomMax = 1.6f,
+                zoomRate = .004f,
+            }
+        );
+        return window.Add(
+            new StoryMapView
+            {
+                Ui = ui,
+                content = content,
+                scroll = scroll,
+                press = press,
+            }
+        );
     }
 
     public void SetHeight(float height) => Owner.Rect.Height = height;
@@ -146,21 +202,24 @@ public sealed class StoryMapView : Component, IFillsRoom
     public void Show(IReadOnlyList<StoryMapPanel> panels)
     {
         this.panels = panels;
-        foreach (var part in shown) part.Destroy();
+        foreach (var part in shown)
+            part.Destroy();
         shown.Clear();
         var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
         content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + 40));
         // Ways first, so that the episodes stand on them.
         foreach (var panel in panels)
-            foreach (var before in panels.Where(other => panel.Before.Contains(other.PanelId))) Add(Way(before, panel));
-        foreach (var panel in panels) Add(Episode(panel));
+        foreach (var before in panels.Where(other => panel.Before.Contains(other.PanelId)))
+            Add(Way(before, panel));
+        foreach (var panel in panels)
+            Add(Episode(panel));
     }
 
     /// <summary>Brings what can be done next into sight.</summary>
     public void ShowNext()
     {
-        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false,
-            Episode.isClear: false }) is not { } next) return;
+        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false, Episode.isClear: false }) is not { } next)
+            return;
         var room = scroll.Room;
         scroll.Halt();
         scroll.Offset = new(0, Math.Clamp(PlaceOf(next).Y - Owner.Rect.Height / 2, 0, room.Y));
@@ -173,8 +232,16 @@ public sealed class StoryMapView : Component, IFillsRoom
     {
         var (begin, end) = (PlaceOf(from), PlaceOf(to));
         var way = end - begin;
-        var line = Ui.Node("way", way.Length(), 12).Add(new Image { Color = to.IsBan ? Style.Color(Tint.Night500, .6f)
-            : to.Episode.isClear ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .5f) });
+        var line = Ui.Node("way", way.Length(), 12)
+            .Add(
+                new Image
+                {
+                    Color =
+                        to.IsBan ? Style.Color(Tint.Night500, .6f)
+                        : to.Episode.isClear ? Style.Color(Tint.Lime)
+                        : Style.Color(Tint.White, .5f),
+                }
+            );
         var middle = (begin + end) / 2;
         UiKit.At(line, 0, 1, middle.X, -middle.Y);
         line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
@@ -187,17 +254,37 @@ public sealed class StoryMapView : Component, IFillsRoom
         var isOpen = panel.IsReached && !panel.IsBan && !episode.isLock;
         var icon = Ui.FrameIcon((int)IconSize);
         icon.ShowFace(episode.opponentId);
-        icon.look = !isOpen ? Surfaces.Cell.Locked : episode.isClear ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
+        icon.look =
+            !isOpen ? Surfaces.Cell.Locked
+            : episode.isClear ? Surfaces.Cell.Normal
+            : Surfaces.Cell.Selected;
         icon.Label(episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
         icon.SetOnButtonPressEvent(_ => press(panel));
-        var name = Ui.Label($"{episode.numberName} {episode.titleName}", Style.OnPicture, isOpen ? Tint.White : Tint.Mist, 320,
-            Align.Center);
+        var name = Ui.Label(
+            $"{episode.numberName} {episode.titleName}",
+            Style.OnPicture,
+            isOpen ? Tint.White : Tint.Mist,
+            320,
+            Align.Center
+        );
         name.Overflow = Overflow.Fit;
         var gifts = Ui.IconButton("gift", size: 72);
         gifts.AddOnClickEvent(() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId)));
         var place = PlaceOf(panel);
-        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(gifts, 250, 100), UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
-            UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
+        return UiKit.At(
+            Ui.Node(
+                "episode",
+                320,
+                240,
+                UiKit.TopLeft(gifts, 250, 100),
+                UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
+                UiKit.TopLeft(name, 0, 188)
+            ),
+            0,
+            1,
+            place.X,
+            -place.Y - 30
+        );
     }
 
     private void Add(SceneObject part)

@@ -16,8 +16,18 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
         var limit = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), columns: 4, width: BoxDialogs.Inner);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Str.RewardTab, frame => new SelectionStoryRewardList(frame) { buttons = [close],
-            limitRewardCountText = limit, rewardScrollList = rewards }, limit, rewards, close);
+        return ui.Box(
+            Texts.Str.RewardTab,
+            frame => new SelectionStoryRewardList(frame)
+            {
+                buttons = [close],
+                limitRewardCountText = limit,
+                rewardScrollList = rewards,
+            },
+            limit,
+            rewards,
+            close
+        );
     }
 
     public void Setting(int storyMasterId) => this.storyMasterId = storyMasterId;
@@ -26,10 +36,13 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
     {
         var stories = StoryFunction.Mine;
         var level = DataBaseRoot.Original.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
-            ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id) : null;
+            ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id)
+            : null;
         limitRewardCountText.Owner.Active = level != null;
         limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);
-        rewardScrollList.Show(level == null ? stories.GetRewards(storyMasterId)
-            : DopUserData.Rounds.GetRewards(level.id, stories.IsCleared(storyMasterId)), Words.Of(World, Texts.Btl.NothingFound));
+        rewardScrollList.Show(
+            level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id, stories.IsCleared(storyMasterId)),
+            Words.Of(World, Texts.Btl.NothingFound)
+        );
     }
 }

@@ -7,7 +7,11 @@ namespace Vortan.Game.Stories;
 /// <summary>Whom others take along to an event, or whom one of its stages makes stronger.</summary>
 public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    public enum Category { Triend, SpecialFeature }
+    public enum Category
+    {
+        Triend,
+        SpecialFeature,
+    }
 
     private sealed record Suggestion(int Fighter, string Words);
 
@@ -17,6 +21,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     private ThingList<Suggestion> list = null!;
 
     private static UserData.FamousCharacterData Famous => UserDataRoot.Instance.UserData.FamousCharacter;
+
     private static UserData.FamousCharacterData.FamousRequestData? KnownOf(int group) =>
         Famous.FamousDataList.Find(known => known.type == (int)StoryType.Event && known.groupId == group);
 
@@ -29,16 +34,24 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("SpecialFeatureDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var list = ui.Rows<Suggestion>(static (one, row) => row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, one.Fighter), one.Words).Picture(icon => icon.ShowFace(one.Fighter)),
-            width: BoxDialogs.Inner);
+        var list = ui.Rows<Suggestion>(
+            static (one, row) =>
+                row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, one.Fighter), one.Words).Picture(icon => icon.ShowFace(one.Fighter)),
+            width: BoxDialogs.Inner
+        );
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         return ui.Box(ui.Of(Kind.STR, 5014), frame => new SpecialFeatureDialog(frame) { list = list, buttons = [close] }, list, close);
     }
 
     protected override IEnumerator Load()
     {
-        if (category != Category.Triend || number is not { } about || IsFresh(KnownOf(about.partId))) yield break;
-        yield return ClientRequest.Instance.Request(new GetFamousCharacterRequest(0, (int)StoryType.Event, about.partId), answer => Keep(about.partId, answer), static _ => false);
+        if (category != Category.Triend || number is not { } about || IsFresh(KnownOf(about.partId)))
+            yield break;
+        yield return ClientRequest.Instance.Request(
+            new GetFamousCharacterRequest(0, (int)StoryType.Event, about.partId),
+            answer => Keep(about.partId, answer),
+            static _ => false
+        );
     }
 
     protected override void Show()
@@ -51,7 +64,8 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Taste changes by the hour.</summary>
     private static bool IsFresh(UserData.FamousCharacterData.FamousRequestData? known)
     {
-        if (known is not { timeStamp: > 0 }) return false;
+        if (known is not { timeStamp: > 0 })
+            return false;
         var (asked, now) = (TimeFunction.FromUnixTime(known.timeStamp), TimeFunction.NowDateTime);
         return now - asked < TimeSpan.FromDays(1) && now.Hour == asked.Hour;
     }
@@ -59,13 +73,19 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Keep(int group, GetFamousCharacterResponse answer)
     {
         var now = TimeFunction.NowUnixTime;
-        if (KnownOf(group) is { } known) known.UpdateData((int)StoryType.Event, group, now, answer);
-        else Famous.AddFamousRequestData((int)StoryType.Event, group, now, answer);
+        if (KnownOf(group) is { } known)
+            known.UpdateData((int)StoryType.Event, group, now, answer);
+        else
+            Famous.AddFamousRequestData((int)StoryType.Event, group, now, answer);
     }
 
     private IEnumerable<Suggestion> Popular() =>
         (KnownOf(number?.partId ?? -1)?.famousCharaResponse?.CharacterIdList ?? []).Select(static id => new Suggestion(id, ""));
 
     private IEnumerable<Suggestion> Helped() =>
-        number == null ? [] : StageFavour.OfStory(StoryFunction.Mine.GetStoryMasterId(number)).Select(favour => new Suggestion(favour.Fighter, FavourWords.Of(World, favour)));
+        number == null
+            ? []
+            : StageFavour
+                .OfStory(StoryFunction.Mine.GetStoryMasterId(number))
+                .Select(favour => new Suggestion(favour.Fighter, FavourWords.Of(World, favour)));
 }

@@ -12,7 +12,11 @@ public abstract class SpecialFeautureTagDialogBase(BoxFrame frame) : BoxDialog(f
     protected abstract string GetHintText();
 
     protected static (Text Hint, ThingList<StageFavour> Tags, ButtonExpansion Close) Parts(UiKit ui) =>
-        (ui.Paragraph("", BoxDialogs.Inner, Style.Body), ui.Rows<StageFavour>(Fill, width: BoxDialogs.Inner), ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112));
+        (
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body),
+            ui.Rows<StageFavour>(Fill, width: BoxDialogs.Inner),
+            ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112)
+        );
 
     protected override void Show()
     {
@@ -23,5 +27,12 @@ public abstract class SpecialFeautureTagDialogBase(BoxFrame frame) : BoxDialog(f
     }
 
     private static void Fill(StageFavour favour, RowCell row) =>
-        row.Show(Words.Of(row.World, Kind.ELEMENT_NAME, DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1), FavourWords.Of(row.World, favour));
+        row.Show(
+            Words.Of(
+                row.World,
+                Kind.ELEMENT_NAME,
+                DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1
+            ),
+            FavourWords.Of(row.World, favour)
+        );
 }

@@ -8,19 +8,31 @@ public readonly record struct StageTask(int Kind, int Target, int About)
 {
     /// <summary>In the order of the stage's own list, with gaps where it has none.</summary>
     public static StageTask[] Of(int challengeMasterId) =>
-        DataBaseRoot.Original.story_challenge_master.GetData(challengeMasterId) is not { } row ? []
-        : [.. Numbered.Column(row, "challenge#_id").Zip(Numbered.Column(row, "challenge#_param1"),
-            Numbered.Column(row, "challenge#_param2")).Select(static task =>
-            new StageTask((int)task.First, (int)task.Second, (int)task.Third))];
+        DataBaseRoot.Original.story_challenge_master.GetData(challengeMasterId) is not { } row
+            ? []
+            :
+            [
+                .. Numbered
+                    .Column(row, "challenge#_id")
+                    .Zip(Numbered.Column(row, "challenge#_param1"), Numbered.Column(row, "challenge#_param2"))
+                    .Select(static task => new StageTask((int)task.First, (int)task.Second, (int)task.Third)),
+            ];
 
     public static IReadOnlyList<BattleGoal> Goals(int challengeMasterId, BattleOutcome outcome) =>
-        [.. Of(challengeMasterId).Where(static task => task.Kind >= 0).Select(task =>
-            new BattleGoal(StoryFunction.Mine.GetChallengeName(task.Kind, task.Target, task.About), task.IsReached(outcome)))];
+        [
+            .. Of(challengeMasterId)
+                .Where(static task => task.Kind >= 0)
+                .Select(task => new BattleGoal(
+                    StoryFunction.Mine.GetChallengeName(task.Kind, task.Target, task.About),
+                    task.IsReached(outcome)
+                )),
+        ];
 
     public bool IsReached(BattleOutcome outcome)
     {
         var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        return outcome.IsWon && Kind >= 0
+        return outcome.IsWon
+            && Kind >= 0
             && BattleChallengeManager.ChallengeCheck(Kind, Target, About, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
     }
 }

@@ -21,7 +21,11 @@ namespace Vortan.Game.Stories;
 /// <summary>One stage of the story from the press on its button to its rewards. The server opens the battle and judges its end.</summary>
 public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
-    private const int Empty = -1, PartySize = 6, Lost = 0, Won = 1, Drawn = 2;
+    private const int Empty = -1,
+        PartySize = 6,
+        Lost = 0,
+        Won = 1,
+        Drawn = 2;
 
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -41,46 +45,72 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (!isTutorial)
         {
             var stories = StoryFunction.Mine;
-            var stamina = root.NeedStamina(stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage)
-                : stage.consumption_stamina);
+            var stamina = root.NeedStamina(
+                stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage) : stage.consumption_stamina
+            );
             yield return stamina;
-            if (!stamina.IsYes) yield break;
+            if (!stamina.IsYes)
+                yield break;
         }
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)]
+        PartyMember[] members = isTutorial
+            ? [new(CharacterID.Ondri_01_9000)]
             : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
         int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
         if (ring == null && members.Length > own.Length && !isTutorial)
         {
             own = [];
-            yield return root.Open<Select6_3>(page => page.Setting(members, [.. Opponents().Select(Seen)],
-                stage.battle_entry_person_limit, chosen => own = [.. chosen]));
-            if (own.Length == 0) yield break;
+            yield return root.Open<Select6_3>(page =>
+                page.Setting(members, [.. Opponents().Select(Seen)], stage.battle_entry_person_limit, chosen => own = [.. chosen])
+            );
+            if (own.Length == 0)
+                yield break;
         }
         int Sally(int place) => place < own.Length ? own[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
-            new PlayStoryBattleRequest(0, stage.story_master_id, (byte)party.id, Sally(0), Sally(1), Sally(2), Sally(3), Sally(4),
-                Sally(5), 0, 0, TimeFunction.NowUnixTime),
-            _ => isOpen = true);
-        if (!isOpen) yield break;
+            new PlayStoryBattleRequest(
+                0,
+                stage.story_master_id,
+                (byte)party.id,
+                Sally(0),
+                Sally(1),
+                Sally(2),
+                Sally(3),
+                Sally(4),
+                Sally(5),
+                0,
+                0,
+                TimeFunction.NowUnixTime
+            ),
+            _ => isOpen = true
+        );
+        if (!isOpen)
+            yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
-        var limits = IsLevelLimit ? OriginalMasterCharacter.SynchronizationType.LevelLimit
+        var limits = IsLevelLimit
+            ? OriginalMasterCharacter.SynchronizationType.LevelLimit
             : OriginalMasterCharacter.SynchronizationType.None;
         var terms = new TeamTerms(seed, limits, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(members, terms, own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
-            mode = Mode.Ranker, playerInitiative = true, spec = { isLevelLimit = IsLevelLimit },
+            mode = Mode.Ranker,
+            playerInitiative = true,
+            spec = { isLevelLimit = IsLevelLimit },
         };
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
-        if (isTutorial) setting.enemyTeam.aiDataAssetName = AiData.Gentle;
-        if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story,
-            MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
+        if (isTutorial)
+            setting.enemyTeam.aiDataAssetName = AiData.Gentle;
+        if (isTutorial)
+            setting.playerTeam.battleCharacters.AddRange(
+                TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters
+            );
         const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
-        if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync)) yield return root.UpdateTutorialStepProc(sync);
+        if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync))
+            yield return root.UpdateTutorialStepProc(sync);
         // The tutorial finds its own way back to a battle.
         if (!isTutorial)
         {
@@ -90,38 +120,51 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return Cash.SaveProc();
         }
         // Told only now: a start that is refused begins no story.
-        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, () =>
-            Fight(setting));
-        else Fight(setting, isTutorial);
+        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene)
+            MainDemoPlay.Play(root, scene, () => Fight(setting));
+        else
+            Fight(setting, isTutorial);
     }
 
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        BattleStart.Run(new BattleOrder(setting)
-        {
-            Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
-            Aims = isTutorial ? null : Aims,
-            Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
-            // Who gave up has no result; a lesson that was broken off goes on where the story does.
-            Way = outcome => outcome.IsDecided ? "BattleResultStory" : isTutorial ? "MainDemoPlay" : "StoryList",
-            OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle =>
-                BattleCoach.Join(battle, lessons) : null,
-            Rest = isTutorial ? null : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog =>
-                isOver(dialog.isRetire)),
-            OnDecided = outcome => report = Report(outcome, isTutorial),
-            OnEnd = outcome => End(outcome, isTutorial),
-        });
+        BattleStart.Run(
+            new BattleOrder(setting)
+            {
+                Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
+                Aims = isTutorial ? null : Aims,
+                Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
+                // Who gave up has no result; a lesson that was broken off goes on where the story does.
+                Way = outcome =>
+                    outcome.IsDecided ? "BattleResultStory"
+                    : isTutorial ? "MainDemoPlay"
+                    : "StoryList",
+                OnBegin =
+                    isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons
+                        ? battle => BattleCoach.Join(battle, lessons)
+                        : null,
+                Rest = isTutorial
+                    ? null
+                    : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog => isOver(dialog.isRetire)),
+                OnDecided = outcome => report = Report(outcome, isTutorial),
+                OnEnd = outcome => End(outcome, isTutorial),
+            }
+        );
     }
 
     /// <summary>Until everything has been done here.</summary>
     private IReadOnlyList<BattleGoal> Aims()
     {
         var stories = StoryFunction.Mine;
-        if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress) return [];
+        if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress)
+            return [];
         var tasks = progress.infoList.Where(static task => task.id >= 0);
-        return [new(stories.GetClearConditionName(stage.story_master_id), false),
-            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear))];
+        return
+        [
+            new(stories.GetClearConditionName(stage.story_master_id), false),
+            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear)),
+        ];
     }
 
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
@@ -130,11 +173,16 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId)
     {
         var master = DataBaseRoot.Original;
-        if (master.story_party.GetData(storyPartyId) is not { } party) return [];
+        if (master.story_party.GetData(storyPartyId) is not { } party)
+            return [];
         int[] ids =
         [
-            party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id,
-            party.story_party_story_character4_id, party.story_party_story_character5_id, party.story_party_story_character6_id,
+            party.story_party_story_character1_id,
+            party.story_party_story_character2_id,
+            party.story_party_story_character3_id,
+            party.story_party_story_character4_id,
+            party.story_party_story_character5_id,
+            party.story_party_story_character6_id,
         ];
         return ids.Where(static id => id > 0).Select(id => master.story_character_master.GetData(id)).OfType<story_character_master.Data>();
     }
@@ -149,25 +197,37 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private void End(BattleOutcome outcome, bool isTutorial)
     {
-        if (!outcome.IsDecided) Cash.Delete();
+        if (!outcome.IsDecided)
+            Cash.Delete();
         // A fight that was broken off had no result page.
-        else report ??= Report(outcome, isTutorial);
-        if (outcome is { IsDecided: true, IsWon: false }) PlayerEvents.Current.Raise(new StoryFailed(stage.story_master_id));
+        else
+            report ??= Report(outcome, isTutorial);
+        if (outcome is { IsDecided: true, IsWon: false })
+            PlayerEvents.Current.Raise(new StoryFailed(stage.story_master_id));
         switch (root.activeScene)
         {
-            case BattleResultStory page when isTutorial: page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)),
-                onAgain: null); break;
-            case BattleResultStory page: page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome)); break;
-            case MainDemoPlay scenes: scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false); break;
-            case StoryList list: list.Setting(stage); break;
+            case BattleResultStory page when isTutorial:
+                page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null);
+                break;
+            case BattleResultStory page:
+                page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome));
+                break;
+            case MainDemoPlay scenes:
+                scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);
+                break;
+            case StoryList list:
+                list.Setting(stage);
+                break;
         }
     }
 
     /// <summary>The story tells what follows from a victory; then the player chooses again.</summary>
     private void GoOn(BattleOutcome outcome)
     {
-        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, OpenNext);
-        else OpenNext();
+        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene)
+            MainDemoPlay.Play(root, scene, OpenNext);
+        else
+            OpenNext();
     }
 
     /// <summary>A first victory opens more of the list. Whoever has lost or plays for rewards stays at the stage.</summary>
@@ -175,15 +235,18 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     {
         if (isNewStoryClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
             root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
-        else root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id, IsLevelLimit));
+        else
+            root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id, IsLevelLimit));
     }
 
     /// <summary>At once, with those who have just fought or with others.</summary>
     private IEnumerator Rematch(BattleOutcome outcome)
     {
         var result = BattleStartFlow.Result.CANCEL;
-        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(stage.story_master_id, isRematch: true),
-            (chosen, _, _) => result = chosen);
+        yield return BattleStartFlow.SettingFlow(
+            BattleStartFlow.Data.CreateStory(stage.story_master_id, isRematch: true),
+            (chosen, _, _) => result = chosen
+        );
         if (result != BattleStartFlow.Result.BATTLE)
         {
             yield return BattleStartFlow.Follow(root, result, stage.story_master_id);
@@ -197,42 +260,59 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private IEnumerator GoOnLearning(BattleOutcome outcome)
     {
-        while (report is { IsDone: false }) yield return null;
+        while (report is { IsDone: false })
+            yield return null;
         if (outcome.IsWon)
         {
             yield return new FirstTutorial(root).Resume();
             yield break;
         }
-        root.ChangeInstantScene("StoryList", () =>
-        {
-            root.activeScene!.SetTutorial(true, true);
-            ((StoryList)root.activeScene!).Setting(stage);
-        });
+        root.ChangeInstantScene(
+            "StoryList",
+            () =>
+            {
+                root.activeScene!.SetTutorial(true, true);
+                ((StoryList)root.activeScene!).Setting(stage);
+            }
+        );
     }
 
     private BattleReport<GetResultStoryBattleResponse> Report(BattleOutcome outcome, bool isTutorial)
     {
         isNewStoryClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
-        var result = outcome.Result switch { Result.Win => Won, Result.Draw => Drawn, _ => Lost };
+        var result = outcome.Result switch
+        {
+            Result.Win => Won,
+            Result.Draw => Drawn,
+            _ => Lost,
+        };
         var tasks = outcome.IsWon ? ReachedTasks(outcome) : 0;
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
             Upload = isTutorial ? null : done => MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, done),
-            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0,
-                (byte)result, tasks, session, pages, nonce), answer =>
-            {
-                Cash.Delete();
-                taken(answer);
-            }, refused),
+            Send = (pages, taken, refused) =>
+                ClientRequest.Instance.GetResultStoryBattle(
+                    new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce),
+                    answer =>
+                    {
+                        Cash.Delete();
+                        taken(answer);
+                    },
+                    refused
+                ),
             Ask = root.AskToSendAgain,
         };
-        if (outcome.IsDecided) root.Run(report.Run());
+        if (outcome.IsDecided)
+            root.Run(report.Run());
         return report;
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>
-    private int ReachedTasks(BattleOutcome outcome) => StageTask.Of(stage.story_challenge_master_id).Reverse().Aggregate(0,
-        (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
+    private int ReachedTasks(BattleOutcome outcome) =>
+        StageTask
+            .Of(stage.story_challenge_master_id)
+            .Reverse()
+            .Aggregate(0, (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
 }

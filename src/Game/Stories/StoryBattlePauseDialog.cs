@@ -23,37 +23,61 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         StoryBattlePauseDialog dialog = null!;
-        var (number, title) = (ui.Label("", Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
-            ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center));
+        var (number, title) = (
+            ui.Label("", Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center)
+        );
         title.Overflow = Overflow.Fit;
         var condition = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var tasks = ui.Rows<object>(static (task, row) => Show((ChallengeItem)task, row), height: 104, width: BoxDialogs.Inner);
         var hint = ui.Paragraph(ui.Of(Texts.Btl.ControlsHint), BoxDialogs.Inner, Style.Caption);
-        var (retire, resume) = (ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
-            ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play"));
+        var (retire, resume) = (
+            ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
+            ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play")
+        );
         retire.onClick += () =>
         {
             dialog.isRetire = true;
             dialog.Close();
         };
-        return ui.Box(Texts.Btl.Pause, frame => dialog = new StoryBattlePauseDialog(frame)
-        {
-            buttons = [resume], StoryNumber = number, StoryTitle = title, ConditionsDetail = condition, ChallengeList = tasks,
-            retireButton = retire,
-        }, number, title, condition, tasks, hint, ui.Answers(retire, resume));
+        return ui.Box(
+            Texts.Btl.Pause,
+            frame =>
+                dialog = new StoryBattlePauseDialog(frame)
+                {
+                    buttons = [resume],
+                    StoryNumber = number,
+                    StoryTitle = title,
+                    ConditionsDetail = condition,
+                    ChallengeList = tasks,
+                    retireButton = retire,
+                },
+            number,
+            title,
+            condition,
+            tasks,
+            hint,
+            ui.Answers(retire, resume)
+        );
     }
 
     public void Setting(story_master.Data stage)
     {
         var stories = StoryFunction.Mine;
         isRetire = false;
-        if (stories.GetNumber(stage.story_master_id) is not { } number) return;
-        about = (stories.GetEpisodeNumberName(number), stories.GetEpisodeTitleName(number),
-            stories.GetClearConditionName(stage.story_master_id));
+        if (stories.GetNumber(stage.story_master_id) is not { } number)
+            return;
+        about = (
+            stories.GetEpisodeNumberName(number),
+            stories.GetEpisodeTitleName(number),
+            stories.GetClearConditionName(stage.story_master_id)
+        );
         tasks = [];
-        if (stories.GetChallengeProgress(stage.story_master_id) is not { } progress) return;
+        if (stories.GetChallengeProgress(stage.story_master_id) is not { } progress)
+            return;
         foreach (var task in progress.infoList)
-            if (task.id >= 0) tasks.Add(new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, 0, task.isClear));
+            if (task.id >= 0)
+                tasks.Add(new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, 0, task.isClear));
         tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
     }
 
@@ -62,8 +86,12 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     {
         isRetire = false;
         about = (Words.Of(World, Kind.TOTAL, 0), TotalBattleFunction.GetLayerName(World, landing), Words.Of(World, Kind.TOTAL, 38));
-        tasks = [.. TotalBattleFunction.TasksOf(World, landing, static _ => false).Select(static task =>
-            new ChallengeItem(task.Name, null, task.Points, IsDone: false))];
+        tasks =
+        [
+            .. TotalBattleFunction
+                .TasksOf(World, landing, static _ => false)
+                .Select(static task => new ChallengeItem(task.Name, null, task.Points, IsDone: false)),
+        ];
     }
 
     protected override void Show()
@@ -75,8 +103,11 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Show(ChallengeItem task, RowCell row)
     {
         row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (task.Reward is { } reward) row.Picture(icon => icon.ShowItem(reward));
-        if (task.IsDone) row.Count(Words.Of(row.World, Texts.Str.Done));
-        else if (task.Points > 0) row.Count($"+{Numbers.Grouped(task.Points)}");
+        if (task.Reward is { } reward)
+            row.Picture(icon => icon.ShowItem(reward));
+        if (task.IsDone)
+            row.Count(Words.Of(row.World, Texts.Str.Done));
+        else if (task.Points > 0)
+            row.Count($"+{Numbers.Grouped(task.Points)}");
     }
 }

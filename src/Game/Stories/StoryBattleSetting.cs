@@ -6,14 +6,17 @@ namespace Vortan.Game.Stories;
 /// <summary>What a stage itself decides about its battle. Who fights stands in <see cref="StoryBattle"/>.</summary>
 public static class StoryBattleSetting
 {
-    private const int HoldOut = 2, Weaken = 3, HoldOutToo = 5;
+    private const int HoldOut = 2,
+        Weaken = 3,
+        HoldOutToo = 5;
 
     extension(StoryFunction)
     {
         public static void ApplyStoryBattleSetting(int storyId, BattleSetting battleSetting)
         {
             battleSetting.spec.storyId = storyId;
-            if (DataBaseRoot.Original.story_master.GetData(storyId) is not { battle_type: not 0 } stage) return;
+            if (DataBaseRoot.Original.story_master.GetData(storyId) is not { battle_type: not 0 } stage)
+                return;
             battleSetting.spec.timeLimit = stage.battle_limit_time;
             battleSetting.stage = new StageSetting(stage.battle_stage_id, false);
             battleSetting.hasIntroAction = true;
@@ -21,18 +24,23 @@ public static class StoryBattleSetting
             // Some abilities count in a single event.
             if (StoryFunction.Mine.GetNumber(storyId) is { storyType: StoryType.Event } number)
                 battleSetting.spec.storyEventGroupId = number.partId;
-            if (DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id) is not { } party) return;
+            if (DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id) is not { } party)
+                return;
             battleSetting.enemyTeam.aiDataAssetName = party.story_party_ai_asset_name;
             battleSetting.bgmCueSheetName = party.battle_bgm_asset_name;
         }
     }
 
-    private static SWinLossCondition ConditionOf(story_master.Data stage) => stage.story_clear1_id switch
-    {
-        HoldOut => new(SWinLossCondition.Conditions.Survival, stage.story_clear1_param1),
-        HoldOutToo => new(SWinLossCondition.Conditions.SurvivalOpponentImmortal, stage.story_clear1_param1),
-        Weaken => new(SWinLossCondition.Conditions.Sharpen,
-            DataBaseRoot.Original.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1, stage.story_clear1_param2),
-        _ => SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-    };
+    private static SWinLossCondition ConditionOf(story_master.Data stage) =>
+        stage.story_clear1_id switch
+        {
+            HoldOut => new(SWinLossCondition.Conditions.Survival, stage.story_clear1_param1),
+            HoldOutToo => new(SWinLossCondition.Conditions.SurvivalOpponentImmortal, stage.story_clear1_param1),
+            Weaken => new(
+                SWinLossCondition.Conditions.Sharpen,
+                DataBaseRoot.Original.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
+                stage.story_clear1_param2
+            ),
+            _ => SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+        };
 }

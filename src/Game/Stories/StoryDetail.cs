@@ -9,7 +9,10 @@ namespace Vortan.Game.Stories;
 /// <summary>One stage before its battle: who waits there, what it asks for, what it gives, and who shall go.</summary>
 public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 {
-    private const int Enemies = 3, FeaturedTab = 0, RewardTab = 1, TaskTab = 2;
+    private const int Enemies = 3,
+        FeaturedTab = 0,
+        RewardTab = 1,
+        TaskTab = 2;
 
     /// <summary>Something to know about the stage.</summary>
     /// <param name="IsMet">False for what the party still lacks.</param>
@@ -52,16 +55,27 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
         var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
         scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
-        var opponents = ui.Surface(Surfaces.Glass(), 1024, 224,
-            UiKit.TopLeft(ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) =>
-            (Element)UiKit.TopLeft(icon, i * 192, 0))]), 28, 24),
+        var opponents = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            224,
+            UiKit.TopLeft(
+                ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 192, 0))]),
+                28,
+                24
+            ),
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 20),
-            UiKit.TopLeft(power, 630, 54), UiKit.TopLeft(limit, 630, 122),
-            UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160));
+            UiKit.TopLeft(power, 630, 54),
+            UiKit.TopLeft(limit, 630, 122),
+            UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160)
+        );
         var sync = ui.Check(Texts.Str.SameLevel, size: 52);
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), press: static thing => ((Fact)thing).More?.Invoke(),
-            height: 130);
+        var facts = ui.Rows<object>(
+            (thing, row) => Show((Fact)thing, row),
+            press: static thing => ((Fact)thing).More?.Invoke(),
+            height: 130
+        );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
         var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
 
@@ -70,23 +84,58 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var name = ui.Label("", Style.Cell, Tint.White, 560, Align.Center);
         name.Overflow = Overflow.Fit;
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
-        var bar = ui.Node("party bar", 1024, 84, UiKit.TopLeft(before, 0, 0), UiKit.TopLeft(name, 96, 16), UiKit.TopLeft(after, 668, 0),
-            UiKit.TopLeft(edit, 794, 0));
+        var bar = ui.Node(
+            "party bar",
+            1024,
+            84,
+            UiKit.TopLeft(before, 0, 0),
+            UiKit.TopLeft(name, 96, 16),
+            UiKit.TopLeft(after, 668, 0),
+            UiKit.TopLeft(edit, 794, 0)
+        );
         var party = ui.PartyRow(press: _ => screen.EditParty());
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
         var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
-        foreach (var words in new[] { skipWords, battleWords }) words.Overflow = Overflow.Fit;
+        foreach (var words in new[] { skipWords, battleWords })
+            words.Overflow = Overflow.Fit;
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
         skip.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: true));
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
-        return ui.Page(PageKind.Actions, "", frame => screen = new StoryDetail(frame)
-        {
-            enemyIcons = enemies, totalPowerText = power, limitText = limit, playDemoCheck = scenes, levelLimitCheckBox = sync,
-            tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
-            partyBar = bar, skipButton = skip, skipWords = skipWords, battleButton = battle, battleWords = battleWords,
-        }, opponents, sync, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
+        return ui.Page(
+            PageKind.Actions,
+            "",
+            frame =>
+                screen = new StoryDetail(frame)
+                {
+                    enemyIcons = enemies,
+                    totalPowerText = power,
+                    limitText = limit,
+                    playDemoCheck = scenes,
+                    levelLimitCheckBox = sync,
+                    tabGroup = tabs,
+                    facts = facts,
+                    rewards = rewards,
+                    tasks = tasks,
+                    partyDetail = party,
+                    partyName = name,
+                    partyBar = bar,
+                    skipButton = skip,
+                    skipWords = skipWords,
+                    battleButton = battle,
+                    battleWords = battleWords,
+                },
+            opponents,
+            sync,
+            tabs,
+            facts,
+            rewards,
+            tasks,
+            bar,
+            party,
+            ui.Row(20, skip, battle)
+        );
     }
 
     /// <param name="isLevelLimit">Everybody has just fought at the stage's level, and may do so again.</param>
@@ -102,8 +151,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         tabGroup.SetOnTabChangeEvent(_ => ShowTab());
     }
 
-    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType
-        ?? StoryType.Main);
+    protected override IEnumerator Load() =>
+        Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
 
     public override void DoneStart()
     {
@@ -114,8 +163,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         stories = StoryFunction.Mine;
-        if (stories.GetNumber(storyMasterId) is not { } place
-            || DataBaseRoot.Original.story_master.GetData(storyMasterId) is not { } row) return;
+        if (stories.GetNumber(storyMasterId) is not { } place || DataBaseRoot.Original.story_master.GetData(storyMasterId) is not { } row)
+            return;
         number = place;
         stage = row;
         Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
@@ -125,16 +174,25 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         for (var i = 0; i < enemyIcons.Length; i++)
         {
             enemyIcons[i].Owner.Active = i < opponents.Length;
-            if (i < opponents.Length) enemyIcons[i].ShowFighter(opponents[i].base_character_id, opponents[i].story_character_level,
-                opponents[i].story_character_star, opponents[i].attribute_id);
+            if (i < opponents.Length)
+                enemyIcons[i]
+                    .ShowFighter(
+                        opponents[i].base_character_id,
+                        opponents[i].story_character_level,
+                        opponents[i].story_character_star,
+                        opponents[i].attribute_id
+                    );
         }
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
-        playDemoCheck.Owner.Active = stories.IsCleared(storyMasterId)
-            && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
+        playDemoCheck.Owner.Active =
+            stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
         limitText.Content = StoryWords.LeftOf(World, LimitOf());
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
-        skipWords.Content = Words.Of(World, Texts.Str.Shortcuts,
-            UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0));
+        skipWords.Content = Words.Of(
+            World,
+            Texts.Str.Shortcuts,
+            UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0)
+        );
         skipButton.Owner.Active = stories.GetSkipType(number) != StoryFunction.SkipType.NotOffered;
         ShowLevelLimit();
         Arrange();
@@ -145,15 +203,24 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerator StartBattleFlow(bool isTicket)
     {
         var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
-        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(storyMasterId, isTicket), (outcome, tickets, isLossy) =>
-        {
-            result = outcome;
-            if (outcome == BattleStartFlow.Result.RESULT) run = new SkipRun(stage, tickets, isLossy);
-        });
-        if (run != null) Root.Open<SkipTicketResult>(page => page.Setting(run));
-        else if (result == BattleStartFlow.Result.BATTLE) yield return new StoryBattle(Root,
-            stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } }.Start();
-        else yield return BattleStartFlow.Follow(Root, result, storyMasterId);
+        yield return BattleStartFlow.SettingFlow(
+            BattleStartFlow.Data.CreateStory(storyMasterId, isTicket),
+            (outcome, tickets, isLossy) =>
+            {
+                result = outcome;
+                if (outcome == BattleStartFlow.Result.RESULT)
+                    run = new SkipRun(stage, tickets, isLossy);
+            }
+        );
+        if (run != null)
+            Root.Open<SkipTicketResult>(page => page.Setting(run));
+        else if (result == BattleStartFlow.Result.BATTLE)
+            yield return new StoryBattle(Root, stage)
+            {
+                IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true },
+            }.Start();
+        else
+            yield return BattleStartFlow.Follow(Root, result, storyMasterId);
     }
 
     /// <summary>The first time everybody has to try what it is like.</summary>
@@ -172,9 +239,12 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
     protected override void GoBack()
     {
-        if (number == null) base.GoBack();
-        else if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open) open();
-        else Root.Open<StoryList>(list => list.Setting(stage));
+        if (number == null)
+            base.GoBack();
+        else if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open)
+            open();
+        else
+            Root.Open<StoryList>(list => list.Setting(stage));
     }
 
     private void ShowTab()
@@ -183,27 +253,42 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         rewards.Owner.Active = tabGroup.currentIndex == RewardTab;
         tasks.Owner.Active = tabGroup.currentIndex == TaskTab;
         Arrange();
-        if (facts.Owner.Active) facts.Show(Facts());
-        if (rewards.Owner.Active) rewards.Show(stories.GetRewards(storyMasterId));
-        if (tasks.Owner.Active) tasks.Show(Tasks(), Words.Of(World, Texts.Str.NoTasks));
+        if (facts.Owner.Active)
+            facts.Show(Facts());
+        if (rewards.Owner.Active)
+            rewards.Show(stories.GetRewards(storyMasterId));
+        if (tasks.Owner.Active)
+            tasks.Show(Tasks(), Words.Of(World, Texts.Str.NoTasks));
     }
 
     private IEnumerable<Fact> Facts()
     {
-        if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal) yield return new(Words.Of(World, Texts.Str.ToWin), goal);
-        if (stories.GetSortieData(storyMasterId,
-            OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex])) is { IsEmpty: false } sortie)
-            foreach (var (title, words, isMet) in StoryWords.LinesOf(sortie)) yield return new(title, words, isMet);
-        else yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
+        if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal)
+            yield return new(Words.Of(World, Texts.Str.ToWin), goal);
+        if (
+            stories.GetSortieData(storyMasterId, OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex])) is
+            { IsEmpty: false } sortie
+        )
+            foreach (var (title, words, isMet) in StoryWords.LinesOf(sortie))
+                yield return new(title, words, isMet);
+        else
+            yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
-            yield return new(Words.Of(World, Kind.STR, 5015),
-                string.Join(", ", favours.Select(favour => Words.Of(World, Kind.CHARACTER_NAME, favour.Fighter))), More: () =>
-                Suggest(SpecialFeatureDialog.Category.SpecialFeature));
-        if (number!.storyType == StoryType.Event) yield return new(Words.Of(World, Kind.STR, 5014),
-            Words.Of(World, Texts.Str.WhoOthersTake), More: () => Suggest(SpecialFeatureDialog.Category.Triend));
-        if (stories.IsLevelLimit(stage)) yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
-        if (StoryScenes.Of(World).Before(stage) >= 0) yield return new(Words.Of(World, Texts.Str.Scene),
-            Words.Of(World, Texts.Str.SceneFirst));
+            yield return new(
+                Words.Of(World, Kind.STR, 5015),
+                string.Join(", ", favours.Select(favour => Words.Of(World, Kind.CHARACTER_NAME, favour.Fighter))),
+                More: () => Suggest(SpecialFeatureDialog.Category.SpecialFeature)
+            );
+        if (number!.storyType == StoryType.Event)
+            yield return new(
+                Words.Of(World, Kind.STR, 5014),
+                Words.Of(World, Texts.Str.WhoOthersTake),
+                More: () => Suggest(SpecialFeatureDialog.Category.Triend)
+            );
+        if (stories.IsLevelLimit(stage))
+            yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
+        if (StoryScenes.Of(World).Before(stage) >= 0)
+            yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
 
     private void Suggest(SpecialFeatureDialog.Category category) =>
@@ -211,10 +296,12 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private IEnumerable<StageTask> Tasks()
     {
-        if (stories.GetChallengeProgress(storyMasterId) is not { } progress) yield break;
+        if (stories.GetChallengeProgress(storyMasterId) is not { } progress)
+            yield break;
         foreach (var task in progress.infoList)
         {
-            if (task.id >= 0) yield return new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+            if (task.id >= 0)
+                yield return new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
         }
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
@@ -225,7 +312,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private void Show(StageTask task, RowCell row)
     {
         row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone) row.Count(Words.Of(World, Texts.Str.Done));
+        if (task.IsDone)
+            row.Count(Words.Of(World, Texts.Str.Done));
     }
 
     private void ShowParty()

@@ -5,9 +5,12 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>In place of both strengths: it is about equipment.</summary>
     public const int NoPower = -1;
-    private const int Stronger = 9007, MuchStronger = 9008, IdleEquipment = 9011;
+    private const int Stronger = 9007,
+        MuchStronger = 9008,
+        IdleEquipment = 9011;
 
-    private int partyTotalPower = NoPower, recommendTotalPower = NoPower;
+    private int partyTotalPower = NoPower,
+        recommendTotalPower = NoPower;
 
     public required SceneObject strengths { get; init; }
     public required Text partyTotalPowerText { get; init; }
@@ -20,12 +23,21 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         StoryInsufficiencyDialog dialog = null!;
-        var (own, other) = (ui.Label("", Style.Number, Tint.Text, 400, Align.Right),
-            ui.Label("", Style.Number, Tint.Text, 400, Align.Right));
-        foreach (var number in new[] { own, other }) number.Overflow = Overflow.Fit;
-        var strengths = ui.Node("strengths", BoxDialogs.Inner, 160,
-            UiKit.TopLeft(ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.Text, 420), 0, 16), UiKit.TopLeft(own, 440, 4),
-            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Cell, Tint.Text, 420), 0, 96), UiKit.TopLeft(other, 440, 84));
+        var (own, other) = (
+            ui.Label("", Style.Number, Tint.Text, 400, Align.Right),
+            ui.Label("", Style.Number, Tint.Text, 400, Align.Right)
+        );
+        foreach (var number in new[] { own, other })
+            number.Overflow = Overflow.Fit;
+        var strengths = ui.Node(
+            "strengths",
+            BoxDialogs.Inner,
+            160,
+            UiKit.TopLeft(ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.Text, 420), 0, 16),
+            UiKit.TopLeft(own, 440, 4),
+            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Cell, Tint.Text, 420), 0, 96),
+            UiKit.TopLeft(other, 440, 84)
+        );
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Str.GoAnyway, width: 400, height: 112));
         yes.onClick += () =>
@@ -33,11 +45,22 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.IsOk = true;
             dialog.Close();
         };
-        return ui.Box(Texts.Str.AreYouSure, frame => dialog = new StoryInsufficiencyDialog(frame)
-        {
-            buttons = [no], dialogText = words, strengths = strengths, partyTotalPowerText = own, recommendTotalPowerText = other,
-            okButton = yes,
-        }, strengths, words, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Str.AreYouSure,
+            frame =>
+                dialog = new StoryInsufficiencyDialog(frame)
+                {
+                    buttons = [no],
+                    dialogText = words,
+                    strengths = strengths,
+                    partyTotalPowerText = own,
+                    recommendTotalPowerText = other,
+                    okButton = yes,
+                },
+            strengths,
+            words,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(int partyTotalPower, int recommendTotalPower) =>
@@ -48,7 +71,12 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
         strengths.Active = partyTotalPower >= 1;
         partyTotalPowerText.Content = Numbers.Grouped(partyTotalPower);
         recommendTotalPowerText.Content = Numbers.Grouped(recommendTotalPower);
-        dialogText!.Content = Words.Of(World, Kind.STR, partyTotalPower < 1 ? IdleEquipment : partyTotalPower < recommendTotalPower * .5f
-            ? MuchStronger : Stronger);
+        dialogText!.Content = Words.Of(
+            World,
+            Kind.STR,
+            partyTotalPower < 1 ? IdleEquipment
+                : partyTotalPower < recommendTotalPower * .5f ? MuchStronger
+                : Stronger
+        );
     }
 }

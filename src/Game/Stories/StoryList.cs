@@ -15,7 +15,8 @@ namespace Vortan.Game.Stories;
 /// <summary>The parts of the main story or the events of a tab, and the episodes of one of them: the next one stands first.</summary>
 public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    private const int AllParts = -1, NoStage = -1;
+    private const int AllParts = -1,
+        NoStage = -1;
 
     /// <summary>Each kind of events is explained when it has opened.</summary>
     private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
@@ -38,6 +39,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     public required TabButtonGroup categories { get; init; }
     public required TabButtonGroup difficulties { get; init; }
+
     /// <summary>The difficulties, and beside those of the main story the way to its past scenes.</summary>
     public required SceneObject difficultyBar { get; init; }
     public required ButtonExpansion archiveButton { get; init; }
@@ -50,8 +52,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>A story of a single part begins with its episodes.</summary>
-    private bool HasParts => storyType == StoryType.Event || UserData.Story.GetStoryInfoList(storyType).Select(static info =>
-        info.StoryPartId).Distinct().Count() > 1;
+    private bool HasParts =>
+        storyType == StoryType.Event
+        || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
     [Screen("StoryList")]
@@ -65,12 +68,30 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
         var header = EventHeader.Build(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
-        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == screen.Next), episode =>
-            screen.Run(screen.Choose(episode)), height: 168);
-        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories,
-            difficulties = difficulties, difficultyBar = bar, archiveButton = archive, header = header, parts = parts,
-        episodes = episodes },
-            categories, header, bar, parts, episodes);
+        var episodes = ui.Rows<StoryListEpisode>(
+            (episode, row) => row.Show(episode, isNext: episode == screen.Next),
+            episode => screen.Run(screen.Choose(episode)),
+            height: 168
+        );
+        return ui.Page(
+            Texts.Com.MainStory,
+            frame =>
+                screen = new StoryList(frame)
+                {
+                    categories = categories,
+                    difficulties = difficulties,
+                    difficultyBar = bar,
+                    archiveButton = archive,
+                    header = header,
+                    parts = parts,
+                    episodes = episodes,
+                },
+            categories,
+            header,
+            bar,
+            parts,
+            episodes
+        );
     }
 
     /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
@@ -91,7 +112,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>Opens the list at a stage.</summary>
     public void Setting(story_master.Data stage)
     {
-        if (StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number) return;
+        if (StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number)
+            return;
         storyType = number.storyType;
         partId = number.partId;
         difficulty = number.difficulty;
@@ -105,10 +127,15 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         switch (place)
         {
-            case ["10" or "20", _, ..] when hasNumber
-                && DataBaseRoot.Original.story_master.GetData(number) is { } stage: Setting(stage); break;
-            case ["2", _, ..] when hasNumber: SettingEventCategory((EventCategory)(number - 1)); break;
-            case ["2" or "20", ..]: Setting(StoryType.Event); break;
+            case ["10" or "20", _, ..] when hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage:
+                Setting(stage);
+                break;
+            case ["2", _, ..] when hasNumber:
+                SettingEventCategory((EventCategory)(number - 1));
+                break;
+            case ["2" or "20", ..]:
+                Setting(StoryType.Event);
+                break;
         }
     }
 
@@ -126,44 +153,55 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     protected override IEnumerator Load()
     {
         yield return Root.DownloadStoryInfoList(storyType);
-        if (storyType == StoryType.Event) yield return Root.DownloadTotalBattleLevelListAll();
+        if (storyType == StoryType.Event)
+            yield return Root.DownloadTotalBattleLevelListAll();
         stories = StoryFunction.Mine;
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
             category = (EventCategory)tale.story_event_tab_group_id;
             ownScreen = Root.ScreenOf(stories, partId, difficulty);
-            if (ownScreen != null) partId = AllParts;
+            if (ownScreen != null)
+                partId = AllParts;
         }
-        else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open) category = (EventCategory)open;
+        else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
+            category = (EventCategory)open;
     }
 
     protected override void Show()
     {
-        if (stories == null) return;
+        if (stories == null)
+            return;
         stories = StoryFunction.Mine;
-        if (IsPartList && !HasParts) partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
+        if (IsPartList && !HasParts)
+            partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
         categories.Owner.Active = storyType == StoryType.Event && IsPartList;
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
         parts.Owner.Active = IsPartList;
         episodes.Owner.Active = !IsPartList;
         ShowDifficulties();
         Arrange();
-        if (IsPartList) ShowParts(); else ShowEpisodes();
+        if (IsPartList)
+            ShowParts();
+        else
+            ShowEpisodes();
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!tutorial.tutorialFlag) Run(Steps());
+        if (!tutorial.tutorialFlag)
+            Run(Steps());
 
         IEnumerator Steps()
         {
             // Battles and shortcuts lead here, and so does whatever they have opened.
             var (isLeaving, isDue) = (false, GameModeLockFlow.IsDue);
             yield return GameModeLockFlow.Announce(isHome: false, () => isLeaving = true);
-            if (isLeaving) yield break;
+            if (isLeaving)
+                yield break;
             // With a mode may open what is shown here as closed.
-            if (isDue) Show();
+            if (isDue)
+                Show();
             yield return Root.CappedProc();
             if (ownScreen is { } open)
             {
@@ -172,8 +210,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                 yield break;
             }
             // Whoever has come so far knows what he thinks of it.
-            if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
-            if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
+            if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 })
+                yield return ReviewDialog.OpenReview(Root);
+            if (UserData.Tutorial.isEndFirstTutorial)
+                yield return Lessons();
         }
     }
 
@@ -214,9 +254,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                 yield return guide.Finish(Group.STORY2);
                 break;
             case Group.GASHA:
-                yield return TutorialFunction.PlayNaviAndMask(5300, () =>
-                    General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect, PositionType.Center, () =>
-                    Root.nextSceneTag == "GachaTop");
+                yield return TutorialFunction.PlayNaviAndMask(
+                    5300,
+                    () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect,
+                    PositionType.Center,
+                    () => Root.nextSceneTag == "GachaTop"
+                );
                 break;
             // A lost battle is fought again.
             default:
@@ -229,8 +272,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator ChooseStage(int words)
     {
         hasChosen = false;
-        return TutorialFunction.PlayNaviAndMask(words, () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect, PositionType.Down, () =>
-            hasChosen);
+        return TutorialFunction.PlayNaviAndMask(
+            words,
+            () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect,
+            PositionType.Down,
+            () => hasChosen
+        );
     }
 
     /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
@@ -239,7 +286,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (storyType == StoryType.Event)
         {
             foreach (var (mode, step, category) in lessons)
-                if (UserData.Tutorial.isGameModeUnlockClear(mode)) yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
+                if (UserData.Tutorial.isGameModeUnlockClear(mode))
+                    yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
         }
         else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && OfferedDifficulties().Contains((int)DifficultyType.HARD))
@@ -262,14 +310,17 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private IEnumerator OpenArchive()
     {
-        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE)) Root.Open<ArchiveList>();
-        else yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
+        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+            Root.Open<ArchiveList>();
+        else
+            yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
     }
 
     private void ShowDifficulties()
     {
         var offered = OfferedDifficulties();
-        if (!offered.Contains((int)difficulty)) difficulty = DifficultyType.NORMAL;
+        if (!offered.Contains((int)difficulty))
+            difficulty = DifficultyType.NORMAL;
         archiveButton.Owner.Active = storyType == StoryType.Main;
         difficultyBar.Active = offered.Count > 1 || archiveButton.Owner.Active;
         difficulties.Owner.Active = offered.Count > 1;
@@ -280,10 +331,17 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>Events are chosen first, and then how hard they shall be. A way on which everything is closed would only puzzle.</summary>
     private List<int> OfferedDifficulties()
     {
-        if (storyType == StoryType.Event && IsPartList) return [];
+        if (storyType == StoryType.Event && IsPartList)
+            return [];
         var numbers = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
-        return [.. numbers.Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number))
-            .Select(static number => (int)number.difficulty).Distinct().Order()];
+        return
+        [
+            .. numbers
+                .Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number))
+                .Select(static number => (int)number.difficulty)
+                .Distinct()
+                .Order(),
+        ];
     }
 
     private void ShowParts()
@@ -291,7 +349,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
         categories.Setup((int)category);
         var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category);
-        if (storyType == StoryType.Event) shown.AddRange(TowerDoor.PartsOf(World, stories, category));
+        if (storyType == StoryType.Event)
+            shown.AddRange(TowerDoor.PartsOf(World, stories, category));
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
@@ -305,13 +364,15 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             Title = Words.Of(World, Texts.GameModeName.Events);
             header.Setting(stories, partId);
         }
-        else Title = Words.Of(World, Texts.Com.MainStory);
-        var all = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false,
-            isClear: false).FindAll(number => number.partId == partId && number.difficulty == difficulty);
+        else
+            Title = Words.Of(World, Texts.Com.MainStory);
+        var all = stories
+            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false)
+            .FindAll(number => number.partId == partId && number.difficulty == difficulty);
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place) episodes.ScrollTo(Next is { } next && place.isClear
-            ? next : place);
+        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
+            episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
         wanted = NoStage;
     }
 
@@ -321,13 +382,16 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator Choose(StoryListPart part)
     {
         var group = part.number.partId;
-        if (part.usageLimit.IsOver) yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
+        if (part.usageLimit.IsOver)
+            yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
         else if (part.isLock && stories.GetPlayableType(group) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
             yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
-        else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition
-            : Words.Of(World, Texts.Com.ClearStageBefore));
-        else if (StoryFunction.TowerGroups.Contains(group)) Root.Open<TotalBattleListDetail>();
-        else if (stories.GetIsSelectionStory(part.number)) Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+        else if (part.isLock)
+            yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (StoryFunction.TowerGroups.Contains(group))
+            Root.Open<TotalBattleListDetail>();
+        else if (stories.GetIsSelectionStory(part.number))
+            Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else
         {
             partId = group;
@@ -339,6 +403,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator Choose(StoryListEpisode episode)
     {
         hasChosen = true;
-        if (!tutorial.tutorialFlag) yield return Root.OpenEpisode(episode);
+        if (!tutorial.tutorialFlag)
+            yield return Root.OpenEpisode(episode);
     }
 }

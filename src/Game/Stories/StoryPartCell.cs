@@ -6,7 +6,8 @@ namespace Vortan.Game.Stories;
 /// <summary>A part of the main story or an event, as a wide picture with its name.</summary>
 public sealed class StoryPartCell : IconSelectableBase
 {
-    private const float Width = 1024, Height = 210;
+    private const float Width = 1024,
+        Height = 210;
 
     private int shownCreative;
 
@@ -23,12 +24,21 @@ public sealed class StoryPartCell : IconSelectableBase
     public static StoryPartCell Build(UiKit ui, Func<int, StoryListPart> partAt)
     {
         var picture = ui.Art(Width, Height, 40);
-        var shade = ui.Picture(Surfaces.Paint("story part shade", (int)Width, (int)Height, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 40);
-            p.Inside(kite, () => p.Box(0, box.Height * .35f, box.Width, box.Height * .65f, Tint.Night900, 0, .88f));
-            p.Edge(kite, 4, Tint.White);
-        }));
+        var shade = ui.Picture(
+            Surfaces.Paint(
+                "story part shade",
+                (int)Width,
+                (int)Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 40);
+                    p.Inside(kite, () => p.Box(0, box.Height * .35f, box.Width, box.Height * .65f, Tint.Night900, 0, .88f));
+                    p.Edge(kite, 4, Tint.White);
+                }
+            )
+        );
         var title = ui.Label("", new TextStyle(44, 900) { Lean = .14f, Outline = 3 }, Tint.White, 900);
         title.Overflow = Overflow.Fit;
         var detail = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.White, 640);
@@ -36,21 +46,59 @@ public sealed class StoryPartCell : IconSelectableBase
         var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 320, Align.Right);
         var tagWords = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
         var tag = ui.Surface(Surfaces.Slat("story part tag", 44, (Tint.Coral, Tint.CoralDeep)), 180, 44, tagWords);
-        var veil = ui.Picture(Surfaces.Paint("story part veil", (int)Width, (int)Height, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 40);
-            p.Fill(kite, Tint.Night800, .72f);
-        }));
+        var veil = ui.Picture(
+            Surfaces.Paint(
+                "story part veil",
+                (int)Width,
+                (int)Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 40);
+                    p.Fill(kite, Tint.Night800, .72f);
+                }
+            )
+        );
         var sign = UiKit.At(ui.Icon("lock", 72, Tint.Mist, Tint.Night800), 1, .5f, -80, 20);
-        var ground = ui.Surface(Surfaces.Paint("story part ground", (int)Width, (int)Height, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 40);
-            p.Fill(kite, (Tint.Night500, Tint.Night800));
-        }), Width, Height, picture, veil, shade, UiKit.TopLeft(title, 36, 92), UiKit.TopLeft(detail, 36, 150), UiKit.TopLeft(rest, 668, 150), UiKit.TopLeft(tag, 24, 20), sign);
-        var cell = ground.Owner.Add(new StoryPartCell
-        {
-            picture = picture, title = title, detail = detail, rest = rest, tag = tag, tagWords = tagWords, veil = veil, lockSign = sign, PartAt = partAt,
-        });
+        var ground = ui.Surface(
+            Surfaces.Paint(
+                "story part ground",
+                (int)Width,
+                (int)Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 40);
+                    p.Fill(kite, (Tint.Night500, Tint.Night800));
+                }
+            ),
+            Width,
+            Height,
+            picture,
+            veil,
+            shade,
+            UiKit.TopLeft(title, 36, 92),
+            UiKit.TopLeft(detail, 36, 150),
+            UiKit.TopLeft(rest, 668, 150),
+            UiKit.TopLeft(tag, 24, 20),
+            sign
+        );
+        var cell = ground.Owner.Add(
+            new StoryPartCell
+            {
+                picture = picture,
+                title = title,
+                detail = detail,
+                rest = rest,
+                tag = tag,
+                tagWords = tagWords,
+                veil = veil,
+                lockSign = sign,
+                PartAt = partAt,
+            }
+        );
         cell.Bind(ui.Pressable(ground));
         return cell;
     }
@@ -61,17 +109,24 @@ public sealed class StoryPartCell : IconSelectableBase
         var part = PartAt(count);
         var isMain = part.number.storyType == StoryType.Main;
         title.Content = part.titleName;
-        detail.Content = part.isLock && part.playableCondition != "" ? part.playableCondition.Replace('\n', ' ')
-            : part.note != "" ? part.note : part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax) : "";
+        detail.Content =
+            part.isLock && part.playableCondition != "" ? part.playableCondition.Replace('\n', ' ')
+            : part.note != "" ? part.note
+            : part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax)
+            : "";
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
-        var word = part.usageLimit.IsOver ? Words.Of(World, Texts.Str.UsedUp) : part.isAllClear ? Words.Of(World, Texts.Str.Done)
-            : part.isNew || part.existsNewStory ? Words.Of(World, Texts.Str.New) : "";
+        var word =
+            part.usageLimit.IsOver ? Words.Of(World, Texts.Str.UsedUp)
+            : part.isAllClear ? Words.Of(World, Texts.Str.Done)
+            : part.isNew || part.existsNewStory ? Words.Of(World, Texts.Str.New)
+            : "";
         tag.Owner.Active = word != "";
         tagWords.Content = word;
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
         var creative = (isMain ? 1 : -1) * part.creativeId;
-        if (creative == shownCreative) return;
+        if (creative == shownCreative)
+            return;
         shownCreative = creative;
         picture.Show(StoryHolder.GetListSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId));
     }

@@ -29,11 +29,24 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.IsYes = true;
             dialog.Close();
         };
-        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame)
-        {
-            buttons = [no], ticketSlider = slider.Slider, countText = count, costText = cost, overflowItemCheckBox = overflow,
-            yesButton = yes,
-        }, count, slider.Root, cost, overflow, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Str.UseShortcuts,
+            frame =>
+                dialog = new StorySkipTicketDialog(frame)
+                {
+                    buttons = [no],
+                    ticketSlider = slider.Slider,
+                    countText = count,
+                    costText = cost,
+                    overflowItemCheckBox = overflow,
+                    yesButton = yes,
+                },
+            count,
+            slider.Root,
+            cost,
+            overflow,
+            ui.Answers(no, yes)
+        );
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>

@@ -4,7 +4,8 @@ namespace Vortan.Game.Stories;
 public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private StoryFunction.SortieData? conditions;
-    private bool isJudged, enablePartyChange;
+    private bool isJudged,
+        enablePartyChange;
 
     public required Text messageText { get; init; }
     public required Text sortieText { get; init; }
@@ -24,10 +25,20 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
             dialog.IsYes = true;
             dialog.Close();
         };
-        return ui.Box(Texts.Str.WhoMayCome, frame => dialog = new StorySorticInsufficientDialog(frame)
-        {
-            buttons = [no], messageText = message, sortieText = lines, yesButton = yes,
-        }, message, lines, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Str.WhoMayCome,
+            frame =>
+                dialog = new StorySorticInsufficientDialog(frame)
+                {
+                    buttons = [no],
+                    messageText = message,
+                    sortieText = lines,
+                    yesButton = yes,
+                },
+            message,
+            lines,
+            ui.Answers(no, yes)
+        );
     }
 
     /// <param name="isJudged">A party stands behind the conditions; otherwise they are only listed.</param>
@@ -39,7 +50,14 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
         messageText.Owner.Active = isJudged;
         messageText.Content = Words.Of(World, Texts.Str.PartyDoesNotFit);
         yesButton.Owner.Active = enablePartyChange;
-        sortieText.Content = conditions == null ? "" : string.Join('\n', StoryWords.LinesOf(conditions)
-            .Select(static line => $"<b>{line.Title}</b>\n{(line.IsMet ? line.Words : $"<color=#FF2929>{line.Words}</color>")}"));
+        sortieText.Content =
+            conditions == null
+                ? ""
+                : string.Join(
+                    '\n',
+                    StoryWords
+                        .LinesOf(conditions)
+                        .Select(static line => $"<b>{line.Title}</b>\n{(line.IsMet ? line.Words : $"<color=#FF2929>{line.Words}</color>")}")
+                );
     }
 }

@@ -5,9 +5,19 @@ namespace Vortan.Game.Stories;
 /// <summary>An event that opens only to some players: what it asks for, how far the player is, and what waits there.</summary>
 public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostRewards = 5, IsClosed = 1331, NeedsFighter = 1328, NeedsItem = 1327, HasItems = 1326, NeedsStory = 1330;
+    private const int MostRewards = 5,
+        IsClosed = 1331,
+        NeedsFighter = 1328,
+        NeedsItem = 1327,
+        HasItems = 1326,
+        NeedsStory = 1330;
 
-    private enum Condition { Fighter, Item, Story }
+    private enum Condition
+    {
+        Fighter,
+        Item,
+        Story,
+    }
 
     private int storyEventId = -1;
 
@@ -21,17 +31,36 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     private static SceneObject View(UiKit ui)
     {
         var (words, icon) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.FrameIcon(170));
-        var (condition, progress) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
-            ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center));
+        var (condition, progress) = (
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
+            ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center)
+        );
         FrameIcon[] rewards = [.. Enumerable.Range(0, MostRewards).Select(_ => ui.FrameIcon(144))];
-        var row = ui.Column(18, ui.Label(Texts.Str.WaitsThere, Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
-            ui.Row(14, [.. rewards.Select(static reward => (Element)reward)]));
+        var row = ui.Column(
+            18,
+            ui.Label(Texts.Str.WaitsThere, Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Row(14, [.. rewards.Select(static reward => (Element)reward)])
+        );
         var close = ui.CloseButton();
-        return ui.Box(Texts.Str.StillClosed, frame => new StorySpecialConditionsNotAchieved(frame)
-        {
-            buttons = [close], dialogText = words, specialConditionItemIcon = icon, specialConditionText = condition,
-            specialConditionProgressText = progress, rewardRow = row, rewardItemIcons = rewards,
-        }, words, icon, condition, progress, row, close);
+        return ui.Box(
+            Texts.Str.StillClosed,
+            frame => new StorySpecialConditionsNotAchieved(frame)
+            {
+                buttons = [close],
+                dialogText = words,
+                specialConditionItemIcon = icon,
+                specialConditionText = condition,
+                specialConditionProgressText = progress,
+                rewardRow = row,
+                rewardItemIcons = rewards,
+            },
+            words,
+            icon,
+            condition,
+            progress,
+            row,
+            close
+        );
     }
 
     public void Setup(int storyEventId) => this.storyEventId = storyEventId;
@@ -39,21 +68,27 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
-        dialogText!.Content = Words.Of(World, Kind.STR, IsClosed,
-            stories.GetPartTitleName(StoryFunction.Number.CreateEvent(storyEventId, -1, DifficultyType.NORMAL)));
+        dialogText!.Content = Words.Of(
+            World,
+            Kind.STR,
+            IsClosed,
+            stories.GetPartTitleName(StoryFunction.Number.CreateEvent(storyEventId, -1, DifficultyType.NORMAL))
+        );
         ShowCondition(stories);
         var rewards = RewardsOf(stories);
         rewardRow.Active = rewards.Count > 0;
         foreach (var (place, reward) in rewardItemIcons.Index())
         {
             reward.Owner.Active = place < rewards.Count;
-            if (place < rewards.Count) reward.ShowItem(rewards[place].ItemType, rewards[place].ItemId);
+            if (place < rewards.Count)
+                reward.ShowItem(rewards[place].ItemType, rewards[place].ItemId);
         }
     }
 
     private void ShowCondition(StoryFunction stories)
     {
-        if (DataBaseRoot.Original.story_event_open_trigger.Rows(storyEventId) is not [var trigger, ..]) return;
+        if (DataBaseRoot.Original.story_event_open_trigger.Rows(storyEventId) is not [var trigger, ..])
+            return;
         var items = UserDataRoot.Instance.ItemParameter;
         var (kind, id) = ((Condition)trigger.condition_id, trigger.condition_param1);
         specialConditionItemIcon.Owner.Active = kind != Condition.Story;
@@ -68,12 +103,21 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
                 var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
                 specialConditionItemIcon.ShowItem(type, item);
                 specialConditionText.Content = Words.Of(World, Kind.STR, NeedsItem, items.GetItemName(type, item), Numbers.Grouped(needed));
-                specialConditionProgressText.Content = Words.Of(World, Kind.STR, HasItems, Numbers.Grouped(items.GetItemNum(type, item)),
-                    Numbers.Grouped(needed));
+                specialConditionProgressText.Content = Words.Of(
+                    World,
+                    Kind.STR,
+                    HasItems,
+                    Numbers.Grouped(items.GetItemNum(type, item)),
+                    Numbers.Grouped(needed)
+                );
                 break;
             case Condition.Story:
-                specialConditionText.Content = Words.Of(World, Kind.STR, NeedsStory, stories.GetNumber(id) is { } number
-                    ? stories.GetStoryTitle(number) : "");
+                specialConditionText.Content = Words.Of(
+                    World,
+                    Kind.STR,
+                    NeedsStory,
+                    stories.GetNumber(id) is { } number ? stories.GetStoryTitle(number) : ""
+                );
                 break;
         }
     }
@@ -81,9 +125,13 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     private List<ItemParamData> RewardsOf(StoryFunction stories)
     {
         var stages = stories.Tables.OfGroup(storyEventId).SelectMany(StoryFunction.NumbersOf).Select(stories.NumberToMasterData);
-        List<ItemParamData> rewards = [.. stages.OfType<story_master.Data>()
-            .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id)
-                ?? []).Select(static reward => reward.itemParam)];
+        List<ItemParamData> rewards =
+        [
+            .. stages
+                .OfType<story_master.Data>()
+                .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id) ?? [])
+                .Select(static reward => reward.itemParam),
+        ];
         ItemParamFunction.SummarizeSameItem(rewards);
         ItemParamFunction.SortRewardListByCategory(rewards);
         return rewards;

@@ -9,8 +9,9 @@ internal static class StoryWords
     public static string RestOf(World world, long end)
     {
         var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
-        return GeneralFunction.GetIsViewTimeSpan(rest) ? GeneralFunction.MakeTimeSpanText(world, rest,
-            GeneralFunction.TimeSpanTextOption.Limit) : "";
+        return GeneralFunction.GetIsViewTimeSpan(rest)
+            ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit)
+            : "";
     }
 
     /// <summary>How often something may still be played; nothing without a limit.</summary>
@@ -18,7 +19,8 @@ internal static class StoryWords
     {
         var today = limit.limitTodayMax >= 1 ? Math.Max(0, limit.limitTodayMax - limit.limitTodayNow) : int.MaxValue;
         var total = limit.limitTotalMax >= 1 ? Math.Max(0, limit.limitTotalMax - limit.limitTotalNow) : int.MaxValue;
-        if (today == int.MaxValue && total == int.MaxValue) return "";
+        if (today == int.MaxValue && total == int.MaxValue)
+            return "";
         return today <= total ? Words.Of(world, Texts.Str.LeftToday, today) : Words.Of(world, Texts.Str.LeftInTotal, total);
     }
 
@@ -27,19 +29,27 @@ internal static class StoryWords
     {
         var title = Words.Of(World.Current, Texts.Str.WhoMayCome);
         foreach (var limit in new[] { conditions.SortiePartyLimitData, conditions.SortieBattleLimitData })
-            if (limit != null) yield return (title, limit.SortieText, limit.IsClear);
+            if (limit != null)
+                yield return (title, limit.SortieText, limit.IsClear);
         foreach (var group in conditions.GroupList)
-            yield return (group.GetSortieTitleText(), string.Join('\n',
-                group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))),
-                group.IsClear);
+            yield return (
+                group.GetSortieTitleText(),
+                string.Join(
+                    '\n',
+                    group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))
+                ),
+                group.IsClear
+            );
     }
 
     /// <summary>A reward as every list of a stage's rewards shows it.</summary>
     public static void ShowReward(this FrameIcon icon, RewardIconParam reward)
     {
         icon.ShowItem(reward.itemParam);
-        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
-        if (reward.rewardItemType == RewardItemType.LimitedTime) icon.Label(Words.Of(icon.World, Texts.Str.ForNow), Tint.Gold);
+        if (reward.rewardItemType == RewardItemType.First)
+            icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
+        if (reward.rewardItemType == RewardItemType.LimitedTime)
+            icon.Label(Words.Of(icon.World, Texts.Str.ForNow), Tint.Gold);
     }
 
     /// <summary>Why a stage or event can be played no more, or not now.</summary>

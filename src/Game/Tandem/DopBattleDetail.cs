@@ -15,13 +15,19 @@ namespace Vortan.Game.Tandem;
 /// </summary>
 public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int FactsTab = 0, RewardsTab = 1, TasksTab = 2, GiantCaught = 18800, Closed = 15019;
+    private const int FactsTab = 0,
+        RewardsTab = 1,
+        TasksTab = 2,
+        GiantCaught = 18800,
+        Closed = 15019;
+
     /// <summary>The subject of help that is about Tandem.</summary>
     private const int Help = 13;
     private const string EquipmentList = "EquipListAndSale";
 
     /// <param name="More">What leads on to more about it.</param>
     private sealed record Fact(string Title, string Words, string More = "", Action? Open = null);
+
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int dopId = -1;
@@ -53,21 +59,48 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var rewardsLeft = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewardsLeft.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: static thing =>
-            ((Fact)thing).Open?.Invoke(), height: 130);
+        var facts = ui.Rows<object>(
+            static (thing, row) => Show((Fact)thing, row),
+            action: static thing => ((Fact)thing).Open?.Invoke(),
+            height: 130
+        );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
-        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place =>
-            page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place)));
+        var party = TandemTeamView.Make(
+            ui,
+            "tandem own",
+            (0x6C3FD8, 0x24124A),
+            place => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place))
+        );
         var edit = ui.Button(Texts.Dop.Edit, ButtonLook.Light, 330, 116, "party");
         var room = ui.Button(Texts.Dop.OpenRoom, out var roomWords, ButtonLook.Primary, 670, 116, "friends");
         edit.onClick += () => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId));
         room.onClick += () => page.Run(page.GoOn());
-        return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleDetail(frame)
-        {
-            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party,
-            roomWords = roomWords, DecideButton = room,
-        }, opponent, rewardsLeft, tabs, facts, rewards, tasks, party, ui.Row(24, edit, room));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.GameModeName.Tandem,
+            frame =>
+                page = new DopBattleDetail(frame)
+                {
+                    opponent = opponent,
+                    rewardsText = rewardsLeft,
+                    tabs = tabs,
+                    facts = facts,
+                    rewards = rewards,
+                    tasks = tasks,
+                    party = party,
+                    roomWords = roomWords,
+                    DecideButton = room,
+                },
+            opponent,
+            rewardsLeft,
+            tabs,
+            facts,
+            rewards,
+            tasks,
+            party,
+            ui.Row(24, edit, room)
+        );
     }
 
     /// <param name="afterLesson">What is still being kept about a lesson: the next one waits for it.</param>
@@ -82,25 +115,36 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     protected override IEnumerator Load()
     {
         closed = "";
-        while (afterLesson is { IsDone: false }) yield return null;
-        if (Level is not { } level) yield break;
+        while (afterLesson is { IsDone: false })
+            yield return null;
+        if (Level is not { } level)
+            yield break;
         type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return DopUserData.UpdateOwnPlayerInfo(type);
-        if (DopUserData.Rounds.RaidStageOf(dopId) is not { } giant) yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
-        else yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, giant.story_master_id), answer =>
-            giantHealth = answer.RaidBossHealth, refusal =>
-        {
-            if (refusal.ResultStatus is not (GiantCaught or Closed)) return true;
-            closed = RoomWays.ReasonOf(World, refusal.ResultStatus);
-            return false;
-        });
-        if (type == DopType.Raid && giantHealth <= 0 && closed == "") closed = Words.Of(World, Texts.Dop.GiantGone);
-        if (IsGuest) Match!.UpdateTeam();
+        if (DopUserData.Rounds.RaidStageOf(dopId) is not { } giant)
+            yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
+        else
+            yield return ClientRequest.Instance.Request(
+                new GetCoopRaidBossHealthRequest(0, giant.story_master_id),
+                answer => giantHealth = answer.RaidBossHealth,
+                refusal =>
+                {
+                    if (refusal.ResultStatus is not (GiantCaught or Closed))
+                        return true;
+                    closed = RoomWays.ReasonOf(World, refusal.ResultStatus);
+                    return false;
+                }
+            );
+        if (type == DopType.Raid && giantHealth <= 0 && closed == "")
+            closed = Words.Of(World, Texts.Dop.GiantGone);
+        if (IsGuest)
+            Match!.UpdateTeam();
         isGoingOn = false;
         // Whoever follows somebody's call needs no lesson now.
         part = closed != "" || IsGuest ? DopMenuTutorial.eTutorialPart.Done : DopMenuTutorial.GetTutorialPart(type);
-        if (part != DopMenuTutorial.eTutorialPart.Done) SetTutorial(true, true);
+        if (part != DopMenuTutorial.eTutorialPart.Done)
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
@@ -108,11 +152,17 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
 
     protected override void Show()
     {
-        if (Level is not { } level) return;
+        if (Level is not { } level)
+            return;
         Title = DopUserData.TitleOf(World, level);
-        Count = IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
-            : Words.Of(World, Kind.STORY_GROUP_NAME,
-                StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1);
+        Count =
+            IsGuest && Match!.Token != ""
+                ? Words.Of(World, Texts.Dop.Room, Match.Token)
+                : Words.Of(
+                    World,
+                    Kind.STORY_GROUP_NAME,
+                    StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1
+                );
         opponent.Show(level, giantHealth);
         rewardsText.Content = DopUserData.RewardsLeft(World, level);
         party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
@@ -123,7 +173,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     public override void DoneStart()
     {
         base.DoneStart();
-        if (closed != "") Run(Leave());
+        if (closed != "")
+            Run(Leave());
 
         IEnumerator Leave()
         {
@@ -135,39 +186,65 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
 
     protected override void GoBack()
     {
-        if (IsGuest) Run(LeavePartner(() => Root.Open<DopHub>())); else base.GoBack();
+        if (IsGuest)
+            Run(LeavePartner(() => Root.Open<DopHub>()));
+        else
+            base.GoBack();
     }
 
     private void ShowTab()
     {
-        if (Level is not { } level) return;
+        if (Level is not { } level)
+            return;
         facts.Owner.Active = tabs.currentIndex == FactsTab;
         rewards.Owner.Active = tabs.currentIndex == RewardsTab;
         tasks.Owner.Active = tabs.currentIndex == TasksTab;
         Arrange();
-        if (facts.Owner.Active) facts.Show(Facts(level));
-        if (rewards.Owner.Active) rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level)));
-        if (tasks.Owner.Active) tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
+        if (facts.Owner.Active)
+            facts.Show(Facts(level));
+        if (rewards.Owner.Active)
+            rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level)));
+        if (tasks.Owner.Active)
+            tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
     }
 
     private IEnumerable<Fact> Facts(coop_level.Data level)
     {
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
         yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
-        if (DopFunction.IsSynchronization(level)) yield return new(Words.Of(World, Texts.Dop.AsStrong),
-            Words.Of(World, Texts.Str.EqualTerms), Words.Of(World, Texts.Str.Rules), () =>
-            Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCustom(Words.Of(World, Texts.Str.Rules), Terms(level))));
-        if (type == DopType.Raid && !IsGuest) yield return new(Words.Of(World, Texts.Dop.Code), Words.Of(World, Texts.Dop.GiantCode),
-            Words.Of(World, Texts.Dop.Come), () => Root.Open<DopCodeEntry>(static page => page.Setting(DopType.Raid)));
+        if (DopFunction.IsSynchronization(level))
+            yield return new(
+                Words.Of(World, Texts.Dop.AsStrong),
+                Words.Of(World, Texts.Str.EqualTerms),
+                Words.Of(World, Texts.Str.Rules),
+                () => Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCustom(Words.Of(World, Texts.Str.Rules), Terms(level)))
+            );
+        if (type == DopType.Raid && !IsGuest)
+            yield return new(
+                Words.Of(World, Texts.Dop.Code),
+                Words.Of(World, Texts.Dop.GiantCode),
+                Words.Of(World, Texts.Dop.Come),
+                () => Root.Open<DopCodeEntry>(static page => page.Setting(DopType.Raid))
+            );
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
             foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))
                 yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
-            yield return new(Words.Of(World, Kind.STR, 5015),
-                string.Join(", ", favours.Select(favour =>
-                Words.Of(World, Kind.ELEMENT_NAME,
-                DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1))),
-                Words.Of(World, Texts.Dop.Who), () => Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId)));
+            yield return new(
+                Words.Of(World, Kind.STR, 5015),
+                string.Join(
+                    ", ",
+                    favours.Select(favour =>
+                        Words.Of(
+                            World,
+                            Kind.ELEMENT_NAME,
+                            DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1
+                        )
+                    )
+                ),
+                Words.Of(World, Texts.Dop.Who),
+                () => Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId))
+            );
     }
 
     /// <summary>What everybody is brought to here, whatever he has reached.</summary>
@@ -176,37 +253,43 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
 
     private IEnumerable<StageTask> Tasks(coop_level.Data level)
     {
-        if (DopUserData.GetChallengeProgress(level) is not { } progress) yield break;
+        if (DopUserData.GetChallengeProgress(level) is not { } progress)
+            yield break;
         foreach (var task in progress.infoList)
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
-                task.isClear);
+            if (task.id >= 0)
+                yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
     private static void Show(Fact fact, RowCell row)
     {
         row.Show(fact.Title, fact.Words);
-        if (fact.More != "") row.Action(fact.More);
+        if (fact.More != "")
+            row.Action(fact.More);
     }
 
     private static void Show(StageTask task, RowCell row)
     {
         row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone) row.Count(Words.Of(row.World, Texts.Str.Done));
+        if (task.IsDone)
+            row.Count(Words.Of(row.World, Texts.Str.Done));
     }
 
     private static void Show(RewardIconParam reward, FrameIcon icon)
     {
         icon.ShowItem(reward.itemParam);
-        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
-        if (reward.rewardItemType == RewardItemType.LimitedReward) icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
+        if (reward.rewardItemType == RewardItemType.First)
+            icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
+        if (reward.rewardItemType == RewardItemType.LimitedReward)
+            icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
     }
 
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
     private IEnumerator GoOn()
     {
         isGoingOn = true;
-        if (Level is not { } level) yield break;
+        if (Level is not { } level)
+            yield break;
         if (part < DopMenuTutorial.eTutorialPart.Part3After)
         {
             EnterRoom(level);
@@ -217,46 +300,61 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
             yield break;
         }
-        if (Root.Screens.Contains(EquipmentList)
-            && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
+        if (
+            Root.Screens.Contains(EquipmentList)
+            && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+        )
         {
             var question = Root.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
             yield return question;
-            if (question.IsYes) yield return Root.Visit(EquipmentList);
+            if (question.IsYes)
+                yield return Root.Visit(EquipmentList);
             yield break;
         }
         if (DopUserData.ConditionsOf(dopId, type) is { IsClear: false } terms)
         {
             var isChanging = false;
-            yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true),
-                dialog => isChanging = dialog.IsYes);
-            if (isChanging) Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
+            yield return Root.Ask<StorySorticInsufficientDialog>(
+                dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true),
+                dialog => isChanging = dialog.IsYes
+            );
+            if (isChanging)
+                Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
             yield break;
         }
         var memory = UserDataRoot.Instance.localSaveData.storyCash;
         if (DopFunction.IsSynchronization(level) && memory.NeedsDopRaidRuleCautionVisible(dopId))
         {
             var goes = false;
-            yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog => dialog.Setting(Terms(level)), dialog =>
-            {
-                goes = dialog.isYes;
-                memory.UpdateDopRaidRuleCautionVisible(dopId, !dialog.isCheck);
-            });
-            if (!goes) yield break;
+            yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
+                dialog => dialog.Setting(Terms(level)),
+                dialog =>
+                {
+                    goes = dialog.isYes;
+                    memory.UpdateDopRaidRuleCautionVisible(dopId, !dialog.isCheck);
+                }
+            );
+            if (!goes)
+                yield break;
         }
         if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
         {
             var (goes, asks) = (false, false);
             yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));
-            if (asks) Root.Open<HelpListSecond>(static page => page.Setting(Help));
-            if (!goes) yield break;
+            if (asks)
+                Root.Open<HelpListSecond>(static page => page.Setting(Help));
+            if (!goes)
+                yield break;
         }
         EnterRoom(level);
     }
 
     private void EnterRoom(coop_level.Data level)
     {
-        if (IsGuest) Match!.Enter(); else TandemMatch.Host(level.id);
+        if (IsGuest)
+            Match!.Enter();
+        else
+            TandemMatch.Host(level.id);
         Root.Open<DopBattleLobby>(lobby => lobby.Setting(giantHealth));
     }
 }

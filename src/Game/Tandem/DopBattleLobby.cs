@@ -35,8 +35,10 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         DopBattleLobby page = null!;
         var enemy = DopRaidEnemyView.Make(ui);
-        var (own, partner) = (TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)),
-            TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34)));
+        var (own, partner) = (
+            TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)),
+            TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34))
+        );
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
         var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
@@ -44,25 +46,61 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         words.Overflow = Overflow.Fit;
         var place = ui.Surface(Surfaces.Side("tandem place", (0x33246A, 0x1C1242)), 1024, 216, words);
         var kite = ui.Node("waiting", 600, 420, UiKit.At(ui.FlyingKite(), .5f, .5f));
-        var sky = ui.Node("sky", 1024, 420, UiKit.At(kite, .5f, .5f, 0, 40), UiKit.At(time, .5f, .5f, 0, 40),
-            UiKit.At(state, .5f, 0, 0, 60)).Add(new OpenSky());
-        var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),
-            ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
+        var sky = ui.Node(
+                "sky",
+                1024,
+                420,
+                UiKit.At(kite, .5f, .5f, 0, 40),
+                UiKit.At(time, .5f, .5f, 0, 40),
+                UiKit.At(state, .5f, 0, 0, 60)
+            )
+            .Add(new OpenSky());
+        var (invite, find) = (
+            ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),
+            ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search")
+        );
         var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
-        var (away, ready) = (ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124),
-            ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
+        var (away, ready) = (
+            ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124),
+            ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check")
+        );
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
         stop.onClick += () => Match?.Reopen();
         away.onClick += () => page.Run(page.SendAway());
         ready.onClick += () => Match?.SetReady();
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
-        return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
-        {
-            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state,
-            emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting,
-            matchGroup = together, awayWords = awayWords, ReadyButton = ready, InviteButton = invite, BaddyFindButton = find,
-        }, enemy, own, partner, place, sky, room, waiting, together);
+        return ui.Page(
+            PageKind.Over,
+            Texts.GameModeName.Tandem,
+            frame =>
+                page = new DopBattleLobby(frame)
+                {
+                    EnemyInfo = enemy,
+                    OwnPlayerInfoCom = own,
+                    PartnerPlayerInfoCom = partner,
+                    Searching = kite,
+                    stateText = state,
+                    emptyPlace = place.Owner,
+                    emptyPlaceWords = words,
+                    CountDown = time,
+                    InviteButtonGroup = room,
+                    waitingGroup = waiting,
+                    matchGroup = together,
+                    awayWords = awayWords,
+                    ReadyButton = ready,
+                    InviteButton = invite,
+                    BaddyFindButton = find,
+                },
+            enemy,
+            own,
+            partner,
+            place,
+            sky,
+            room,
+            waiting,
+            together
+        );
     }
 
     /// <param name="giantHealth">What a giant has left; nothing for others.</param>
@@ -73,96 +111,129 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         isLeaving = false;
         crewMates = [];
         yield return CrewMates.Load(found => crewMates = found);
-        if (Match is not { } match) yield break;
+        if (Match is not { } match)
+            yield break;
         match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
         part = match.IsHost ? DopMenuTutorial.GetTutorialPart(match.Type) : DopMenuTutorial.eTutorialPart.Done;
-        if (part >= DopMenuTutorial.eTutorialPart.Part3After) yield break;
+        if (part >= DopMenuTutorial.eTutorialPart.Part3After)
+            yield break;
         match.Teacher = DopMenuTutorial.GetTutorialBaddyPlayerInfo(match);
         SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        Match is { } match ? DopMenuTutorial.InRoom(match, part, InviteButton.Owner, BaddyFindButton.Owner, PartnerPlayerInfoCom.Owner,
-            ReadyButton.Owner)
+        Match is { } match
+            ? DopMenuTutorial.InRoom(match, part, InviteButton.Owner, BaddyFindButton.Owner, PartnerPlayerInfoCom.Owner, ReadyButton.Owner)
             : base.TutorialProc();
 
     protected override void Show()
     {
-        if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level) return;
+        if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level)
+            return;
         Title = DopUserData.TitleOf(World, level);
         Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
         EnemyInfo.Show(level, giantHealth);
         OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
         OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
-        stateText.Content = Words.Of(World, match.State switch
-        {
-            State.Setup => Texts.Dop.CallSomebody,
-            State.WaitMatch => Texts.Dop.Searching,
-            State.MatchBuddy => Texts.Dop.Meeting,
-            State.Match when match.IsReady && match.IsPartnerReady => Texts.Dop.GoingUp,
-            State.Match => Texts.Onl.WaitingForOther,
-            _ => Texts.Dop.GoingUp,
-        });
-        if (match.State == State.Match && !match.IsReady) stateText.Content = "";
+        stateText.Content = Words.Of(
+            World,
+            match.State switch
+            {
+                State.Setup => Texts.Dop.CallSomebody,
+                State.WaitMatch => Texts.Dop.Searching,
+                State.MatchBuddy => Texts.Dop.Meeting,
+                State.Match when match.IsReady && match.IsPartnerReady => Texts.Dop.GoingUp,
+                State.Match => Texts.Onl.WaitingForOther,
+                _ => Texts.Dop.GoingUp,
+            }
+        );
+        if (match.State == State.Match && !match.IsReady)
+            stateText.Content = "";
         Searching.Active = emptyPlace.Active = match.Partner == null;
-        if (match.Partner == null) (emptyPlaceWords.Content, stateText.Content) = (stateText.Content, "");
+        if (match.Partner == null)
+            (emptyPlaceWords.Content, stateText.Content) = (stateText.Content, "");
         PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
         if (match.Partner is { } partner)
         {
             PartnerPlayerInfoCom.Show(partner);
-            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready
-                : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate : Texts.Dop.NotReady));
+            PartnerPlayerInfoCom.Sign(
+                Words.Of(
+                    World,
+                    match.IsPartnerReady ? Texts.Dop.Ready
+                        : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate
+                        : Texts.Dop.NotReady
+                )
+            );
         }
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
         waitingGroup.Active = match.IsHost && match.State == State.WaitMatch;
         matchGroup.Active = match.State == State.Match;
         awayWords.Content = Words.Of(World, match.IsHost ? Texts.Dop.SendAway : Texts.Dop.Leave);
-        if (match.IsReady) ReadyButton.Disable(isForce: true); else ReadyButton.Active(isForce: true);
+        if (match.IsReady)
+            ReadyButton.Disable(isForce: true);
+        else
+            ReadyButton.Active(isForce: true);
         Arrange();
     }
 
     public override void SceneUpdate()
     {
         base.SceneUpdate();
-        if (Match is not { } match || isLeaving) return;
+        if (Match is not { } match || isLeaving)
+            return;
         // Whoever is still inviting would not see that his partner has come, and that time runs.
-        if (match.State is State.MatchBuddy or State.Match
-            && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase)
+        if (
+            match.State is State.MatchBuddy or State.Match
+            && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase
+        )
             Root.CloseScene(closeTargetScene: Root.piledScene);
         CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
-            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
-        if (match.State != State.Go) return;
+            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime))
+            : "";
+        if (match.State != State.Go)
+            return;
         isLeaving = true;
-        if (match.Teacher != null) DopMenuTutorial.Fight(match); else new TandemResult(Root, match, giantHealth).Fight();
+        if (match.Teacher != null)
+            DopMenuTutorial.Fight(match);
+        else
+            new TandemResult(Root, match, giantHealth).Fight();
     }
 
     /// <summary>A host waits for somebody else, a guest looks for another room.</summary>
     protected override void Lost(TandemMatch match)
     {
-        if (!match.IsHost || !DopUserData.Rounds.IsInSession(match.DopId)) base.Lost(match);
-        else match.Reopen();
+        if (!match.IsHost || !DopUserData.Rounds.IsInSession(match.DopId))
+            base.Lost(match);
+        else
+            match.Reopen();
     }
 
     protected override void GoBack()
     {
-        if (isLeaving) return;
-        if (Match is not { } match) Root.Back();
-        else Run(LeavePartner(() => Root.Open<DopBattleDetail>(page => page.Setting(match.DopId))));
+        if (isLeaving)
+            return;
+        if (Match is not { } match)
+            Root.Back();
+        else
+            Run(LeavePartner(() => Root.Open<DopBattleDetail>(page => page.Setting(match.DopId))));
     }
 
     /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
     public override void Dispose()
     {
-        if (!isLeaving) Match?.Leave();
+        if (!isLeaving)
+            Match?.Leave();
         base.Dispose();
     }
 
     private IEnumerator Invite()
     {
-        if (Match is not { IsOpen: true } match) yield break;
+        if (Match is not { IsOpen: true } match)
+            yield break;
         var wantsFriends = false;
         yield return Root.Open<DopInviteMenuDialog>(dialog => dialog.Setting(match, () => wantsFriends = true));
-        if (!wantsFriends || !match.IsOpen) yield break;
+        if (!wantsFriends || !match.IsOpen)
+            yield break;
         List<long> chosen = [];
         yield return Root.GetFrindList();
         yield return Root.Open<DopInvitingDialog>(dialog => dialog.Setting(chosen, crewMates, match.Type));
@@ -173,7 +244,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         var question = Root.Confirm(Words.Of(World, Match is { IsHost: false } ? Texts.Dop.LeavePartner : Texts.Dop.Kick));
         yield return question;
-        if (!question.IsYes || Match is not { State: State.Match } match) yield break;
+        if (!question.IsYes || Match is not { State: State.Match } match)
+            yield break;
         if (!match.IsHost)
         {
             match.Leave();
@@ -195,10 +267,29 @@ internal static class CrewMates
 {
     public static IEnumerator Load(Action<List<UserInfo>> onDone)
     {
-        if (UserDataRoot.Instance.UserData.Cargo.CargoHome.response is not { GuildId: not (-1 or 0) }) yield break;
-        yield return ClientRequest.Instance.Request(new GetGuildMemberListRequest(0, -1, 1), answer =>
-            onDone([.. answer.GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId).Select(static member =>
-            new UserInfo(member.UserId, member.UserName, 0, member.TitleItemId, 0, member.CharacterId, member.CharacterLevel,
-                member.CharacterRank, 0, member.LastLoginDate, []))]), static _ => false);
+        if (UserDataRoot.Instance.UserData.Cargo.CargoHome.response is not { GuildId: not (-1 or 0) })
+            yield break;
+        yield return ClientRequest.Instance.Request(
+            new GetGuildMemberListRequest(0, -1, 1),
+            answer =>
+                onDone([
+                    .. answer
+                        .GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId)
+                        .Select(static member => new UserInfo(
+                            member.UserId,
+                            member.UserName,
+                            0,
+                            member.TitleItemId,
+                            0,
+                            member.CharacterId,
+                            member.CharacterLevel,
+                            member.CharacterRank,
+                            0,
+                            member.LastLoginDate,
+                            []
+                        )),
+                ]),
+            static _ => false
+        );
     }
 }

@@ -12,7 +12,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private sealed record Task(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
     private TandemResult? result;
-    private bool hasBegun, isAsked;
+    private bool hasBegun,
+        isAsked;
 
     public required SceneObject waiting { get; init; }
     public required DopRaidEnemyView opponent { get; init; }
@@ -30,32 +31,74 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node(
+            "waiting",
+            1024,
+            360,
+            UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
+        );
         var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
-        var (points, noPoints) = (ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
-            ui.Label("", Style.Caption, Tint.Mist, 940));
+        var (points, noPoints) = (
+            ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
+            ui.Label("", Style.Caption, Tint.Mist, 940)
+        );
         points.Overflow = Overflow.Fit;
         noPoints.Overflow = Overflow.Fit;
-        var crew = ui.Surface(Surfaces.Glass(), 1024, 100,
-            UiKit.TopLeft(ui.Label(Texts.Dop.CrewPoints, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(points, 428, 20));
+        var crew = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            100,
+            UiKit.TopLeft(ui.Label(Texts.Dop.CrewPoints, Style.Cell, Tint.White, 380), 36, 26),
+            UiKit.TopLeft(points, 428, 20)
+        );
         var coins = ui.CountUp(0, new TextStyle(56, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(Surfaces.Glass(), 1024, 100,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(coins, 428, 16));
-        var rewards = ui.Icons<RewardResult>(static (reward, icon) =>
-            icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var purse = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            100,
+            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26),
+            UiKit.TopLeft(coins, 428, 16)
+        );
+        var rewards = ui.Icons<RewardResult>(
+            static (reward, icon) =>
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount))
+        );
         var tasks = ui.Rows<object>(static (task, row) => Show((Task)task, row), height: 132);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");
         friend.onClick += () => page.Run(page.AskPartner());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(friend, next);
-        return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleResult(frame)
-        {
-            waiting = waiting, opponent = opponent, together = together, cargoPointParent = crew.Owner, winPointText = points,
-            cargoPointNoneText = noPoints, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks,
-            answers = answers, friendRequestButton = friend, isCheckReturnTitle = false,
-        }, waiting, opponent, together, crew, noPoints, purse, rewards, tasks, answers);
+        return ui.Page(
+            PageKind.Actions,
+            Texts.GameModeName.Tandem,
+            frame =>
+                page = new DopBattleResult(frame)
+                {
+                    waiting = waiting,
+                    opponent = opponent,
+                    together = together,
+                    cargoPointParent = crew.Owner,
+                    winPointText = points,
+                    cargoPointNoneText = noPoints,
+                    quibText = coins,
+                    rewardItemScrollList = rewards,
+                    challengeItems = tasks,
+                    answers = answers,
+                    friendRequestButton = friend,
+                    isCheckReturnTitle = false,
+                },
+            waiting,
+            opponent,
+            together,
+            crew,
+            noPoints,
+            purse,
+            rewards,
+            tasks,
+            answers
+        );
     }
 
     /// <summary>The same for a giant, whose wounds stay.</summary>
@@ -69,7 +112,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (!hasBegun) Turn(isAtTasks: false);
+        if (!hasBegun)
+            Turn(isAtTasks: false);
     }
 
     public override void DoneStart()
@@ -79,13 +123,15 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            while (result is { IsDone: false }) yield return null;
+            while (result is { IsDone: false })
+                yield return null;
             hasBegun = true;
             Turn(isAtTasks: false);
             answers.Active = true;
             Arrange();
             // Opened without a battle there is nothing to tell.
-            if (result == null) yield break;
+            if (result == null)
+                yield break;
             PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
             Title = Words.Of(World, result.Battle.IsWon ? Texts.Dop.Victory : Texts.Dop.Defeat);
             Count = DopUserData.TitleOf(World, result.Level);
@@ -94,34 +140,42 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
                 yield break;
             }
-            if (result.Giant != null) opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
+            if (result.Giant != null)
+                opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
             together.Show(result);
             ShowCrew(result.CrewPoints);
             quibText.Play(0, result.Coins);
             rewardItemScrollList.Show(result.Rewards, Words.Of(World, result.Battle.IsWon ? Texts.Btl.NothingFound : Texts.Dop.Lost));
-            if (result.PartnerRewards.Count > 0) yield return Root.Open<DopRewardDialog>(dialog =>
-                dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level)));
-            yield return Root.ItemGetProc(result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD
-                : ItemParameter.TAG_RAID_BATTLE_REWARD, isShown: true);
+            if (result.PartnerRewards.Count > 0)
+                yield return Root.Open<DopRewardDialog>(dialog =>
+                    dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))
+                );
+            yield return Root.ItemGetProc(
+                result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD : ItemParameter.TAG_RAID_BATTLE_REWARD,
+                isShown: true
+            );
         }
     }
 
     /// <summary>First the tasks that were done now, then on to the next round.</summary>
     protected override void GoBack()
     {
-        if (!answers.Active) return;
-        if (!challengeItems.Owner.Active && Tasks().ToArray() is { Length: > 0 } tasks) Run(ShowTasks(tasks));
-        else if (result?.Giant is { } giant
-            && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number) Root.Open<SelectionStory>(map =>
-            map.Setting(number.partId, number.difficulty));
-        else if (result is { } fought) Root.Open<DopEpisodeList>(list =>
-            list.Setting(fought.Level.coop_level_id, (DifficultyType)fought.Level.difficulty_type));
-        else Root.Back();
+        if (!answers.Active)
+            return;
+        if (!challengeItems.Owner.Active && Tasks().ToArray() is { Length: > 0 } tasks)
+            Run(ShowTasks(tasks));
+        else if (result?.Giant is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
+            Root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+        else if (result is { } fought)
+            Root.Open<DopEpisodeList>(list => list.Setting(fought.Level.coop_level_id, (DifficultyType)fought.Level.difficulty_type));
+        else
+            Root.Back();
     }
 
     private IEnumerator AskPartner()
     {
-        if (result == null || isAsked) yield break;
+        if (result == null || isAsked)
+            yield break;
         yield return Root.AskToBeFriends(result.Partner);
         isAsked = true;
         friendRequestButton.Disable(isForce: true);
@@ -132,17 +186,23 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         cargoPointParent.Active = points != null;
         cargoPointNoneText.Owner.Active = points == null;
         cargoPointNoneText.Content = Words.Of(World, Texts.Dop.NoCrew);
-        if (points is var (win, bonus)) winPointText.Content = bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}"
-            : $"+{Numbers.Grouped(win)}";
+        if (points is var (win, bonus))
+            winPointText.Content = bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}" : $"+{Numbers.Grouped(win)}";
         Arrange();
     }
 
     private IEnumerable<Task> Tasks()
     {
-        if (result is not { Battle.IsWon: true, TasksAfter: { } after } || result.TasksBefore is { isAllClear: true }) yield break;
+        if (result is not { Battle.IsWon: true, TasksAfter: { } after } || result.TasksBefore is { isAllClear: true })
+            yield break;
         foreach (var (place, task) in after.infoList.Index())
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
-                task.isClear, task.isClear && result.TasksBefore?.infoList[place].isClear != true);
+            if (task.id >= 0)
+                yield return new(
+                    StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
+                    task.rewardItem,
+                    task.isClear,
+                    task.isClear && result.TasksBefore?.infoList[place].isClear != true
+                );
         yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
     }
 
@@ -150,8 +210,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
-        yield return Root.ItemGetProc(result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD
-            : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD);
+        yield return Root.ItemGetProc(
+            result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD
+        );
         answers.Active = true;
         Arrange();
     }
@@ -159,7 +220,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private static void Show(Task task, RowCell row)
     {
         row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone) row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
+        if (task.IsDone)
+            row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
     }
 
     private void Turn(bool isAtTasks)

@@ -10,11 +10,14 @@ namespace Vortan.Game.Tandem;
 /// <summary>Who goes up with a partner, what he wears, and who helps him from home. Nothing changes before it is saved.</summary>
 public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int FightersTab = 0, EquipmentTab = 1, Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
+    private const int FightersTab = 0,
+        EquipmentTab = 1,
+        Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
 
     private PartyDraft draft = new([], Places);
     private EquipDraft worn = null!;
-    private int dopId = -1, firstPlace = PartyDraft.NoPlace;
+    private int dopId = -1,
+        firstPlace = PartyDraft.NoPlace;
     private DopType type;
     private IReadOnlyList<StageFavour> favours = [];
 
@@ -31,18 +34,33 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         DopCharacterSelect page = null!;
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
-        var fighters = ui.Fighters(new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) =>
-            page.Mark(unit, icon) });
+        var fighters = ui.Fighters(
+            new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) }
+        );
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
         var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
         auto.onClick += () => page.BuildTeam();
         decide.onClick += () => page.Run(page.Save());
-        return ui.Page(PageKind.Actions, Texts.Dop.Party, frame => page = new DopCharacterSelect(frame)
-        {
-            party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe,
-            bgmState = (int)MenuSounds.BgmState.CharacterSelect,
-        }, party, tabs, wardrobe.Row, fighters, wardrobe.List, ui.Row(24, auto, decide));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Dop.Party,
+            frame =>
+                page = new DopCharacterSelect(frame)
+                {
+                    party = party,
+                    tabs = tabs,
+                    fighters = fighters,
+                    wardrobe = wardrobe,
+                    bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+                },
+            party,
+            tabs,
+            wardrobe.Row,
+            fighters,
+            wardrobe.List,
+            ui.Row(24, auto, decide)
+        );
     }
 
     /// <summary>The same page, opened where its fighter dresses.</summary>
@@ -72,24 +90,30 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(0);
         wardrobe.Open(worn, Words.Of(World, Texts.Dop.Party));
-        if (firstPlace != PartyDraft.NoPlace) draft.TapPlace(firstPlace);
+        if (firstPlace != PartyDraft.NoPlace)
+            draft.TapPlace(firstPlace);
     }
 
     protected override void Show()
     {
-        if (worn == null) return;
+        if (worn == null)
+            return;
         Count = Words.Of(World, Texts.Cha.ChooseHint);
         fighters.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
-        if (IsDressing) wardrobe.List.Refresh(); else fighters.Refresh();
+        if (IsDressing)
+            wardrobe.List.Refresh();
+        else
+            fighters.Refresh();
         ShowParty();
     }
 
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!IsEdited) yield break;
+        if (!IsEdited)
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
         yield return question;
         isChangeSceneEnable = question.IsYes;
@@ -101,30 +125,41 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void ShowParty()
     {
         party.Show(new DopPlayerInfo(draft.Members), dopId);
-        foreach (var (place, icon) in party.support.Prepend(party.main).Index()) icon.look = place == draft.Chosen ? Surfaces.Cell.Selected
-            : Surfaces.Cell.Normal;
-        if (IsDressing) wardrobe.Row.Show(worn);
+        foreach (var (place, icon) in party.support.Prepend(party.main).Index())
+            icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (IsDressing)
+            wardrobe.Row.Show(worn);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var place = draft.PlaceOf(unit.Id);
-        if (place == PartyDraft.NoPlace) icon.Label(favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))
-            ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
-        else icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
-        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
-            ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (place == PartyDraft.NoPlace)
+            icon.Label(
+                favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))
+                    ? Words.Of(World, Texts.Dop.StrongHere)
+                    : "",
+                Tint.Gold
+            );
+        else
+            icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
+        icon.look =
+            unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
+                ? Surfaces.Cell.Selected
+                : Surfaces.Cell.Normal;
     }
 
     private void Touch(Func<PartyChange> touch)
     {
-        if (touch() == PartyChange.Refused) Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
+        if (touch() == PartyChange.Refused)
+            Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
         worn.Show(0);
         ShowParty();
         fighters.Things.Refresh();
     }
 
-    private void BuildTeam() => Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
+    private void BuildTeam() =>
+        Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
 
     /// <summary>Only who goes wears something, and who was not asked for stays.</summary>
     private void Replace(IReadOnlyList<PartyMember> team)
@@ -138,10 +173,14 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         var isSaved = !IsEdited;
         // Only who goes wears something.
-        if (!isSaved) yield return DopUserData.SavePlayerInfo(type,
-            new([draft.Members[0], .. draft.Members.Skip(1).Select(static member => new PartyMember(member.Fighter))]), () =>
-            isSaved = true);
-        if (!isSaved) yield break;
+        if (!isSaved)
+            yield return DopUserData.SavePlayerInfo(
+                type,
+                new([draft.Members[0], .. draft.Members.Skip(1).Select(static member => new PartyMember(member.Fighter))]),
+                () => isSaved = true
+            );
+        if (!isSaved)
+            yield break;
         Match?.UpdateTeam();
         Root.Back();
     }

@@ -21,11 +21,21 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var enter = ui.Button(Texts.Dop.EnterRoom, width: 640, height: 124, icon: "party");
         var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
         kinds.SetOnTabChangeEvent(chosen => page.type = (DopType)chosen);
-        enter.onClick += () => { if (page.codeField.Text.Trim() is { Length: > 0 } code) page.Run(page.Root.JoinRoom(code, page.type)); };
+        enter.onClick += () =>
+        {
+            if (page.codeField.Text.Trim() is { Length: > 0 } code)
+                page.Run(page.Root.JoinRoom(code, page.type));
+        };
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
-        return ui.Page(Texts.Dop.EnterCode, frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, ui.Row(24, scan, enter),
-                ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center));
+        return ui.Page(
+            Texts.Dop.EnterCode,
+            frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            kinds,
+            field,
+            ui.Row(24, scan, enter),
+            ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center)
+        );
     }
 
     public void Setting(DopType type) => this.type = type;

@@ -23,11 +23,27 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var rewards = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewards.Overflow = Overflow.Fit;
-        var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level =>
-            page.Root.Open<DopBattleDetail>(detail => detail.Setting(level.id)), height: 168);
-        return ui.Page(Texts.GameModeName.Tandem, frame =>
-            page = new DopEpisodeList(frame) { header = header, difficulties = difficulties, rewardsText = rewards, episodes = episodes },
-            header, difficulties, rewards, TandemDoors.Make(ui), episodes);
+        var episodes = ui.Rows<coop_level.Data>(
+            (level, row) => page.Fill(level, row),
+            level => page.Root.Open<DopBattleDetail>(detail => detail.Setting(level.id)),
+            height: 168
+        );
+        return ui.Page(
+            Texts.GameModeName.Tandem,
+            frame =>
+                page = new DopEpisodeList(frame)
+                {
+                    header = header,
+                    difficulties = difficulties,
+                    rewardsText = rewards,
+                    episodes = episodes,
+                },
+            header,
+            difficulties,
+            rewards,
+            TandemDoors.Make(ui),
+            episodes
+        );
     }
 
     public void Setting(int groupId, DifficultyType difficulty = DifficultyType.NORMAL) =>
@@ -48,17 +64,21 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         var running = DopUserData.Rounds.GetStoryEventList();
         // What was chosen may be over by now.
-        if (!running.Any(row => row.story_event_group_id == groupId)) groupId = running.FirstOrDefault()?.story_event_group_id ?? NoGroup;
-        if (groupId != NoGroup) yield return DopUserData.UpdatePlayStatus([groupId]);
+        if (!running.Any(row => row.story_event_group_id == groupId))
+            groupId = running.FirstOrDefault()?.story_event_group_id ?? NoGroup;
+        if (groupId != NoGroup)
+            yield return DopUserData.UpdatePlayStatus([groupId]);
     }
 
     protected override void Show()
     {
         var levels = groupId == NoGroup ? [] : DopUserData.Rounds.GetLevels(groupId);
         header.Owner.Active = groupId != NoGroup;
-        if (groupId != NoGroup) header.Setting(StoryFunction.Mine, groupId);
+        if (groupId != NoGroup)
+            header.Setting(StoryFunction.Mine, groupId);
         int[] offered = [.. levels.Select(static level => (int)level.difficulty_type).Distinct().Order()];
-        if (offered.Length > 0 && !offered.Contains((int)difficulty)) difficulty = (DifficultyType)offered[0];
+        if (offered.Length > 0 && !offered.Contains((int)difficulty))
+            difficulty = (DifficultyType)offered[0];
         difficulties.Owner.Active = offered.Length > 1;
         difficulties.SetupActiveTabButton([.. offered]);
         difficulties.Setup((int)difficulty);
@@ -71,13 +91,26 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     {
         var (opponent, tasks) = (DopUserData.OpponentOf(level), DopUserData.GetChallengeProgress(level));
         var strength = Numbers.Grouped(level.display_difficulty_type);
-        row.Show(DopUserData.TitleOf(World, level), tasks == null ? Words.Of(World, Texts.Dop.Strength, strength)
-            : Words.Of(World, Texts.Dop.StrengthAndTasks, strength, tasks.clearCount, tasks.maxCount));
-        if (opponent != null) row.Picture(icon =>
-            icon.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star,
-            opponent.attribute_id));
-        if (level.coop_beginner_type == 1) row.Note(Words.Of(World, Texts.Dop.Beginner));
-        if (DopUserData.IsCleared(level)) row.Count(Words.Of(World, Texts.Str.Done));
-        else if (!UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id)) row.Tag(Words.Of(World, Texts.Str.New));
+        row.Show(
+            DopUserData.TitleOf(World, level),
+            tasks == null
+                ? Words.Of(World, Texts.Dop.Strength, strength)
+                : Words.Of(World, Texts.Dop.StrengthAndTasks, strength, tasks.clearCount, tasks.maxCount)
+        );
+        if (opponent != null)
+            row.Picture(icon =>
+                icon.ShowFighter(
+                    opponent.base_character_id,
+                    opponent.coop_character_level,
+                    opponent.coop_character_star,
+                    opponent.attribute_id
+                )
+            );
+        if (level.coop_beginner_type == 1)
+            row.Note(Words.Of(World, Texts.Dop.Beginner));
+        if (DopUserData.IsCleared(level))
+            row.Count(Words.Of(World, Texts.Str.Done));
+        else if (!UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id))
+            row.Tag(Words.Of(World, Texts.Str.New));
     }
 }

@@ -12,10 +12,17 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     {
         DopHub page = null!;
         var about = ui.Paragraph(Texts.Dop.HowItGoes, 1000, color: Tint.Mist);
-        var events = ui.Things<StoryListPart>(() => Stories.StoryPartCell.Build(ui, i => page.events[i]), part =>
-            page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId)));
-        return ui.Page(Texts.GameModeName.Tandem, frame => page = new DopHub(frame) { events = events }, about, TandemDoors.Make(ui),
-            events);
+        var events = ui.Things<StoryListPart>(
+            () => Stories.StoryPartCell.Build(ui, i => page.events[i]),
+            part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
+        );
+        return ui.Page(
+            Texts.GameModeName.Tandem,
+            frame => page = new DopHub(frame) { events = events },
+            about,
+            TandemDoors.Make(ui),
+            events
+        );
     }
 
     protected override IEnumerator Load()
@@ -30,7 +37,8 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (running.Count == 1 && !Root.IsReturning) Root.Open<DopEpisodeList>(list => list.Setting(running[0].story_event_group_id));
+        if (running.Count == 1 && !Root.IsReturning)
+            Root.Open<DopEpisodeList>(list => list.Setting(running[0].story_event_group_id));
     }
 
     private StoryListPart Describe(story_event.Data row)
@@ -41,8 +49,10 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         {
             number = StoryFunction.Number.CreateEvent(row.story_event_group_id, 1, DifficultyType.NORMAL),
             titleName = Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id),
-            creativeId = row.creative_image_id, isAllClear = levels.TrueForAll(DopUserData.IsCleared),
-            challengeClearCount = tasks.Sum(static task => task.clearCount), challengeMax = tasks.Sum(static task => task.maxCount),
+            creativeId = row.creative_image_id,
+            isAllClear = levels.TrueForAll(DopUserData.IsCleared),
+            challengeClearCount = tasks.Sum(static task => task.clearCount),
+            challengeMax = tasks.Sum(static task => task.maxCount),
             isNew = levels.Exists(static level => !UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id)),
             limitTime = Rules.Period.Moment(row.event_display_end_date),
             note = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "",
@@ -55,8 +65,10 @@ internal static class TandemDoors
 {
     public static SceneObject Make(UiKit ui)
     {
-        var (code, invitations) = (ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search"),
-            ui.Button(Texts.Dop.Invitations, ButtonLook.Light, 500, 100, "friends"));
+        var (code, invitations) = (
+            ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search"),
+            ui.Button(Texts.Dop.Invitations, ButtonLook.Light, 500, 100, "friends")
+        );
         code.onClick += static () => SceneRoot.Instance.Open<DopCodeEntry>(static page => page.Setting(DopType.Normal));
         invitations.onClick += static () => SceneRoot.Instance.Open<FriendBattleInvitation>();
         return ui.Row(24, code, invitations);

@@ -25,8 +25,14 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
         var picture = ui.Button(Texts.Dop.AsPicture, ButtonLook.Light, 400, 104, "search");
         ask.onClick += () => dialog.Close(dialog.onInvite);
         picture.onClick += () => dialog.Root.Open<FriendQRCodeShareDialog>(share => share.Setting(dialog.CodeAsPicture()));
-        return ui.Box(Texts.Dop.Invite, frame => dialog = new DopInviteMenuDialog(frame) { buttons = [close], CodeText = code },
-            ui.Paragraph(Texts.Dop.CopyCode, BoxDialogs.Inner), code, picture, ui.Answers(close, ask));
+        return ui.Box(
+            Texts.Dop.Invite,
+            frame => dialog = new DopInviteMenuDialog(frame) { buttons = [close], CodeText = code },
+            ui.Paragraph(Texts.Dop.CopyCode, BoxDialogs.Inner),
+            code,
+            picture,
+            ui.Answers(close, ask)
+        );
     }
 
     public void Setting(TandemMatch match, Action onInvite) => (this.match, this.onInvite) = (match, onInvite);
@@ -36,16 +42,25 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
     private SharedCode CodeAsPicture()
     {
         var (token, isRaid) = (match?.Token ?? "", match?.Type == DopType.Raid);
-        var text = QRCodeAnalyzer.CreateQRCodeStr(isRaid ? QRCodeAnalyzer.ContentTypeID.DopRaidBattle : QRCodeAnalyzer.ContentTypeID.DopBattle,
-            token, $"{match?.DopId}");
-        return new(text, token, Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, "").Trim(), "CoopBattleQRCodeShared.png");
+        var text = QRCodeAnalyzer.CreateQRCodeStr(
+            isRaid ? QRCodeAnalyzer.ContentTypeID.DopRaidBattle : QRCodeAnalyzer.ContentTypeID.DopBattle,
+            token,
+            $"{match?.DopId}"
+        );
+        return new(
+            text,
+            token,
+            Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, "").Trim(),
+            "CoopBattleQRCodeShared.png"
+        );
     }
 }
 
 /// <summary>Friends and crew mates, of whom up to ten are asked at once.</summary>
 public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostPlayers = 10, CrewTab = 1;
+    private const int MostPlayers = 10,
+        CrewTab = 1;
 
     private readonly List<long> selected = [];
     private List<long> result = [];
@@ -63,17 +78,35 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
         DopInvitingDialog dialog = null!;
         var detail = ui.Paragraph("", BoxDialogs.Inner);
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Dop.FriendsTab, Texts.Dop.CrewTab);
-        var players = ui.Rows<UserInfo>((player, row) => dialog.Fill(player, row), player => dialog.Choose(player.UserId), height: 130,
-            width: BoxDialogs.Inner - 56);
+        var players = ui.Rows<UserInfo>(
+            (player, row) => dialog.Fill(player, row),
+            player => dialog.Choose(player.UserId),
+            height: 130,
+            width: BoxDialogs.Inner - 56
+        );
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var close = ui.CloseButton();
         var send = ui.Button(Texts.Dop.Send, width: 400, height: 112, icon: "friends");
         tabs.SetOnTabChangeEvent(_ => dialog.ShowPlayers());
         send.onClick += () => dialog.Close(() => dialog.result.AddRange(dialog.selected));
-        return ui.Box(Texts.Dop.AskFriends, frame =>
-            dialog = new DopInvitingDialog(frame) { buttons = [close], tabGroup = tabs, detailText = detail, selectText = count,
-            players = players, DecideButton = send },
-            detail, tabs, players, count, ui.Answers(close, send));
+        return ui.Box(
+            Texts.Dop.AskFriends,
+            frame =>
+                dialog = new DopInvitingDialog(frame)
+                {
+                    buttons = [close],
+                    tabGroup = tabs,
+                    detailText = detail,
+                    selectText = count,
+                    players = players,
+                    DecideButton = send,
+                },
+            detail,
+            tabs,
+            players,
+            count,
+            ui.Answers(close, send)
+        );
     }
 
     /// <param name="result">Gets those whom the player has chosen, if he sends it.</param>
@@ -89,21 +122,26 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     private void ShowPlayers()
     {
         var isCrew = tabGroup.currentIndex == CrewTab;
-        players.Show(isCrew ? crewMates : UserDataRoot.Instance.UserData.friend.friendList,
-            Words.Of(World, isCrew ? Texts.Dop.NoCrewMates : Texts.Dop.NoFriends));
+        players.Show(
+            isCrew ? crewMates : UserDataRoot.Instance.UserData.friend.friendList,
+            Words.Of(World, isCrew ? Texts.Dop.NoCrewMates : Texts.Dop.NoFriends)
+        );
         selectText.Content = Words.Of(World, Texts.Dop.Chosen, selected.Count, MostPlayers);
-        if (selected.Count > 0) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
+        if (selected.Count > 0)
+            DecideButton.Active(isForce: true);
+        else
+            DecideButton.Disable(isForce: true);
     }
 
     private void Fill(UserInfo player, RowCell row) =>
         row.Show($"{player.PlayerName}", "", selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-        .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel,
-            player.CharaRank)).Note(GeneralFunction.LastLoginStr(World,
-            TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+            .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
+            .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
 
     private void Choose(long player)
     {
-        if (!selected.Remove(player) && selected.Count < MostPlayers) selected.Add(player);
+        if (!selected.Remove(player) && selected.Count < MostPlayers)
+            selected.Add(player);
         ShowPlayers();
     }
 }
@@ -126,11 +164,18 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     {
         FriendBattleInvitation page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Dop.ForTandem, Texts.Dop.ForFriendly, Texts.Dop.ForGiants);
-        var list = ui.Rows<FriendMatchInvite>((invite, row) => page.Fill(invite, row), press: invite => page.Run(page.Accept(invite)),
-            action: invite => page.Run(page.Accept(invite)));
+        var list = ui.Rows<FriendMatchInvite>(
+            (invite, row) => page.Fill(invite, row),
+            press: invite => page.Run(page.Accept(invite)),
+            action: invite => page.Run(page.Accept(invite))
+        );
         tabs.SetOnTabChangeEvent(_ => page.ShowInvitations());
-        return ui.Page(Texts.Dop.Invitations, frame => page = new FriendBattleInvitation(frame) { tabButton = tabs, invitations = list },
-            tabs, list);
+        return ui.Page(
+            Texts.Dop.Invitations,
+            frame => page = new FriendBattleInvitation(frame) { tabButton = tabs, invitations = list },
+            tabs,
+            list
+        );
     }
 
     protected override void OnCreate()
@@ -149,8 +194,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     /// <summary>Opens where somebody waits.</summary>
     protected override void Show()
     {
-        if (Known(modes[tabButton.currentIndex]).Count == 0
-            && Array.FindIndex(modes, mode => Known(mode).Count > 0) is >= 0 and var tab) tabButton.Setup(tab);
+        if (Known(modes[tabButton.currentIndex]).Count == 0 && Array.FindIndex(modes, mode => Known(mode).Count > 0) is >= 0 and var tab)
+            tabButton.Setup(tab);
         ShowInvitations();
     }
 
@@ -158,23 +203,31 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Strangers do not invite; the oldest comes first.</summary>
     private List<FriendMatchInvite> Known(MatchingMode mode) =>
-        [.. Network.Invitations.Where(invite => invite.mode == mode
-        && people.Exists(person => person.UserId == invite.uid)).Take(MostInvitations)];
+        [
+            .. Network
+                .Invitations.Where(invite => invite.mode == mode && people.Exists(person => person.UserId == invite.uid))
+                .Take(MostInvitations),
+        ];
 
     private void Fill(FriendMatchInvite invite, RowCell row)
     {
-        if (people.Find(person => person.UserId == invite.uid) is not { } host) return;
-        var stage = DopUserData.Rounds.LevelOf(invite.dopId) is { } level ? DopUserData.TitleOf(World, level)
+        if (people.Find(person => person.UserId == invite.uid) is not { } host)
+            return;
+        var stage = DopUserData.Rounds.LevelOf(invite.dopId) is { } level
+            ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Texts.Onl.Friendly);
-        row.Show($"{host.PlayerName}", stage).Picture(icon =>
-            icon.ShowFighter(host.CharacterId, host.CharaLevel, host.CharaRank)).Action(Words.Of(World, Texts.Dop.Come));
+        row.Show($"{host.PlayerName}", stage)
+            .Picture(icon => icon.ShowFighter(host.CharacterId, host.CharaLevel, host.CharaRank))
+            .Action(Words.Of(World, Texts.Dop.Come));
     }
 
     /// <summary>Answered once, whatever comes of it.</summary>
     private IEnumerator Accept(FriendMatchInvite invite)
     {
         Network.RemoveInvitations(other => other == invite);
-        if (invite.mode == MatchingMode.PvP) Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
-        else yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
+        if (invite.mode == MatchingMode.PvP)
+            Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
+        else
+            yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
     }
 }

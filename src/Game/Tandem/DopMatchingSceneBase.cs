@@ -16,11 +16,14 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         base.SceneUpdate();
         if (watched != Match)
         {
-            if (watched is { IsAlive: true }) watched.OnChanged -= Show;
+            if (watched is { IsAlive: true })
+                watched.OnChanged -= Show;
             watched = Match;
-            if (watched != null) watched.OnChanged += Show;
+            if (watched != null)
+                watched.OnChanged += Show;
         }
-        if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneEnable) return;
+        if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneEnable)
+            return;
         isTelling = true;
         Run(Steps());
 
@@ -46,7 +49,8 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         {
             var question = Root.Confirm(Words.Of(World, Texts.Dop.LeavePartner));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
         }
         Match?.Leave();
         then();
@@ -54,7 +58,8 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
 
     public override void Dispose()
     {
-        if (watched is { IsAlive: true }) watched.OnChanged -= Show;
+        if (watched is { IsAlive: true })
+            watched.OnChanged -= Show;
         watched = null;
         base.Dispose();
     }

@@ -14,7 +14,14 @@ namespace Vortan.Game.Tandem;
 /// </summary>
 internal static class DopMenuTutorial
 {
-    public enum eTutorialPart { Part1, Part2, Part3Before, Part3After, Done }
+    public enum eTutorialPart
+    {
+        Part1,
+        Part2,
+        Part3Before,
+        Part3After,
+        Done,
+    }
 
     /// <summary>Joss, who is never in a hurry.</summary>
     private const int Helper = 13;
@@ -26,8 +33,11 @@ internal static class DopMenuTutorial
 
     /// <summary>Whoever goes to a giant needs no lesson now.</summary>
     public static eTutorialPart GetTutorialPart(DopType type) =>
-        type == DopType.Normal && Learnt.isEndFirstTutorial
-            && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next ? (eTutorialPart)next : eTutorialPart.Done;
+        type == DopType.Normal
+        && Learnt.isEndFirstTutorial
+        && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next
+            ? (eTutorialPart)next
+            : eTutorialPart.Done;
 
     public static bool IsTutorialDone(DopType type) => GetTutorialPart(type) == eTutorialPart.Done;
 
@@ -38,8 +48,14 @@ internal static class DopMenuTutorial
             yield return SceneRoot.Instance.UpdateTutorialStepProc(steps[(int)part]);
     }
 
-    public static IEnumerator OnStage(eTutorialPart part, SceneObject opponent, SceneObject party, SceneObject facts, SceneObject room,
-        Func<bool> isPressed)
+    public static IEnumerator OnStage(
+        eTutorialPart part,
+        SceneObject opponent,
+        SceneObject party,
+        SceneObject facts,
+        SceneObject room,
+        Func<bool> isPressed
+    )
     {
         switch (part)
         {
@@ -66,29 +82,51 @@ internal static class DopMenuTutorial
         }
     }
 
-    public static IEnumerator InRoom(TandemMatch match, eTutorialPart part, SceneObject invite, SceneObject find, SceneObject partner,
-        SceneObject ready)
+    public static IEnumerator InRoom(
+        TandemMatch match,
+        eTutorialPart part,
+        SceneObject invite,
+        SceneObject find,
+        SceneObject partner,
+        SceneObject ready
+    )
     {
-        while (match.State == TandemMatch.eConnectState.None) yield return null;
-        if (!match.IsOpen) yield break;
+        while (match.State == TandemMatch.eConnectState.None)
+            yield return null;
+        if (!match.IsOpen)
+            yield break;
         var isFirst = part == eTutorialPart.Part1;
         var (toFind, toReady) = part switch
         {
-            eTutorialPart.Part1 => (8607, 8609), eTutorialPart.Part2 => (8612, 8613), _ => (8616, 8617),
+            eTutorialPart.Part1 => (8607, 8609),
+            eTutorialPart.Part2 => (8612, 8613),
+            _ => (8616, 8617),
         };
         if (isFirst)
         {
             yield return TutorialFunction.PlayNavi(8605, PositionType.Center);
             yield return TutorialFunction.PlayNaviAndMask(8606, PositionType.Center, () => invite.Rect);
         }
-        if (!match.IsOpen) yield break;
-        yield return TutorialFunction.PlayNaviAndMask(toFind, () => find.Rect, PositionType.Center, () =>
-            match.State != TandemMatch.eConnectState.Setup);
-        while (match.State is TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy) yield return null;
-        if (match.State != TandemMatch.eConnectState.Match) yield break;
-        if (isFirst) yield return TutorialFunction.PlayNaviAndMask(8608, PositionType.Down, () => partner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(toReady, () => ready.Rect, PositionType.Center, () => match.IsReady
-            || match.State != TandemMatch.eConnectState.Match);
+        if (!match.IsOpen)
+            yield break;
+        yield return TutorialFunction.PlayNaviAndMask(
+            toFind,
+            () => find.Rect,
+            PositionType.Center,
+            () => match.State != TandemMatch.eConnectState.Setup
+        );
+        while (match.State is TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy)
+            yield return null;
+        if (match.State != TandemMatch.eConnectState.Match)
+            yield break;
+        if (isFirst)
+            yield return TutorialFunction.PlayNaviAndMask(8608, PositionType.Down, () => partner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(
+            toReady,
+            () => ready.Rect,
+            PositionType.Center,
+            () => match.IsReady || match.State != TandemMatch.eConnectState.Match
+        );
     }
 
     /// <summary>Who flies along: about as strong as the player, whoever that is.</summary>
@@ -101,23 +139,33 @@ internal static class DopMenuTutorial
         var (root, part, stage, isTaught) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId, false);
         var lessons = part switch
         {
-            eTutorialPart.Part1 => BattleCoach.Heat, eTutorialPart.Part2 => BattleCoach.Targets, _ => BattleCoach.Holds,
+            eTutorialPart.Part1 => BattleCoach.Heat,
+            eTutorialPart.Part2 => BattleCoach.Targets,
+            _ => BattleCoach.Holds,
         };
-        BattleStart.Run(TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
-        {
-            ReturnTag = "DopBattleDetail",
-            OnBegin = scene => BattleCoach.Join(scene, lessons, () =>
+        BattleStart.Run(
+            TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
             {
-                isTaught = true;
-                scene.Ring!.Battle.Terminate(Result.Undecided);
-            }),
-            OnEnd = _ =>
-            {
-                match.End();
-                var stored = root.Run(isTaught ? UpdateStep() : Skip());
-                if (root.activeScene is DopBattleDetail page) page.Setting(stage, stored);
-            },
-        });
+                ReturnTag = "DopBattleDetail",
+                OnBegin = scene =>
+                    BattleCoach.Join(
+                        scene,
+                        lessons,
+                        () =>
+                        {
+                            isTaught = true;
+                            scene.Ring!.Battle.Terminate(Result.Undecided);
+                        }
+                    ),
+                OnEnd = _ =>
+                {
+                    match.End();
+                    var stored = root.Run(isTaught ? UpdateStep() : Skip());
+                    if (root.activeScene is DopBattleDetail page)
+                        page.Setting(stage, stored);
+                },
+            }
+        );
     }
 
     private static IEnumerator Skip()
@@ -127,7 +175,8 @@ internal static class DopMenuTutorial
             var before = GetTutorialPart(DopType.Normal);
             yield return UpdateStep();
             // Nobody is asked for ever while the server is away.
-            if (GetTutorialPart(DopType.Normal) == before) yield break;
+            if (GetTutorialPart(DopType.Normal) == before)
+                yield break;
         }
     }
 }

@@ -3,7 +3,11 @@ namespace Vortan.Game.Tandem;
 /// <summary>Who waits at the end of a stage for two. A giant shows how much of it is left for everybody.</summary>
 public sealed class DopRaidEnemyView : Component
 {
-    private const int Width = 1024, Height = 262, Face = 212, MostWinds = 4, WindSize = 76;
+    private const int Width = 1024,
+        Height = 262,
+        Face = 212,
+        MostWinds = 4,
+        WindSize = 76;
 
     public required FrameIcon face { get; init; }
     public required Text raidBossName { get; init; }
@@ -21,22 +25,51 @@ public sealed class DopRaidEnemyView : Component
         face.button!.raycastField!.IsTouchTarget = false;
         var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
         var level = ui.Label("", Style.Cell, Tint.Gold, 740);
-        var (health, battle) = (ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
-            ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right));
-        foreach (var text in new[] { name, level, battle }) text.Overflow = Overflow.Fit;
+        var (health, battle) = (
+            ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
+            ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right)
+        );
+        foreach (var text in new[] { name, level, battle })
+            text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
-        Image[] winds = [.. Enumerable.Range(0, MostWinds).Select(_ =>
-            ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize))];
-        var weak = ui.Node("weak", 740, 100,
-            [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26),
-            .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8))]);
-        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24),
-            UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138),
-            UiKit.TopLeft(weak, 262, 142)).Owner
-            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge,
-                totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant, weakParts = weak,
-                favoriteAttributes = winds });
+        Image[] winds =
+        [
+            .. Enumerable.Range(0, MostWinds).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize)),
+        ];
+        var weak = ui.Node(
+            "weak",
+            740,
+            100,
+            [
+                UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26),
+                .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8)),
+            ]
+        );
+        return ui.Surface(
+                Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)),
+                Width,
+                Height,
+                UiKit.TopLeft(face, 26, 24),
+                UiKit.TopLeft(name, 262, 18),
+                UiKit.TopLeft(level, 262, 90),
+                UiKit.TopLeft(giant, 262, 138),
+                UiKit.TopLeft(weak, 262, 142)
+            )
+            .Owner.Add(
+                new DopRaidEnemyView
+                {
+                    face = face,
+                    raidBossName = name,
+                    levelValueText = level,
+                    healthGage = gauge,
+                    totalHealthNumberSprite = health,
+                    battleHealthNumberSprite = battle,
+                    giantParts = giant,
+                    weakParts = weak,
+                    favoriteAttributes = winds,
+                }
+            );
     }
 
     /// <param name="health">What a giant has left; nothing for others.</param>
@@ -44,23 +77,28 @@ public sealed class DopRaidEnemyView : Component
     public void Show(coop_level.Data level, long health = 0, long before = -1)
     {
         var rounds = DopUserData.Rounds;
-        if (DopUserData.OpponentOf(level) is not { } opponent) return;
+        if (DopUserData.OpponentOf(level) is not { } opponent)
+            return;
         var isGiant = rounds.RaidStageOf(level.id) != null;
         face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id);
-        raidBossName.Content = isGiant ? DopUserData.TitleOf(World, level)
+        raidBossName.Content = isGiant
+            ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
         var strength = Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type));
         levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {strength}";
         giantParts.Active = isGiant;
-        var winds = isGiant ? []
+        var winds = isGiant
+            ? []
             : rounds.GetFavoriteAttributes(level.id).Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
         weakParts.Active = winds.Length > 0;
         foreach (var (place, sign) in favoriteAttributes.Index())
         {
             sign.Enabled = place < winds.Length;
-            if (sign.Enabled) sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, WindSize, winds[place].IsPlus);
+            if (sign.Enabled)
+                sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, WindSize, winds[place].IsPlus);
         }
-        if (!isGiant) return;
+        if (!isGiant)
+            return;
         var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
         if (before > health)
@@ -68,7 +106,8 @@ public sealed class DopRaidEnemyView : Component
             healthGage.Setup((float)((double)before / full));
             totalHealthNumberSprite.Play(before, health);
         }
-        else totalHealthNumberSprite.Setting(health);
+        else
+            totalHealthNumberSprite.Setting(health);
         healthGage.Setup((float)((double)health / full));
     }
 }

@@ -20,26 +20,31 @@ public static class DopUserData
     /// <summary>Asks for the party, and makes one from the usual party where there is none yet.</summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
-        if (Data.GetDopPlayerInfo(type) == null) yield return type == DopType.Raid ? Server.Request(new GetCoopRaidPartyInfoRequest(0))
-            : Server.Request(new GetCooperatePartyInfoRequest(0));
-        if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false }) yield return SavePlayerInfo(type, DopPlayerInfo.First());
+        if (Data.GetDopPlayerInfo(type) == null)
+            yield return type == DopType.Raid
+                ? Server.Request(new GetCoopRaidPartyInfoRequest(0))
+                : Server.Request(new GetCooperatePartyInfoRequest(0));
+        if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false })
+            yield return SavePlayerInfo(type, DopPlayerInfo.First());
     }
 
     /// <summary>Whoever is refused keeps the party that he had.</summary>
     public static IEnumerator SavePlayerInfo(DopType type, DopPlayerInfo party, Action? onSaved = null)
     {
         var isSaved = false;
-        if (type == DopType.Raid) yield return Server.Request(party.ToRaidRequest(), _ => isSaved = true);
-        else yield return Server.Request(party.ToRequest(), _ => isSaved = true);
-        if (isSaved) onSaved?.Invoke();
+        if (type == DopType.Raid)
+            yield return Server.Request(party.ToRaidRequest(), _ => isSaved = true);
+        else
+            yield return Server.Request(party.ToRequest(), _ => isSaved = true);
+        if (isSaved)
+            onSaved?.Invoke();
     }
 
     /// <summary>Asks again in every new hour, and after <see cref="ClearPlayStatus"/>.</summary>
     public static IEnumerator UpdatePlayStatus(IEnumerable<int> groups)
     {
         foreach (var group in groups.Distinct().ToArray())
-            if (!Data.Groups.TryGetValue(group, out var known)
-                || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime))
+            if (!Data.Groups.TryGetValue(group, out var known) || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime))
                 yield return Server.Request(new GetCooperateBattleStageStatusRequest(0, group));
 
         static long HourOf(long time) => time / 3_600_000;
@@ -49,42 +54,55 @@ public static class DopUserData
 
     public static CooperateBattleStageStatus? GetPlayStatus(coop_level.Data level) =>
         Data.Groups.TryGetValue(level.coop_level_id, out var known)
-            ? known.Status.List.Find(status => status.CooperateStageId == level.coop_stage_id) : null;
+            ? known.Status.List.Find(status => status.CooperateStageId == level.coop_stage_id)
+            : null;
 
     /// <summary>The tasks of a stage; those of giants are kept with the stories.</summary>
     public static StoryFunction.ChallengeProgress? GetChallengeProgress(coop_level.Data level)
     {
-        if (Rounds.RaidStageOf(level.id) is { } giant) return StoryFunction.Mine.GetChallengeProgress(giant.story_master_id);
-        if (DataBaseRoot.Original.story_challenge_master.GetData(level.challenge_master_id) is not { } row) return null;
+        if (Rounds.RaidStageOf(level.id) is { } giant)
+            return StoryFunction.Mine.GetChallengeProgress(giant.story_master_id);
+        if (DataBaseRoot.Original.story_challenge_master.GetData(level.challenge_master_id) is not { } row)
+            return null;
         var signs = GetPlayStatus(level) is { } status
-            ? string.Concat(Numbered.Column(status, "Challenge#Cleared").Take(Challenges).Reverse()) : "";
+            ? string.Concat(Numbered.Column(status, "Challenge#Cleared").Take(Challenges).Reverse())
+            : "";
         return new(row, signs);
     }
 
     /// <summary>Whom a stage admits, and whether these fighters are such people.</summary>
     public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters) =>
-        StoryFunction.Mine.GetDopSortieData(stage,
-            [.. fighters.Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>()
-            .Select(OwnStories.Describe)]);
+        StoryFunction.Mine.GetDopSortieData(
+            stage,
+            [
+                .. fighters
+                    .Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id))
+                    .OfType<UserData.UserUnit.UnitInfo>()
+                    .Select(OwnStories.Describe),
+            ]
+        );
 
     /// <summary>The same for the team that the player has saved.</summary>
     public static StoryFunction.SortieData? ConditionsOf(int stage, DopType type) =>
         ConditionsOf(stage, GetDopPlayerInfo(type).Members.Select(static member => member.Fighter));
 
     public static bool IsCleared(coop_level.Data level) =>
-        Rounds.RaidStageOf(level.id) is { } giant ? StoryFunction.Mine.IsCleared(giant.story_master_id)
+        Rounds.RaidStageOf(level.id) is { } giant
+            ? StoryFunction.Mine.IsCleared(giant.story_master_id)
             : GetPlayStatus(level) is { IsStageCleared: 1 };
 
     /// <summary>-1 as long as nobody knows.</summary>
-    public static int GetTodayLimitedRewardRestCount(coop_level.Data level) => Rounds.RaidStageOf(level.id) is { } giant
-        ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
-        : Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft : -1;
+    public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
+        Rounds.RaidStageOf(level.id) is { } giant ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
+        : Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft
+        : -1;
 
-    public static string RewardsLeft(World world, int count) => count < 0 ? Words.Of(world, Texts.Dop.RewardsUnknown)
-        : Words.Of(world, Texts.Dop.RewardsLeft, count);
+    public static string RewardsLeft(World world, int count) =>
+        count < 0 ? Words.Of(world, Texts.Dop.RewardsUnknown) : Words.Of(world, Texts.Dop.RewardsLeft, count);
 
     public static string RewardsLeft(World world, coop_level.Data level) =>
-        Rounds.HasAnyLimitedReward(level) ? RewardsLeft(world, GetTodayLimitedRewardRestCount(level))
+        Rounds.HasAnyLimitedReward(level)
+            ? RewardsLeft(world, GetTodayLimitedRewardRestCount(level))
             : Words.Of(world, Texts.Dop.NoRewards);
 
     public static string TitleOf(World world, coop_level.Data level) => Words.Of(world, Kind.DOP_EPISODE_NAME, level.coop_stage_name_id);
@@ -92,5 +110,6 @@ public static class DopUserData
     /// <summary>The one who waits at the end of a stage.</summary>
     public static coop_character.Data? OpponentOf(coop_level.Data level) =>
         DataBaseRoot.Original.coop_party.GetData(level.enemy_coop_party_id) is { } party
-            ? DataBaseRoot.Original.coop_character.GetData(party.coop_party_character1_id) : null;
+            ? DataBaseRoot.Original.coop_character.GetData(party.coop_party_character1_id)
+            : null;
 }

@@ -13,7 +13,8 @@ public sealed class RaidBossAnimationComponent : Component
 
     private coop_level.Data? level;
     private story_master.Data? stage;
-    private long before, health;
+    private long before,
+        health;
 
     public required DopRaidEnemyView raidBossView { get; init; }
     public required Image raidBossDamageBalloon { get; init; }
@@ -31,30 +32,45 @@ public sealed class RaidBossAnimationComponent : Component
         var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 560, 72, words);
         UiKit.At(balloon, .7f, 0, 0, -14).Owner.SetParent(view.Owner, keepWorld: false);
         balloon.Owner.Active = false;
-        return view.Owner.Add(new RaidBossAnimationComponent { raidBossView = view, raidBossDamageBalloon = balloon,
-            raidBossDamageBalloonNumber = words });
+        return view.Owner.Add(
+            new RaidBossAnimationComponent
+            {
+                raidBossView = view,
+                raidBossDamageBalloon = balloon,
+                raidBossDamageBalloonNumber = words,
+            }
+        );
     }
 
     public IEnumerator Load(int groupId)
     {
-        level = DataBaseRoot.Original.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(static row =>
-            DopUserData.Rounds.RaidStageOf(row.id) != null);
-        if (level == null) yield break;
+        level = DataBaseRoot
+            .Original.coop_level.Rows(static row => row.coop_level_id, groupId)
+            .FirstOrDefault(static row => DopUserData.Rounds.RaidStageOf(row.id) != null);
+        if (level == null)
+            yield break;
         stage = DopUserData.Rounds.RaidStageOf(level.id);
-        before = Memory.GetRaidBossStoryMasterId() == stage!.story_master_id ? Memory.GetRaidBossHealth()
-            : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
+        before =
+            Memory.GetRaidBossStoryMasterId() == stage!.story_master_id
+                ? Memory.GetRaidBossHealth()
+                : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
         health = before;
-        yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, stage.story_master_id), answer =>
-            health = answer.RaidBossHealth, static _ => false);
+        yield return ClientRequest.Instance.Request(
+            new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
+            answer => health = answer.RaidBossHealth,
+            static _ => false
+        );
         raidBossView.Show(level, before);
     }
 
     /// <summary>The difference runs down before the player's eyes; a caught giant is cheered once.</summary>
     public IEnumerator DoneStartProc()
     {
-        if (level == null || stage == null) yield break;
+        if (level == null || stage == null)
+            yield break;
         Memory.UpdateRaidBoss(stage.story_master_id, health);
-        if (health >= before) yield break;
+        if (health >= before)
+            yield break;
         raidBossView.Show(level, health, before);
         if (health <= 0)
         {
@@ -63,7 +79,8 @@ public sealed class RaidBossAnimationComponent : Component
         }
         raidBossDamageBalloonNumber.Content = Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health));
         raidBossDamageBalloon.Owner.Active = true;
-        for (var time = 0f; time < BalloonTime; time += World.Clock.UnscaledDelta) yield return null;
+        for (var time = 0f; time < BalloonTime; time += World.Clock.UnscaledDelta)
+            yield return null;
         raidBossDamageBalloon.Owner.Active = false;
     }
 }

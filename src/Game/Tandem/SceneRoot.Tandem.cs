@@ -21,8 +21,12 @@ public sealed partial class SceneRoot
         yield return DownloadStoryInfoList(StoryType.Event);
         var match = TandemMatch.Join(token, type, dopId);
         using (GeneralRoot.Instance.UILoading.Hold())
-            while (match is { State: TandemMatch.eConnectState.WaitMatch } or { State: TandemMatch.eConnectState.MatchBuddy,
-                HasArrived: false }) yield return null;
+            while (
+                match
+                    is { State: TandemMatch.eConnectState.WaitMatch }
+                        or { State: TandemMatch.eConnectState.MatchBuddy, HasArrived: false }
+            )
+                yield return null;
         if (match.State != TandemMatch.eConnectState.MatchBuddy)
         {
             var reason = RoomWays.ReasonOf(World, match.Failure);
@@ -36,15 +40,20 @@ public sealed partial class SceneRoot
 
 internal static class RoomWays
 {
-    private const short NoSuchRoom = 1003, OwnRoom = 1004, Declined = 1009, Over = 15019, GiantCaught = 18800;
+    private const short NoSuchRoom = 1003,
+        OwnRoom = 1004,
+        Declined = 1009,
+        Over = 15019,
+        GiantCaught = 18800;
 
     /// <summary>What a player can make of a refusal.</summary>
-    public static string ReasonOf(World world, short status) => status switch
-    {
-        NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
-        Declined or PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
-        Over => Words.Of(world, Texts.Dop.Over),
-        GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
-        _ => Words.Of(world, Texts.Dop.PartnerGone),
-    };
+    public static string ReasonOf(World world, short status) =>
+        status switch
+        {
+            NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
+            Declined or PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
+            Over => Words.Of(world, Texts.Dop.Over),
+            GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
+            _ => Words.Of(world, Texts.Dop.PartnerGone),
+        };
 }

@@ -25,17 +25,33 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
         rest.Overflow = Overflow.Fit;
         var confetti = ui.Confetti();
         var close = ui.CloseButton();
-        return ui.Box(Texts.Dop.PartnerReward, frame =>
-            new DopRewardDialog(frame) { buttons = [close], items = items, restCountToday = rest, effect = confetti },
-            items, rest, ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)), close);
+        return ui.Box(
+            Texts.Dop.PartnerReward,
+            frame => new DopRewardDialog(frame)
+            {
+                buttons = [close],
+                items = items,
+                restCountToday = rest,
+                effect = confetti,
+            },
+            items,
+            rest,
+            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)),
+            close
+        );
     }
 
     public void Setting(IReadOnlyList<RewardResult> rewards, int rest) => (this.rewards, this.rest) = (rewards, rest);
 
     protected override void Show()
     {
-        var shown = rewards.Select(static reward =>
-            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
+        var shown = rewards
+            .Select(static reward => new ItemParamData(
+                (ItemCategory.Type)reward.Item.CategoryId,
+                reward.Item.ItemId,
+                reward.Item.ItemCount
+            ))
+            .ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         items.Show(shown);
         items.Owner.Rect.Height = ItemShelf.HeightOf(shown.Count);
@@ -59,13 +75,24 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
     private static SceneObject View(UiKit ui)
     {
         var (hint, tags, close) = Parts(ui);
-        return ui.Box(ui.Of(Kind.STR, 5015), frame =>
-            new DopSpecialFeautureTagDialog(frame) { hintMessage = hint, tagScrollList = tags, buttons = [close] }, hint, tags, close);
+        return ui.Box(
+            ui.Of(Kind.STR, 5015),
+            frame => new DopSpecialFeautureTagDialog(frame)
+            {
+                hintMessage = hint,
+                tagScrollList = tags,
+                buttons = [close],
+            },
+            hint,
+            tags,
+            close
+        );
     }
 
     public void Setting(int dopId) => this.dopId = dopId;
 
     protected override IReadOnlyList<StageFavour> GetBoostData() => StageFavour.OfTandem(dopId);
+
     protected override string GetHintText() => Words.Of(World, Texts.Dop.BoostHint);
 }
 
@@ -73,7 +100,8 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
 public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int dopId = -1;
-    private Action? onYes, onHelp;
+    private Action? onYes,
+        onHelp;
 
     public required CheckBoxExpansion checkBox { get; init; }
 
@@ -88,8 +116,14 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
         var help = ui.Button(Texts.Str.Help, ButtonLook.Light, 400, 96);
         yes.onClick += () => dialog.Close(dialog.onYes);
         help.onClick += () => dialog.Close(dialog.onHelp);
-        return ui.Box(Texts.Dop.ForGiants, frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check },
-            ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), help, check, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Dop.ForGiants,
+            frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check },
+            ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner),
+            help,
+            check,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(int dopId, Action onYes, Action onHelp) => (this.dopId, this.onYes, this.onHelp) = (dopId, onYes, onHelp);
@@ -98,7 +132,8 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A giant is caught. Everybody who helped sees it once.</summary>
 public sealed class RaidCompleteDialog : DialogBase
 {
-    private const int Fanfare = 1002, TapSound = 14;
+    private const int Fanfare = 1002,
+        TapSound = 14;
 
     public required SceneObject tapAnimation { get; init; }
     public required Confetti effectParent { get; init; }
@@ -110,15 +145,40 @@ public sealed class RaidCompleteDialog : DialogBase
         var text = ui.Paragraph(Texts.Dop.CaughtText, 900, color: Tint.White, align: Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
         var confetti = ui.Confetti(90);
-        var band = ui.Picture(Surfaces.Paint("giant band", 1080, 760, default, 0, static (p, box) =>
-        {
-            p.Box(box.Left, box.Top, box.Width, box.Height, (0x5A1238, Tint.Night900), .94f);
-            foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Gold);
-        }));
-        var page = ui.Node("page", 1080, 760, UiKit.At(band, .5f, .5f), UiKit.At(word, .5f, 1, 0, -210), UiKit.At(text, .5f, .5f, 0, -70),
-            UiKit.At(tap, .5f, 0, 0, 80), UiKit.At(confetti.Owner, .5f, .5f));
-        return ui.Dialog(page,
-            new RaidCompleteDialog { animationContller = ui.DialogStates(page), tapAnimation = tap, effectParent = confetti });
+        var band = ui.Picture(
+            Surfaces.Paint(
+                "giant band",
+                1080,
+                760,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, (0x5A1238, Tint.Night900), .94f);
+                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
+                        p.Box(box.Left, y, box.Width, 6, Tint.Gold);
+                }
+            )
+        );
+        var page = ui.Node(
+            "page",
+            1080,
+            760,
+            UiKit.At(band, .5f, .5f),
+            UiKit.At(word, .5f, 1, 0, -210),
+            UiKit.At(text, .5f, .5f, 0, -70),
+            UiKit.At(tap, .5f, 0, 0, 80),
+            UiKit.At(confetti.Owner, .5f, .5f)
+        );
+        return ui.Dialog(
+            page,
+            new RaidCompleteDialog
+            {
+                animationContller = ui.DialogStates(page),
+                tapAnimation = tap,
+                effectParent = confetti,
+            }
+        );
     }
 
     public override void DoneStart()

@@ -13,12 +13,14 @@ namespace Vortan.Game.Tandem;
 /// <summary>A battle of two from the room to its rewards. It is reported as soon as it is decided, whatever the player does then.</summary>
 public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHealth)
 {
-    private const byte Won = 1, Lost = 0;
+    private const byte Won = 1,
+        Lost = 0;
     private const int Tasks = 7;
 
     private readonly (long Id, bool IsStandIn) partnerPlayer = (match.PartnerId, match.IsStandIn);
     private Routine? reporting;
-    private long crewBefore = -1, crewAfter = -1;
+    private long crewBefore = -1,
+        crewAfter = -1;
 
     public coop_level.Data Level { get; } = DopUserData.Rounds.LevelOf(match.DopId)!;
     public story_master.Data? Giant { get; } = DopUserData.Rounds.RaidStageOf(match.DopId);
@@ -38,38 +40,56 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     public StoryFunction.ChallengeProgress? TasksAfter { get; private set; }
 
     /// <summary>For the win, and whatever else the crew has gained; nothing for who sails alone.</summary>
-    public (int Win, int Bonus)? CrewPoints => crewAfter < 0 || crewBefore < 0 ? null
+    public (int Win, int Bonus)? CrewPoints =>
+        crewAfter < 0 || crewBefore < 0 ? null
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
-            : (0, 0);
+        : (0, 0);
 
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
     public UserInfo Partner =>
-        new(partnerPlayer.Id, PartnerTeam.Name, (short)PartnerTeam.RatingRank, PartnerTeam.TitleItemId, (int)PartnerTeam.RatingPoint,
-        (short)PartnerTeam.Members[0].character_id, PartnerTeam.Members[0].level,
-        (byte)PartnerTeam.Members[0].rank, (byte)PartnerTeam.Members[0].plentyRank, TimeFunction.NowUnixTime, []);
+        new(
+            partnerPlayer.Id,
+            PartnerTeam.Name,
+            (short)PartnerTeam.RatingRank,
+            PartnerTeam.TitleItemId,
+            (int)PartnerTeam.RatingPoint,
+            (short)PartnerTeam.Members[0].character_id,
+            PartnerTeam.Members[0].level,
+            (byte)PartnerTeam.Members[0].rank,
+            (byte)PartnerTeam.Members[0].plentyRank,
+            TimeFunction.NowUnixTime,
+            []
+        );
 
     public void Fight()
     {
         var order = TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed, match.Link, match.Leads);
-        BattleStart.Run(order with
-        {
-            Way = outcome => !TandemReport.Of(outcome).IsDecided ? "DopHub" : Giant != null ? "BattleResultRaid" : "DopBattleResult",
-            Goals = outcome => StageTask.Goals(Level.challenge_master_id, outcome),
-            OnBegin = scene => match.Attach(scene.Ring!.Battle),
-            OnDecided = Report,
-            OnEnd = outcome =>
+        BattleStart.Run(
+            order with
             {
-                Report(outcome);
-                match.End();
-                if (root.activeScene is DopBattleResult page) page.Setting(this);
-            },
-        });
+                Way = outcome =>
+                    !TandemReport.Of(outcome).IsDecided ? "DopHub"
+                    : Giant != null ? "BattleResultRaid"
+                    : "DopBattleResult",
+                Goals = outcome => StageTask.Goals(Level.challenge_master_id, outcome),
+                OnBegin = scene => match.Attach(scene.Ring!.Battle),
+                OnDecided = Report,
+                OnEnd = outcome =>
+                {
+                    Report(outcome);
+                    match.End();
+                    if (root.activeScene is DopBattleResult page)
+                        page.Setting(this);
+                },
+            }
+        );
     }
 
     private void Report(BattleOutcome outcome)
     {
         Battle = TandemReport.Of(outcome);
-        if (Battle.IsDecided) reporting ??= root.Run(Steps(outcome));
+        if (Battle.IsDecided)
+            reporting ??= root.Run(Steps(outcome));
     }
 
     private IEnumerator Steps(BattleOutcome outcome)
@@ -78,21 +98,48 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         yield return AskCrewPoints(points => crewBefore = points);
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce, result) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime, Battle.IsWon ? Won : Lost);
-        int[] met = [.. StageTask.Of(Level.challenge_master_id).Select(task => task.IsReached(outcome) ? 1
-            : 0).Concat(Enumerable.Repeat(0, Tasks)).Take(Tasks)];
+        int[] met =
+        [
+            .. StageTask
+                .Of(Level.challenge_master_id)
+                .Select(task => task.IsReached(outcome) ? 1 : 0)
+                .Concat(Enumerable.Repeat(0, Tasks))
+                .Take(Tasks),
+        ];
         Func<Action<bool, int>, IEnumerator> upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, Level.id, done);
         if (Giant == null)
         {
             var report = new BattleReport<GetResultCooperateBattleResponse>
             {
-                Upload = upload, Ask = root.AskToSendAgain,
-                Send = (pages, taken, refused) => ClientRequest.Instance.Request(
-                    new GetResultCooperateBattleRequest(0, session, result, met[0], met[1], met[2], met[3], met[4], met[5], met[6], pages,
-                        nonce), taken, refused),
+                Upload = upload,
+                Ask = root.AskToSendAgain,
+                Send = (pages, taken, refused) =>
+                    ClientRequest.Instance.Request(
+                        new GetResultCooperateBattleRequest(
+                            0,
+                            session,
+                            result,
+                            met[0],
+                            met[1],
+                            met[2],
+                            met[3],
+                            met[4],
+                            met[5],
+                            met[6],
+                            pages,
+                            nonce
+                        ),
+                        taken,
+                        refused
+                    ),
             };
             yield return report.Run();
-            if (report.Answer is { } answer) Take([.. answer.FirstClearRewards.Rewards, .. answer.DropClearRewards.Rewards],
-                [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards], answer.QuibGainInfo);
+            if (report.Answer is { } answer)
+                Take(
+                    [.. answer.FirstClearRewards.Rewards, .. answer.DropClearRewards.Rewards],
+                    [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards],
+                    answer.QuibGainInfo
+                );
         }
         else
         {
@@ -100,23 +147,41 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             var damage = partnerPlayer.IsStandIn ? Battle.Damage : (long)(Battle.Damage * Battle.Share);
             var report = new BattleReport<GetResultCoopRaidBattleResponse>
             {
-                Upload = upload, Ask = root.AskToSendAgain,
-                Send = (pages, taken, refused) => ClientRequest.Instance.Request(
-                    new GetResultCoopRaidBattleRequest(0, session, result, new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
-                        damage, pages, nonce), taken, refused),
+                Upload = upload,
+                Ask = root.AskToSendAgain,
+                Send = (pages, taken, refused) =>
+                    ClientRequest.Instance.Request(
+                        new GetResultCoopRaidBattleRequest(
+                            0,
+                            session,
+                            result,
+                            new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
+                            damage,
+                            pages,
+                            nonce
+                        ),
+                        taken,
+                        refused
+                    ),
             };
             yield return report.Run();
             if (report.Answer is { } answer)
             {
                 var rewards = answer.Rewards;
-                Take([.. rewards.FirstClearRewards.Rewards, .. rewards.SuppressedReward.Rewards, .. rewards.DropClearRewards.Rewards],
-                    [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards], rewards.QuibGainInfo);
+                Take(
+                    [.. rewards.FirstClearRewards.Rewards, .. rewards.SuppressedReward.Rewards, .. rewards.DropClearRewards.Rewards],
+                    [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards],
+                    rewards.QuibGainInfo
+                );
                 UserDataRoot.Instance.UserData.Story.UpdateStatus(answer.StoryModeStatusInfo.Status);
             }
             // Its week may have ended during the battle: then nobody tells what is left.
             GiantLeft = Math.Max(0, GiantBefore - damage);
-            yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, Giant.story_master_id), answer =>
-                GiantLeft = answer.RaidBossHealth, static _ => false);
+            yield return ClientRequest.Instance.Request(
+                new GetCoopRaidBossHealthRequest(0, Giant.story_master_id),
+                answer => GiantLeft = answer.RaidBossHealth,
+                static _ => false
+            );
         }
         DopUserData.ClearPlayStatus();
         yield return DopUserData.UpdatePlayStatus([Level.coop_level_id]);

@@ -15,29 +15,38 @@ public static class TandemTeams
     public static AutoTeaming Of(int stage, DopType type, IReadOnlyList<PartyMember> current)
     {
         TeamSwitch[] forStage = stage < 0 ? [] : [TeamSwitch.FeautureTag, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
-        return new(UserDataRoot.Instance.localSaveData.dopBattleAutoTeamingSetting,
-            [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditSupportMember, TeamSwitch.EditEquip], wish => wish.For(stage, type))
+        return new(
+            UserDataRoot.Instance.localSaveData.dopBattleAutoTeamingSetting,
+            [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditSupportMember, TeamSwitch.EditEquip],
+            wish => wish.For(stage, type)
+        )
         {
-            Current = current, HasPriority = true,
+            Current = current,
+            HasPriority = true,
         };
     }
 
     private static TeamWish For(this TeamWish wish, int stage, DopType type)
     {
         wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT };
-        if (Master.coop_level.GetData(stage) is not { } level) return wish;
+        if (Master.coop_level.GetData(stage) is not { } level)
+            return wish;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
         var needed = DopUserData.ConditionsOf(stage, units)?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
         return wish with
         {
             OneEachInTeam = needed,
             // Whoever is needed comes at the end, also if he only helps.
-            Allows = team => DopUserData.ConditionsOf(stage, team.Concat(needed.Select(static choice => choice[0]))) is not { IsClear: false },
+            Allows = team =>
+                DopUserData.ConditionsOf(stage, team.Concat(needed.Select(static choice => choice[0]))) is not { IsClear: false },
             Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
             // Only one goes, so nobody can do alone what needs two.
-            Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop,
-                StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level)).Where(static task => task.Target <= 1)),
+            Tasks = new(
+                Master,
+                type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop,
+                StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level)).Where(static task => task.Target <= 1)
+            ),
         };
     }
 }

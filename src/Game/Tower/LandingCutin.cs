@@ -6,7 +6,9 @@ namespace Vortan.Game.Tower;
 /// <summary>One of those who wait on the next landing steps forward, before the player chooses whom to send.</summary>
 public sealed class LandingCutin : DialogBase
 {
-    private const int Appears = 2300, BossAppears = 2210, Height = 800;
+    private const int Appears = 2300,
+        BossAppears = 2210,
+        Height = 800;
     private const float Lasts = 2.2f;
 
     private total_battle_layer.Data? landing;
@@ -22,12 +24,22 @@ public sealed class LandingCutin : DialogBase
     private static SceneObject View(UiKit ui)
     {
         const int Words = 560;
-        var band = ui.Picture(Surfaces.Paint("landing band", 1080, Height, default, 0, static (p, box) =>
-        {
-            p.Box(box.Left, box.Top, box.Width, box.Height, (0xD92E5C, 0x3A0F4A));
-            p.Rays(box.Width * .72f, box.Height * .45f, 1100, 14, .16f, Tint.White, soft: 8);
-            foreach (var y in new[] { box.Top, box.Bottom - 10 }) p.Box(box.Left, y, box.Width, 10, Tint.Gold);
-        }));
+        var band = ui.Picture(
+            Surfaces.Paint(
+                "landing band",
+                1080,
+                Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, (0xD92E5C, 0x3A0F4A));
+                    p.Rays(box.Width * .72f, box.Height * .45f, 1100, 14, .16f, Tint.White, soft: 8);
+                    foreach (var y in new[] { box.Top, box.Bottom - 10 })
+                        p.Box(box.Left, y, box.Width, 10, Tint.Gold);
+                }
+            )
+        );
         var figure = ui.Figure(1080, Height - 20);
         var kicker = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, Words);
         var name = ui.Label("", Style.Name with { Size = 116, Outline = 6 }, width: Words);
@@ -36,11 +48,18 @@ public sealed class LandingCutin : DialogBase
         var words = ui.Node("words", Words, 420, UiKit.TopLeft(kicker, 0, 0), UiKit.TopLeft(name, 0, 70), UiKit.TopLeft(title, 0, 220));
         var page = ui.Node("page", 1080, Height, UiKit.At(band, .5f, .5f), UiKit.At(figure, .5f, .5f), UiKit.TopLeft(words, 56, 260));
         var movements = ui.States(words, ("in", Move.Slide(new(-700, 0), default, .35f)));
-        return ui.Dialog(page, new LandingCutin
-        {
-            animationContller = ui.DialogStates(page), dialogTitle = kicker, figure = figure, movements = movements,
-            nameText = name, titleText = title,
-        });
+        return ui.Dialog(
+            page,
+            new LandingCutin
+            {
+                animationContller = ui.DialogStates(page),
+                dialogTitle = kicker,
+                figure = figure,
+                movements = movements,
+                nameText = name,
+                titleText = title,
+            }
+        );
     }
 
     /// <param name="target">The fighter who is seen.</param>
@@ -84,7 +103,8 @@ public sealed class LandingCutin : DialogBase
 
     private void Leave()
     {
-        if (isOver) return;
+        if (isOver)
+            return;
         isOver = true;
         Root.CloseScene(closeTargetScene: this);
     }

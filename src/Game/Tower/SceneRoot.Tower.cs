@@ -8,53 +8,159 @@ public sealed partial class SceneRoot
 {
     private static UserData.TotalData Tower => Player.Total;
 
-    public IEnumerator DownloadTotalBattleLevelList(int storyGroupId, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null)
+    public IEnumerator DownloadTotalBattleLevelList(
+        int storyGroupId,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    )
     {
-        if (!isForce && !Tower.IsUpdateLevelList(storyGroupId)) yield break;
+        if (!isForce && !Tower.IsUpdateLevelList(storyGroupId))
+            yield break;
         Tower.DeleteLevelListResponse(storyGroupId);
-        yield return AskStories(onFailure => Server.GetTotalBattleLevelList(new GetTotalBattleLevelListRequest(0, storyGroupId), answer => Tower.UpdateLevelListResponse(storyGroupId, answer), onFailure), isMaintenanceSkip, errorEvent);
+        yield return AskStories(
+            onFailure =>
+                Server.GetTotalBattleLevelList(
+                    new GetTotalBattleLevelListRequest(0, storyGroupId),
+                    answer => Tower.UpdateLevelListResponse(storyGroupId, answer),
+                    onFailure
+                ),
+            isMaintenanceSkip,
+            errorEvent
+        );
         connectEvent?.Invoke();
     }
 
-    public IEnumerator DownloadTotalBattleLevelInfo(int storyGroupId, int totalBattleLevelId, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null)
+    public IEnumerator DownloadTotalBattleLevelInfo(
+        int storyGroupId,
+        int totalBattleLevelId,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    )
     {
-        if (!isForce && !Tower.IsUpdateLevelInfoData(storyGroupId, totalBattleLevelId)) yield break;
+        if (!isForce && !Tower.IsUpdateLevelInfoData(storyGroupId, totalBattleLevelId))
+            yield break;
         Tower.DeleteLevelInfoResponse(storyGroupId, totalBattleLevelId);
-        yield return AskStories(onFailure => Server.GetTotalBattleLevelInfo(new GetTotalBattleLevelInfoRequest(0, totalBattleLevelId), answer => Tower.UpdateLevelInfoResponse(storyGroupId, totalBattleLevelId, answer), onFailure), isMaintenanceSkip, errorEvent);
+        yield return AskStories(
+            onFailure =>
+                Server.GetTotalBattleLevelInfo(
+                    new GetTotalBattleLevelInfoRequest(0, totalBattleLevelId),
+                    answer => Tower.UpdateLevelInfoResponse(storyGroupId, totalBattleLevelId, answer),
+                    onFailure
+                ),
+            isMaintenanceSkip,
+            errorEvent
+        );
         connectEvent?.Invoke();
     }
 
     /// <summary>The layer that the player has to win next. Nothing when the level is closed or done.</summary>
-    public IEnumerator DownloadTotalBattleLayerInfo(int storyGroupId, int totalBattleLevelId, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null)
+    public IEnumerator DownloadTotalBattleLayerInfo(
+        int storyGroupId,
+        int totalBattleLevelId,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    )
     {
-        if (Tower.GetLevelListInfo(storyGroupId, totalBattleLevelId) is not { IsReleased: not 0, TargetTotalBattleLayerId: >= 0 and var layer } || !isForce && !Tower.IsUpdateLayerInfoData(storyGroupId, totalBattleLevelId)) yield break;
-        yield return AskStories(onFailure => Server.GetTotalBattleLayerInfo(new GetTotalBattleLayerInfoRequest(0, totalBattleLevelId, layer), answer => Tower.UpdateLayerInfoResponse(storyGroupId, totalBattleLevelId, answer), onFailure), isMaintenanceSkip, errorEvent);
+        if (
+            Tower.GetLevelListInfo(storyGroupId, totalBattleLevelId)
+                is not { IsReleased: not 0, TargetTotalBattleLayerId: >= 0 and var layer }
+            || !isForce && !Tower.IsUpdateLayerInfoData(storyGroupId, totalBattleLevelId)
+        )
+            yield break;
+        yield return AskStories(
+            onFailure =>
+                Server.GetTotalBattleLayerInfo(
+                    new GetTotalBattleLayerInfoRequest(0, totalBattleLevelId, layer),
+                    answer => Tower.UpdateLayerInfoResponse(storyGroupId, totalBattleLevelId, answer),
+                    onFailure
+                ),
+            isMaintenanceSkip,
+            errorEvent
+        );
         connectEvent?.Invoke();
     }
 
     /// <summary>The levels of every group that is open now.</summary>
-    public IEnumerator DownloadTotalBattleLevelListAll(bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null) =>
-        Each(StoryFunction.TowerGroups, (group, onAsked) => DownloadTotalBattleLevelList(group, isForce, isMaintenanceSkip, onAsked, errorEvent), connectEvent);
+    public IEnumerator DownloadTotalBattleLevelListAll(
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    ) =>
+        Each(
+            StoryFunction.TowerGroups,
+            (group, onAsked) => DownloadTotalBattleLevelList(group, isForce, isMaintenanceSkip, onAsked, errorEvent),
+            connectEvent
+        );
 
-    public IEnumerator DownloadTotalBattleLevelInfoAll(bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null) =>
-        Each(Tower.GetLevelListStoryGroupIdAll(), (group, onAsked) => DownloadTotalBattleLevelInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent), connectEvent);
+    public IEnumerator DownloadTotalBattleLevelInfoAll(
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    ) =>
+        Each(
+            Tower.GetLevelListStoryGroupIdAll(),
+            (group, onAsked) => DownloadTotalBattleLevelInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent),
+            connectEvent
+        );
 
-    public IEnumerator DownloadTotalBattleLayerInfoAll(bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null) =>
-        Each(Tower.GetLevelListStoryGroupIdAll(), (group, onAsked) => DownloadTotalBattleLayerInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent), connectEvent);
+    public IEnumerator DownloadTotalBattleLayerInfoAll(
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    ) =>
+        Each(
+            Tower.GetLevelListStoryGroupIdAll(),
+            (group, onAsked) => DownloadTotalBattleLayerInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent),
+            connectEvent
+        );
 
-    public IEnumerator DownloadTotalBattleLevelInfoGroupAll(int storyGroupId, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null) =>
-        Each(OpenLevels(storyGroupId), (level, onAsked) => DownloadTotalBattleLevelInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent), connectEvent);
+    public IEnumerator DownloadTotalBattleLevelInfoGroupAll(
+        int storyGroupId,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    ) =>
+        Each(
+            OpenLevels(storyGroupId),
+            (level, onAsked) =>
+                DownloadTotalBattleLevelInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent),
+            connectEvent
+        );
 
-    public IEnumerator DownloadTotalBattleLayerInfoGroupAll(int storyGroupId, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null, Action? errorEvent = null) =>
-        Each(OpenLevels(storyGroupId).Where(static level => level.IsAllLayerCleared == 0), (level, onAsked) => DownloadTotalBattleLayerInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent), connectEvent);
+    public IEnumerator DownloadTotalBattleLayerInfoGroupAll(
+        int storyGroupId,
+        bool isForce = false,
+        bool isMaintenanceSkip = false,
+        Action? connectEvent = null,
+        Action? errorEvent = null
+    ) =>
+        Each(
+            OpenLevels(storyGroupId).Where(static level => level.IsAllLayerCleared == 0),
+            (level, onAsked) =>
+                DownloadTotalBattleLayerInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent),
+            connectEvent
+        );
 
-    private static IEnumerable<TotalBattleLevelInfo> OpenLevels(int storyGroupId) => Tower.GetLevelListResponse(storyGroupId)?.LevelInfoList.Where(static level => level.IsReleased != 0) ?? [];
+    private static IEnumerable<TotalBattleLevelInfo> OpenLevels(int storyGroupId) =>
+        Tower.GetLevelListResponse(storyGroupId)?.LevelInfoList.Where(static level => level.IsReleased != 0) ?? [];
 
     /// <summary>One after the other. The caller hears at the end whether anything had to be asked.</summary>
     private static IEnumerator Each<T>(IEnumerable<T> items, Func<T, Action, IEnumerator> download, Action? connectEvent)
     {
         var isAsked = false;
-        foreach (var item in items.ToArray()) yield return download(item, () => isAsked = true);
-        if (isAsked) connectEvent?.Invoke();
+        foreach (var item in items.ToArray())
+            yield return download(item, () => isAsked = true);
+        if (isAsked)
+            connectEvent?.Invoke();
     }
 }

@@ -6,13 +6,22 @@ namespace Vortan.Game.Tower;
 /// <summary>The last landing of a stair is won: those who fought there stand at the top, and the forbidden bell rings.</summary>
 public sealed class StairClimbed : SceneBase, IPiled
 {
-    private const int Fanfare = 1700, BellSize = 470, LedgeHeight = 600, Floor = 170;
+    private const int Fanfare = 1700,
+        BellSize = 470,
+        LedgeHeight = 600,
+        Floor = 170;
+
     /// <summary>When the bell is struck, and how long all of it lasts unless somebody taps.</summary>
-    private const float Strikes = .45f, Lasts = 4;
+    private const float Strikes = .45f,
+        Lasts = 4;
 
     /// <summary>One ahead, the others beside him.</summary>
     private static readonly (Vector3 Place, float Turn)[] places =
-        [(new(0, 0, .3f), 0), (new(-.86f, 0, -.25f), 14), (new(.86f, 0, -.25f), -14)];
+    [
+        (new(0, 0, .3f), 0),
+        (new(-.86f, 0, -.25f), 14),
+        (new(.86f, 0, -.25f), -14),
+    ];
 
     private readonly List<Animator> climbers = [];
     private IReadOnlyList<int> fighters = [];
@@ -37,20 +46,42 @@ public sealed class StairClimbed : SceneBase, IPiled
         var stair = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
         var word = Named("word", UiKit.At(ui.BigWord(Texts.Total.Climbed, UiKit.WordLook.Gold, 1000, 190), .5f, .5f), 1000, 230);
         var points = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, 1000, Align.Center);
-        foreach (var line in new[] { stair, points }) line.Overflow = Overflow.Fit;
+        foreach (var line in new[] { stair, points })
+            line.Overflow = Overflow.Fit;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
         var (title, total) = (Named("stair", UiKit.At(stair, .5f, .5f), 1000, 90), Named("points", UiKit.At(points, .5f, .5f), 1000, 70));
-        var page = ui.Node("page", 1080, 1920,
-            UiKit.At(rays, .5f, 1, 0, -420), UiKit.At(wave, .5f, 1, 0, -420), UiKit.At(bell, .5f, 1, 0, -36),
-            UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f), UiKit.TopLeft(figures, 0, 360), UiKit.At(word, .5f, 0, 0, 250),
-            UiKit.At(title, .5f, 0, 0, 378), UiKit.At(total, .5f, 0, 0, 110), UiKit.At(confetti, .5f, .55f));
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.At(rays, .5f, 1, 0, -420),
+            UiKit.At(wave, .5f, 1, 0, -420),
+            UiKit.At(bell, .5f, 1, 0, -36),
+            UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f),
+            UiKit.TopLeft(figures, 0, 360),
+            UiKit.At(word, .5f, 0, 0, 250),
+            UiKit.At(title, .5f, 0, 0, 378),
+            UiKit.At(total, .5f, 0, 0, 110),
+            UiKit.At(confetti, .5f, .55f)
+        );
         var movements = ui.States(page, ("climb", Climb()));
-        return ui.Screen(animation => new StairClimbed
-        {
-            sceneType = SceneType.Etc, animationContller = animation, figures = figures, rays = rays, confetti = confetti,
-            movements = movements, stairText = stair, pointText = points,
-        }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())), page, flash);
+        return ui.Screen(
+            animation => new StairClimbed
+            {
+                sceneType = SceneType.Etc,
+                animationContller = animation,
+                figures = figures,
+                rays = rays,
+                confetti = confetti,
+                movements = movements,
+                stairText = stair,
+                pointText = points,
+            },
+            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())),
+            page,
+            flash
+        );
 
         SceneObject Named(string name, Element part, float width, float height) => ui.Node(name, width, height, part);
     }
@@ -61,8 +92,10 @@ public sealed class StairClimbed : SceneBase, IPiled
         const float Swing = .42f;
         var swings = Move.Turn(0, 16, Swing / 2, Eases.OutCubic);
         float[] reaches = [16, -14, 12, -10, 7, -5, 3, 0];
-        for (var i = 1; i < reaches.Length; i++) swings = swings.Then(Move.Turn(reaches[i - 1], reaches[i], Swing, Eases.InOutSine));
-        return Move.Slide(new(0, 700), default, Strikes, Eases.OutBack).On("bell")
+        for (var i = 1; i < reaches.Length; i++)
+            swings = swings.Then(Move.Turn(reaches[i - 1], reaches[i], Swing, Eases.InOutSine));
+        return Move.Slide(new(0, 700), default, Strikes, Eases.OutBack)
+            .On("bell")
             .With(swings.On("bell").After(Strikes - .1f))
             .With(Late("wave", Strikes, Move.Scale(.3f, 2.6f, .7f).With(Move.Fade(.9f, 0, .7f))))
             .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
@@ -91,7 +124,8 @@ public sealed class StairClimbed : SceneBase, IPiled
             foreach (var (i, fighter) in fighters.Take(places.Length).Index())
             {
                 yield return figures.Add(fighter, places[i].Place, places[i].Turn, "HomeIdle", isAlone: i == 0);
-                if (figures.Animator is { } climber) climbers.Add(climber);
+                if (figures.Animator is { } climber)
+                    climbers.Add(climber);
             }
             base.BeforeLoad(loadEvent);
         }
@@ -110,7 +144,8 @@ public sealed class StairClimbed : SceneBase, IPiled
             yield return Wait.Seconds(Strikes);
             World.FindService<ISystemSound>()?.Play(Fanfare);
             confetti.Burst(strength: 1.5f);
-            foreach (var climber in climbers) climber.CrossFade("DemoWin", .12f);
+            foreach (var climber in climbers)
+                climber.CrossFade("DemoWin", .12f);
             figures.Say(FigureCall.Cheer);
             yield return Wait.Seconds(Lasts - Strikes);
             Leave();
@@ -119,7 +154,8 @@ public sealed class StairClimbed : SceneBase, IPiled
 
     private void Leave()
     {
-        if (isOver) return;
+        if (isOver)
+            return;
         isOver = true;
         Root.CloseScene(closeTargetScene: this);
     }
@@ -127,54 +163,82 @@ public sealed class StairClimbed : SceneBase, IPiled
     // Painted parts
 
     /// <summary>Old bronze without a clapper.</summary>
-    private static Sprite Bell() => Surfaces.Paint("tower bell", BellSize, BellSize, default, 20, static (p, box) =>
-    {
-        const uint Ink = 0x3A1638;
-        var (x, top, w, h) = (box.MidX, box.Top, box.Width, box.Height);
-        p.Ring(x, top + h * .10f, w * .07f, w * .05f, Ink);
-        p.Ring(x, top + h * .10f, w * .07f, w * .026f, 0xE8A93A);
-        using var body = Shapes.Build(path =>
-        {
-            path.MoveTo(x - w * .15f, top + h * .19f);
-            path.CubicTo(x - w * .32f, top + h * .24f, x - w * .25f, top + h * .62f, x - w * .42f, top + h * .82f);
-            path.LineTo(x + w * .42f, top + h * .82f);
-            path.CubicTo(x + w * .25f, top + h * .62f, x + w * .32f, top + h * .24f, x + w * .15f, top + h * .19f);
-            path.Close();
-        });
-        p.Line(body, 18, Ink);
-        p.FillAcross(body, 0x9C5A1C, 0xE8A93A, 0xFFF0B0, 0xF3B942, 0xA8611F);
-        p.Inside(body, () =>
-        {
-            foreach (var at in new[] { .34f, .66f }) p.Box(box.Left, top + h * at, w, h * .022f, 0x8A4A18, .8f);
-            p.Box(x - w * .13f, top, w * .05f, h, Tint.White, .45f, .1f);
-        });
-        using var rim = Shapes.Pill(Shapes.Area(x - w * .46f, top + h * .79f, w * .92f, h * .10f));
-        p.Line(rim, 18, Ink);
-        p.FillAcross(rim, 0x9C5A1C, 0xF3B942, 0xFFF6C8, 0xF3B942, 0x9C5A1C);
-    });
+    private static Sprite Bell() =>
+        Surfaces.Paint(
+            "tower bell",
+            BellSize,
+            BellSize,
+            default,
+            20,
+            static (p, box) =>
+            {
+                const uint Ink = 0x3A1638;
+                var (x, top, w, h) = (box.MidX, box.Top, box.Width, box.Height);
+                p.Ring(x, top + h * .10f, w * .07f, w * .05f, Ink);
+                p.Ring(x, top + h * .10f, w * .07f, w * .026f, 0xE8A93A);
+                using var body = Shapes.Build(path =>
+                {
+                    path.MoveTo(x - w * .15f, top + h * .19f);
+                    path.CubicTo(x - w * .32f, top + h * .24f, x - w * .25f, top + h * .62f, x - w * .42f, top + h * .82f);
+                    path.LineTo(x + w * .42f, top + h * .82f);
+                    path.CubicTo(x + w * .25f, top + h * .62f, x + w * .32f, top + h * .24f, x + w * .15f, top + h * .19f);
+                    path.Close();
+                });
+                p.Line(body, 18, Ink);
+                p.FillAcross(body, 0x9C5A1C, 0xE8A93A, 0xFFF0B0, 0xF3B942, 0xA8611F);
+                p.Inside(
+                    body,
+                    () =>
+                    {
+                        foreach (var at in new[] { .34f, .66f })
+                            p.Box(box.Left, top + h * at, w, h * .022f, 0x8A4A18, .8f);
+                        p.Box(x - w * .13f, top, w * .05f, h, Tint.White, .45f, .1f);
+                    }
+                );
+                using var rim = Shapes.Pill(Shapes.Area(x - w * .46f, top + h * .79f, w * .92f, h * .10f));
+                p.Line(rim, 18, Ink);
+                p.FillAcross(rim, 0x9C5A1C, 0xF3B942, 0xFFF6C8, 0xF3B942, 0x9C5A1C);
+            }
+        );
 
-    private static Sprite Wave() => Surfaces.Paint("tower wave", 700, 700, default, 0, static (p, box) =>
-    {
-        p.Ring(box.MidX, box.MidY, 300, 34, Tint.GoldHigh, .5f);
-        p.Ring(box.MidX, box.MidY, 300, 12, Tint.White);
-    });
+    private static Sprite Wave() =>
+        Surfaces.Paint(
+            "tower wave",
+            700,
+            700,
+            default,
+            0,
+            static (p, box) =>
+            {
+                p.Ring(box.MidX, box.MidY, 300, 34, Tint.GoldHigh, .5f);
+                p.Ring(box.MidX, box.MidY, 300, 12, Tint.White);
+            }
+        );
 
     /// <summary>The edge of the highest landing, before which the words stand.</summary>
-    private static Sprite Ledge() => Surfaces.Paint("tower ledge", 1080, LedgeHeight, default, 0, static (p, box) =>
-    {
-        p.Box(box.Left, box.Top + Floor, box.Width, box.Height - Floor, (0x5A2C8C, Tint.Night900));
-        p.Box(box.Left, box.Top, box.Width, Floor, (0xB98AD0, 0xFFE2B0));
-        p.Box(box.Left, box.Top + Floor, box.Width, 10, 0x3A1638, .8f);
-        // Whoever stands there has a shadow.
-        foreach (var (x, y) in new[] { (.5f, .72f), (.17f, .38f), (.83f, .38f) })
-        {
-            using var shadow = Shapes.Build(path => path.AddOval(Shapes.Area(box.Width * x - 150, Floor * y - 22, 300, 44)));
-            p.Fill(shadow, 0x3A1638, .3f);
-        }
-        for (var i = 0; i < 7; i++)
-        {
-            using var stone = Shapes.Slat(Shapes.Area(-60 + i * 172, box.Top + Floor + 30, 150, box.Height), 8);
-            p.Fill(stone, Tint.White, .05f);
-        }
-    });
+    private static Sprite Ledge() =>
+        Surfaces.Paint(
+            "tower ledge",
+            1080,
+            LedgeHeight,
+            default,
+            0,
+            static (p, box) =>
+            {
+                p.Box(box.Left, box.Top + Floor, box.Width, box.Height - Floor, (0x5A2C8C, Tint.Night900));
+                p.Box(box.Left, box.Top, box.Width, Floor, (0xB98AD0, 0xFFE2B0));
+                p.Box(box.Left, box.Top + Floor, box.Width, 10, 0x3A1638, .8f);
+                // Whoever stands there has a shadow.
+                foreach (var (x, y) in new[] { (.5f, .72f), (.17f, .38f), (.83f, .38f) })
+                {
+                    using var shadow = Shapes.Build(path => path.AddOval(Shapes.Area(box.Width * x - 150, Floor * y - 22, 300, 44)));
+                    p.Fill(shadow, 0x3A1638, .3f);
+                }
+                for (var i = 0; i < 7; i++)
+                {
+                    using var stone = Shapes.Slat(Shapes.Area(-60 + i * 172, box.Top + Floor + 30, 150, box.Height), 8);
+                    p.Fill(stone, Tint.White, .05f);
+                }
+            }
+        );
 }

@@ -9,9 +9,11 @@ namespace Vortan.Game.Tower;
 /// <summary>The short way to a team for a landing: for its tasks, or of one tag or wind.</summary>
 public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int ByTasks = 1, ByElement = 2;
+    private const int ByTasks = 1,
+        ByElement = 2;
 
-    private int tower, minLevel = 1;
+    private int tower,
+        minLevel = 1;
     private total_battle_layer.Data? landing;
     private IReadOnlyCollection<int> entryedCharacterList = [];
     private Action<IReadOnlyList<PartyMember>> onClose = static _ => { };
@@ -33,23 +35,53 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     {
         TotalBattleAutoTeamDialog dialog = null!;
         var (byTasks, byElement) = (ui.CheckLine(Texts.Cha.ForTheTasks), ui.CheckLine(Texts.Cha.OfOneTag));
-        var (element, level) = (ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
-        var (power, support, ability) = (ui.CheckLine(Texts.Cha.StrongestFirst), ui.CheckLine(Texts.Cha.ChooseReserve), ui.CheckLine(Texts.Cha.HelpfulFirst));
+        var (element, level) = (
+            ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92),
+            ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92)
+        );
+        var (power, support, ability) = (
+            ui.CheckLine(Texts.Cha.StrongestFirst),
+            ui.CheckLine(Texts.Cha.ChooseReserve),
+            ui.CheckLine(Texts.Cha.HelpfulFirst)
+        );
         byTasks.CheckBoxChanged += _ => dialog.SetCondition(isTasks: true);
         byElement.CheckBoxChanged += _ => dialog.SetCondition(isTasks: false);
         element.onClick += () => dialog.Run(dialog.ChooseTag());
         level.onClick += () => dialog.Run(dialog.ChooseLevel());
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.OnOkButtonTaped());
-        return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new TotalBattleAutoTeamDialog(frame)
-        {
-            buttons = [cancel], challengeCheckButton = byTasks, elementCheckButton = byElement, elementSelectButton = element, elementText = elementText, levelText = levelText,
-            powerButton = power, supportButton = support, zAbilityButton = ability,
-        }, byTasks, byElement, element, level, power, support, ability, ui.Answers(cancel, build));
+        return ui.Box(
+            Texts.Cha.AutoTeam,
+            frame =>
+                dialog = new TotalBattleAutoTeamDialog(frame)
+                {
+                    buttons = [cancel],
+                    challengeCheckButton = byTasks,
+                    elementCheckButton = byElement,
+                    elementSelectButton = element,
+                    elementText = elementText,
+                    levelText = levelText,
+                    powerButton = power,
+                    supportButton = support,
+                    zAbilityButton = ability,
+                },
+            byTasks,
+            byElement,
+            element,
+            level,
+            power,
+            support,
+            ability,
+            ui.Answers(cancel, build)
+        );
     }
 
-    public void Setting(int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> entryed, Action<IReadOnlyList<PartyMember>> onClose) =>
-        (this.tower, this.landing, entryedCharacterList, this.onClose) = (tower, landing, entryed, onClose);
+    public void Setting(
+        int tower,
+        total_battle_layer.Data landing,
+        IReadOnlyCollection<int> entryed,
+        Action<IReadOnlyList<PartyMember>> onClose
+    ) => (this.tower, this.landing, entryedCharacterList, this.onClose) = (tower, landing, entryed, onClose);
 
     protected override void Show()
     {
@@ -85,16 +117,35 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator OnOkButtonTaped()
     {
-        if (landing == null) yield break;
+        if (landing == null)
+            yield break;
         var (isTasks, element) = (challengeCheckButton.Checked, TagSelectDialog.ElementOf(option));
-        Saved.SetConditionData(isTasks ? ByTasks : ByElement, element, minLevel, powerButton.Checked ? 1 : 0, supportButton.Checked, zAbilityButton.Checked ? 1 : 0);
+        Saved.SetConditionData(
+            isTasks ? ByTasks : ByElement,
+            element,
+            minLevel,
+            powerButton.Checked ? 1 : 0,
+            supportButton.Checked,
+            zAbilityButton.Checked ? 1 : 0
+        );
         var wish = new TeamWish
         {
-            MinLevel = minLevel, IsWeakestFirst = !powerButton.Checked, IsReserveForBonus = zAbilityButton.Checked,
+            MinLevel = minLevel,
+            IsWeakestFirst = !powerButton.Checked,
+            IsReserveForBonus = zAbilityButton.Checked,
             Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
         }.For(tower, landing, entryedCharacterList);
-        var (outcome, team) = TeamMaker.Make(wish with { Tasks = isTasks ? wish.Tasks : null, Favour = null, InReserve = supportButton.Checked ? wish.InReserve : 0 });
-        if (outcome == TeamOutcome.Done) Close(() => onClose(team));
-        else yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
+        var (outcome, team) = TeamMaker.Make(
+            wish with
+            {
+                Tasks = isTasks ? wish.Tasks : null,
+                Favour = null,
+                InReserve = supportButton.Checked ? wish.InReserve : 0,
+            }
+        );
+        if (outcome == TeamOutcome.Done)
+            Close(() => onClose(team));
+        else
+            yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
     }
 }

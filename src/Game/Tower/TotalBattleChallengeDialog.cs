@@ -12,11 +12,23 @@ public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame
     [Screen("TotalBattleChallengeDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var tasks = ui.Rows<TotalBattleResult.LandingTask>(static (task, row) => task.Show(row, Texts.Btl.DoneBefore), width: BoxDialogs.Inner, height: 120);
+        var tasks = ui.Rows<TotalBattleResult.LandingTask>(
+            static (task, row) => task.Show(row, Texts.Btl.DoneBefore),
+            width: BoxDialogs.Inner,
+            height: 120
+        );
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(Texts.Str.TaskTab, frame => new TotalBattleChallengeDialog(frame) { challengeItems = tasks, buttons = [close] }, tasks, close);
+        return ui.Box(
+            Texts.Str.TaskTab,
+            frame => new TotalBattleChallengeDialog(frame) { challengeItems = tasks, buttons = [close] },
+            tasks,
+            close
+        );
     }
 
     protected override void Show() =>
-        challengeItems.Show(DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [], Words.Of(World, Texts.Str.NoTasks));
+        challengeItems.Show(
+            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [],
+            Words.Of(World, Texts.Str.NoTasks)
+        );
 }

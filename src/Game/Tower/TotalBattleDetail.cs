@@ -3,7 +3,8 @@ namespace Vortan.Game.Tower;
 /// <summary>A whole stair, looked up while a team is being chosen for one of its landings.</summary>
 public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
 {
-    private int tower, stair;
+    private int tower,
+        stair;
 
     public required StairBook book { get; init; }
 

@@ -17,9 +17,14 @@ public static class TotalBattleFunction
     /// <summary>The tower that is open now, or -1.</summary>
     public static int OpenTower => StoryFunction.TowerGroups.DefaultIfEmpty(-1).First();
 
-    public static List<total_battle_level.Data> GetAllRushInfo(int tower) => Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
-    public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) => Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
-    public static total_battle_layer.Data? GetLayerInfo(int stair, int landing) => GetAllLayerInfo(stair).Find(row => row.total_battle_layer_id == landing);
+    public static List<total_battle_level.Data> GetAllRushInfo(int tower) =>
+        Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
+
+    public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) =>
+        Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
+
+    public static total_battle_layer.Data? GetLayerInfo(int stair, int landing) =>
+        GetAllLayerInfo(stair).Find(row => row.total_battle_layer_id == landing);
 
     /// <summary>One tab for each stair.</summary>
     public static TabButtonGroup StairTabs(UiKit ui)
@@ -29,13 +34,21 @@ public static class TotalBattleFunction
     }
 
     /// <summary>The place of the stair on which the player goes on, or -1.</summary>
-    public static int NextStair(int tower) => GetAllRushInfo(tower).FindIndex(stair =>
-        Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
+    public static int NextStair(int tower) =>
+        GetAllRushInfo(tower)
+            .FindIndex(stair =>
+                Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 }
+            );
 
     /// <summary>With what the player has to know of it at a glance.</summary>
     public static string GetRushName(World world, int tower, total_battle_level.Data stair) =>
-        Words.Of(world, Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
-            : TowerMarks.IsNew(tower, stair.total_battle_level_id) ? Texts.Total.StairNew : Texts.Total.Stair, stair.total_battle_level);
+        Words.Of(
+            world,
+            Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
+                : TowerMarks.IsNew(tower, stair.total_battle_level_id) ? Texts.Total.StairNew
+                : Texts.Total.Stair,
+            stair.total_battle_level
+        );
 
     /// <summary>The points of this climb, and of the best one.</summary>
     public static string GetPointName(World world, int tower, int stair)
@@ -45,11 +58,13 @@ public static class TotalBattleFunction
         return Words.Of(world, Texts.Total.Points, Numbers.Grouped(info?.Point ?? 0), Numbers.Grouped(best));
     }
 
-    public static string GetLayerName(World world, total_battle_layer.Data landing) => landing.total_battle_layer_name_id == NumberedLanding
-        ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
-        : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
+    public static string GetLayerName(World world, total_battle_layer.Data landing) =>
+        landing.total_battle_layer_name_id == NumberedLanding
+            ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
+            : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
 
-    private static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) => Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
+    private static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
+        Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
 
     public static int[] EnemiesOf(total_battle_layer.Data landing) =>
         PartyOf(landing) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
@@ -60,14 +75,25 @@ public static class TotalBattleFunction
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
     public static int[] HealthOf(int tower, total_battle_layer.Data landing)
     {
-        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id) is { } info ? Numbered.Column(info.EnemyPartyInfo, "EnemyCharacter#Health") : [];
+        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id) is { } info
+            ? Numbered.Column(info.EnemyPartyInfo, "EnemyCharacter#Health")
+            : [];
         var enemies = EnemiesOf(landing);
-        return [.. enemies.Select((id, i) => id < 0 ? -1 : i < known.Length && known[i] >= 0 ? (int)known[i] : FullHealth)];
+        return
+        [
+            .. enemies.Select(
+                (id, i) =>
+                    id < 0 ? -1
+                    : i < known.Length && known[i] >= 0 ? (int)known[i]
+                    : FullHealth
+            ),
+        ];
     }
 
     public static (int Kind, int Target, int About, int Points)[] ChallengesOf(total_battle_layer.Data landing)
     {
-        if (Master.total_battle_challenge.GetData(landing.challenge_master_id) is not { } row) return [];
+        if (Master.total_battle_challenge.GetData(landing.challenge_master_id) is not { } row)
+            return [];
         var (kinds, targets) = (Numbered.Column(row, "challenge#_id"), Numbered.Column(row, "challenge#_param1"));
         var (abouts, points) = (Numbered.Column(row, "challenge#_param2"), Numbered.Column(row, "challenge#_point"));
         return [.. kinds.Select((kind, i) => ((int)kind, (int)targets[i], (int)abouts[i], (int)points[i]))];
@@ -75,20 +101,49 @@ public static class TotalBattleFunction
 
     /// <summary>The tasks of a landing as the player reads them, the one for all of them last.</summary>
     /// <param name="isReached">Whether the battle that has just ended did it; what the server knows otherwise.</param>
-    public static List<TotalBattleResult.LandingTask> TasksOf(World world, total_battle_layer.Data landing, Func<(int Kind, int Target, int About, int Points), bool>? isReached = null)
+    public static List<TotalBattleResult.LandingTask> TasksOf(
+        World world,
+        total_battle_layer.Data landing,
+        Func<(int Kind, int Target, int About, int Points), bool>? isReached = null
+    )
     {
-        var done = Answers.GetLevelInfoResponse(OpenTower, landing.total_battle_level_id)?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id) is { } known
-            ? Numbered.Column(known, "Challenge#Cleared") : [];
+        var done = Answers
+            .GetLevelInfoResponse(OpenTower, landing.total_battle_level_id)
+            ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
+            is { } known
+            ? Numbered.Column(known, "Challenge#Cleared")
+            : [];
         List<TotalBattleResult.LandingTask> tasks = [];
         foreach (var (i, task) in ChallengesOf(landing).Index())
-            if (task.Kind >= 0) tasks.Add(new(Words.Of(world, Kind.CHALLENGE_NAME, task.Kind, task.Target), task.Points, isReached?.Invoke(task) ?? done.ElementAtOrDefault(i) != 0));
-        if (tasks.Count > 0) tasks.Add(new(Words.Of(world, Texts.Str.AllTasks), Master.total_battle_challenge.GetData(landing.challenge_master_id)!.challenge_complete_point, tasks.TrueForAll(static task => task.IsDone)));
+            if (task.Kind >= 0)
+                tasks.Add(
+                    new(
+                        Words.Of(world, Kind.CHALLENGE_NAME, task.Kind, task.Target),
+                        task.Points,
+                        isReached?.Invoke(task) ?? done.ElementAtOrDefault(i) != 0
+                    )
+                );
+        if (tasks.Count > 0)
+            tasks.Add(
+                new(
+                    Words.Of(world, Texts.Str.AllTasks),
+                    Master.total_battle_challenge.GetData(landing.challenge_master_id)!.challenge_complete_point,
+                    tasks.TrueForAll(static task => task.IsDone)
+                )
+            );
         return tasks;
     }
 
     /// <summary>The places of those who can still stand, the healthiest ahead, at most three at a time.</summary>
     public static int[] FightingPlaces(int[] health) =>
-        [.. health.Index().Where(static place => place.Item > 0).OrderByDescending(static place => place.Item).Take(TeamBuilder.InRing).Select(static place => place.Index)];
+        [
+            .. health
+                .Index()
+                .Where(static place => place.Item > 0)
+                .OrderByDescending(static place => place.Item)
+                .Take(TeamBuilder.InRing)
+                .Select(static place => place.Index),
+        ];
 
     public static TeamInfo EnemyTeam(total_battle_layer.Data landing, int[] health, int seed)
     {
@@ -96,7 +151,8 @@ public static class TotalBattleFunction
         var fresh = TeamBuilder.Npc(NpcTable.TotalBattle, places.Select(place => (ids[place], 0)), new TeamTerms(seed));
         return new TeamInfo
         {
-            randomSeed = seed, aiDataAssetName = PartyOf(landing)?.total_battle_party_ai_asset_name ?? "",
+            randomSeed = seed,
+            aiDataAssetName = PartyOf(landing)?.total_battle_party_ai_asset_name ?? "",
             battleCharacters = [.. fresh.battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] })],
         };
     }

@@ -27,10 +27,20 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         state.Overflow = Overflow.Fit;
         var climb = ui.Button(Texts.Total.Climb, width: 640, height: 112, icon: "up");
         climb.onClick += () => page.Root.Open<TotalBattleTop>(top => top.Setting(page.Stair));
-        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleListDetail(frame)
-        {
-            header = header, stairTabs = tabs, stateText = state, book = book, decideButton = climb,
-        }, [header, tabs, state, .. book.Parts, climb]);
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.TOTAL, 0),
+            frame =>
+                page = new TotalBattleListDetail(frame)
+                {
+                    header = header,
+                    stairTabs = tabs,
+                    stateText = state,
+                    book = book,
+                    decideButton = climb,
+                },
+            [header, tabs, state, .. book.Parts, climb]
+        );
     }
 
     protected override void OnCreate()
@@ -45,7 +55,8 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         stairs = TotalBattleFunction.GetAllRushInfo(Tower);
         yield return Root.DownloadTotalBattleLevelList(Tower);
         yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower);
-        if (TotalBattleFunction.NextStair(Tower) is > 0 and var next) stairTabs.Setup(next);
+        if (TotalBattleFunction.NextStair(Tower) is > 0 and var next)
+            stairTabs.Setup(next);
     }
 
     protected override void Show()
@@ -55,7 +66,10 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
             tab.words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
         var isOpen = Answers.GetLevelListInfo(Tower, Stair) is { IsReleased: not 0 };
         stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Tower, Stair) : Words.Of(World, Texts.Total.Closed);
-        if (isOpen) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
+        if (isOpen)
+            decideButton.Active(isForce: true);
+        else
+            decideButton.Disable(isForce: true);
         Arrange();
         book.Show(World, Tower, Stair);
     }

@@ -9,7 +9,8 @@ namespace Vortan.Game.Tower;
 /// <summary>What a landing brought: its tasks first, then points and things. The way on leads up the same stair.</summary>
 public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
 {
-    private const int Cleared = 550, Failed = 551;
+    private const int Cleared = 550,
+        Failed = 551;
 
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
@@ -18,7 +19,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         public void Show(RowCell row, TextId whenDone)
         {
             row.Show(Name, "", IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{Points}");
-            if (IsDone) row.Note(Words.Of(row.World, whenDone));
+            if (IsDone)
+                row.Note(Words.Of(row.World, whenDone));
         }
     }
 
@@ -27,7 +29,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private BattleReport<GetResultTotalBattleResponse>? report;
     private IReadOnlyList<LandingTask> tasks = [];
     private int bestBefore;
-    private bool isAtPoints, isTold;
+    private bool isAtPoints,
+        isTold;
 
     public required SceneObject waiting { get; init; }
     public required ThingList<LandingTask> challengeItems { get; init; }
@@ -41,23 +44,62 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleResult page = null!;
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node(
+            "waiting",
+            1024,
+            360,
+            UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
+        );
         var tasks = ui.Rows<LandingTask>(static (task, row) => task.Show(row, Texts.Btl.NewlyDone), height: 132);
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
-        var purse = ui.Surface(Surfaces.Glass(), 1024, 190, UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 44), UiKit.TopLeft(gained, 428, 14), UiKit.TopLeft(best, 368, 124));
-        var rewards = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var purse = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            190,
+            UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 44),
+            UiKit.TopLeft(gained, 428, 14),
+            UiKit.TopLeft(best, 368, 124)
+        );
+        var rewards = ui.Icons<RewardResult>(
+            static (reward, icon) =>
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount))
+        );
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         next.onClick += () => page.GoBack();
-        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleResult(frame)
-        {
-            waiting = waiting, challengeItems = tasks, points = purse.Owner, pointText = gained, bestText = best, rewardItems = rewards, nextButton = next, isCheckReturnTitle = false,
-        }, waiting, tasks, purse, rewards, next);
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.TOTAL, 0),
+            frame =>
+                page = new TotalBattleResult(frame)
+                {
+                    waiting = waiting,
+                    challengeItems = tasks,
+                    points = purse.Owner,
+                    pointText = gained,
+                    bestText = best,
+                    rewardItems = rewards,
+                    nextButton = next,
+                    isCheckReturnTitle = false,
+                },
+            waiting,
+            tasks,
+            purse,
+            rewards,
+            next
+        );
     }
 
     /// <param name="report">May still be under way.</param>
     /// <param name="bestBefore">The player's best on this stair until now.</param>
-    public void Setting(total_battle_layer.Data landing, BattleOutcome outcome, BattleReport<GetResultTotalBattleResponse> report, IReadOnlyList<LandingTask> tasks, int bestBefore)
+    public void Setting(
+        total_battle_layer.Data landing,
+        BattleOutcome outcome,
+        BattleReport<GetResultTotalBattleResponse> report,
+        IReadOnlyList<LandingTask> tasks,
+        int bestBefore
+    )
     {
         this.landing = landing;
         this.outcome = outcome;
@@ -68,7 +110,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (landing != null) Title = TotalBattleFunction.GetLayerName(World, landing);
+        if (landing != null)
+            Title = TotalBattleFunction.GetLayerName(World, landing);
         Count = outcome == null ? "" : Words.Of(World, outcome.IsWon ? Texts.Total.LandingWon : Texts.Total.LandingHeld);
         Turn(isWaiting: report is { IsDone: false });
     }
@@ -80,17 +123,22 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (outcome != null) World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
-            while (report is { IsDone: false }) yield return null;
-            if (report is { Answer: null }) yield return Root.Notice(Words.Of(World, Texts.Total.NotCounted));
+            if (outcome != null)
+                World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
+            while (report is { IsDone: false })
+                yield return null;
+            if (report is { Answer: null })
+                yield return Root.Notice(Words.Of(World, Texts.Total.NotCounted));
             // A landing that was not won has no tasks to tell of.
             isAtPoints = outcome is not { IsWon: true } || report?.Answer == null;
             Turn(isWaiting: false);
-            if (isAtPoints) yield return ShowPoints();
+            if (isAtPoints)
+                yield return ShowPoints();
             else
             {
                 challengeItems.Show(tasks);
-                if (tasks is [.., { IsDone: true } all]) yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
+                if (tasks is [.., { IsDone: true } all])
+                    yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
             }
             ShowNext();
         }
@@ -99,9 +147,12 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
     {
-        if (!isTold) return;
-        if (isAtPoints) Leave();
-        else Run(Steps());
+        if (!isTold)
+            return;
+        if (isAtPoints)
+            Leave();
+        else
+            Run(Steps());
 
         IEnumerator Steps()
         {
@@ -117,21 +168,37 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         var answer = report?.Answer;
         var won = answer == null ? 0 : answer.ClearPoint + answer.ClearChallengePoint;
         bestText.Content = "";
-        rewardItems.Show(answer == null ? [] : [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards], Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
+        rewardItems.Show(
+            answer == null ? [] : [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards],
+            Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay)
+        );
         yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
-        if (answer == null) yield break;
+        if (answer == null)
+            yield break;
         // The stair itself is celebrated where the player sees all of them.
-        if (outcome is { IsWon: true } && landing != null && TotalBattleFunction.GetAllLayerInfo(landing.total_battle_level_id).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id))
+        if (
+            outcome is { IsWon: true }
+            && landing != null
+            && TotalBattleFunction
+                .GetAllLayerInfo(landing.total_battle_level_id)
+                .TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id)
+        )
             TowerMarks.SetClearId(TotalBattleFunction.OpenTower, landing.total_battle_level_id);
-        bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
-        if (answer.ReachedPointRewards.Rewards.Count > 0) yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
+        bestText.Content =
+            answer.BestPoint > bestBefore
+                ? Words.Of(World, Texts.Total.NewBest)
+                : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
+        if (answer.ReachedPointRewards.Rewards.Count > 0)
+            yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
         yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
     }
 
     private void Leave()
     {
-        if (landing == null) Root.Back();
-        else Root.Open<TotalBattleTop>(top => top.Setting(landing.total_battle_level_id));
+        if (landing == null)
+            Root.Back();
+        else
+            Root.Open<TotalBattleTop>(top => top.Setting(landing.total_battle_level_id));
     }
 
     private void Turn(bool isWaiting)

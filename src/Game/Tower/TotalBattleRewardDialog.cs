@@ -24,11 +24,27 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         var points = ui.Label("", new TextStyle(72, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
-        var items = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
-            columns: 4, size: 170, width: BoxDialogs.Inner);
+        var items = ui.Icons<RewardResult>(
+            static (reward, icon) =>
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
+            columns: 4,
+            size: 170,
+            width: BoxDialogs.Inner
+        );
         items.Least = 0;
         var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
-        return ui.Box(Texts.Total.PointsBring, frame => new TotalBattleRewardDialog(frame) { pointText = points, itemList = items, buttons = [close] }, points, items, close);
+        return ui.Box(
+            Texts.Total.PointsBring,
+            frame => new TotalBattleRewardDialog(frame)
+            {
+                pointText = points,
+                itemList = items,
+                buttons = [close],
+            },
+            points,
+            items,
+            close
+        );
     }
 
     protected override void Show()

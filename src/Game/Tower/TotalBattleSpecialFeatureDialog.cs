@@ -14,11 +14,24 @@ public sealed class TotalBattleSpecialFeatureDialog(BoxFrame frame) : SpecialFea
     private static SceneObject View(UiKit ui)
     {
         var (hint, tags, close) = Parts(ui);
-        return ui.Box(ui.Of(Kind.STR, 5015), frame => new TotalBattleSpecialFeatureDialog(frame) { hintMessage = hint, tagScrollList = tags, buttons = [close] }, hint, tags, close);
+        return ui.Box(
+            ui.Of(Kind.STR, 5015),
+            frame => new TotalBattleSpecialFeatureDialog(frame)
+            {
+                hintMessage = hint,
+                tagScrollList = tags,
+                buttons = [close],
+            },
+            hint,
+            tags,
+            close
+        );
     }
 
     protected override IReadOnlyList<StageFavour> GetBoostData() => StageFavour.OfTower(layerID);
 
     protected override string GetHintText() =>
-        DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { total_battle_text_id: >= 0 and var text } ? Words.Of(World, Kind.TOTAL_BATTLE, text) : "";
+        DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { total_battle_text_id: >= 0 and var text }
+            ? Words.Of(World, Kind.TOTAL_BATTLE, text)
+            : "";
 }

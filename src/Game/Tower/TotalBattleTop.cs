@@ -17,7 +17,8 @@ namespace Vortan.Game.Tower;
 /// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
 public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6, MostEnemies = 6;
+    private const int MostFighters = 6,
+        MostEnemies = 6;
 
     private int wantedStair;
     private BattleReport<GetResultTotalBattleResponse>? report;
@@ -54,29 +55,52 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
         var enemies = Enumerable.Range(0, MostEnemies).Select(_ => ui.FrameIcon(150)).ToArray();
         var others = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]));
-        var fighters = ui.Fighters(new()
-        {
-            MostChosen = MostFighters,
-            Accepts = static unit => !unit.IsAway,
-            Group = unit => page.Tired.Contains(unit.Id) ? 1 : 0,
-            Mark = (unit, icon) => page.Mark(unit, icon),
-            Press = unit => page.Press(unit),
-        });
-        var (tasks, helped) = (ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 326, 84), ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 326, 84));
+        var fighters = ui.Fighters(
+            new()
+            {
+                MostChosen = MostFighters,
+                Accepts = static unit => !unit.IsAway,
+                Group = unit => page.Tired.Contains(unit.Id) ? 1 : 0,
+                Mark = (unit, icon) => page.Mark(unit, icon),
+                Press = unit => page.Press(unit),
+            }
+        );
+        var (tasks, helped) = (
+            ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 326, 84),
+            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 326, 84)
+        );
         var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 326, 84);
         auto.onClick += () => page.BuildTeam();
         auto.AddOnLongPressEvent(() => page.BuildSimply());
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
-        var (about, anew) = (ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112), ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112));
+        var (about, anew) = (
+            ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112),
+            ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112)
+        );
         var climb = ui.Button(Texts.Total.Climb, width: 360, height: 112, icon: "fist");
         about.onClick += () => page.Root.Open<TotalBattleDetail>(detail => detail.Setting(Tower, page.Stair));
         anew.onClick += () => page.Run(page.Reset());
         climb.onClick += () => page.Run(page.Climb());
-        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleTop(frame)
-        {
-            stairTabs = tabs, landingText = landing, enemies = enemies, fighters = fighters, battleStartButton = climb,
-        }, tabs, landing, others, ui.Row(22, tasks, helped, auto), fighters, ui.Row(22, about, anew, climb));
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.TOTAL, 0),
+            frame =>
+                page = new TotalBattleTop(frame)
+                {
+                    stairTabs = tabs,
+                    landingText = landing,
+                    enemies = enemies,
+                    fighters = fighters,
+                    battleStartButton = climb,
+                },
+            tabs,
+            landing,
+            others,
+            ui.Row(22, tasks, helped, auto),
+            fighters,
+            ui.Row(22, about, anew, climb)
+        );
     }
 
     protected override void OnCreate()
@@ -87,16 +111,19 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        while (report is { IsDone: false }) yield return null;
+        while (report is { IsDone: false })
+            yield return null;
         stairs = TotalBattleFunction.GetAllRushInfo(Tower);
         yield return Refresh();
         // Without a wish the player goes on where he stands.
-        var place = wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair)
-            : TotalBattleFunction.NextStair(Tower);
-        if (place > 0) stairTabs.Setup(place);
+        var place =
+            wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair) : TotalBattleFunction.NextStair(Tower);
+        if (place > 0)
+            stairTabs.Setup(place);
         yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
         // Who stands on the second landing has seen somebody get tired.
-        if (Landing is { total_battle_layer_id: > 1 } && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_RESET)) SetTutorial(true, true);
+        if (Landing is { total_battle_layer_id: > 1 } && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_RESET))
+            SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc()
@@ -111,7 +138,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         var landing = Landing;
         Count = PointWords;
-        landingText.Content = landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
+        landingText.Content =
+            landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
             : !CanClimb ? Words.Of(World, Texts.Total.Cleared)
             : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
         foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
@@ -133,11 +161,20 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             TowerMarks.Enter(Tower);
-            if (TowerMarks.GetClearId(Tower) is >= 0 and var climbed && stairs.Find(stair => stair.total_battle_level_id == climbed) is { } done)
+            if (
+                TowerMarks.GetClearId(Tower) is >= 0 and var climbed
+                && stairs.Find(stair => stair.total_battle_level_id == climbed) is { } done
+            )
             {
                 TowerMarks.SetClearId(Tower, -1);
                 // Who fought last was on the highest landing.
-                yield return Root.Open<StairClimbed>(show => show.Setting(Words.Of(World, Texts.Total.Stair, done.total_battle_level), PointWords, [.. Tired.TakeLast(TeamBuilder.InRing)]));
+                yield return Root.Open<StairClimbed>(show =>
+                    show.Setting(
+                        Words.Of(World, Texts.Total.Stair, done.total_battle_level),
+                        PointWords,
+                        [.. Tired.TakeLast(TeamBuilder.InRing)]
+                    )
+                );
             }
             if (TowerMarks.TakeNewStair(Tower))
             {
@@ -148,31 +185,42 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     yield return ChangeStair();
                 }
             }
-            if (CanClimb && !tutorial.tutorialFlag) yield return MeetFoes();
-            if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
+            if (CanClimb && !tutorial.tutorialFlag)
+                yield return MeetFoes();
+            if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id)))
+                yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
     }
 
     /// <summary>Once for each landing, while somebody stands there.</summary>
     private IEnumerator MeetFoes()
     {
-        if (Landing is not { } landing || Answers.GetLayerInfoResponse(Tower, Stair) == null) yield break;
-        var (ids, places) = (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.FightingPlaces(TotalBattleFunction.HealthOf(Tower, landing)));
-        if (places.Length == 0 || !Answers.PlayedCutins.Add(landing.id)) yield break;
+        if (Landing is not { } landing || Answers.GetLayerInfoResponse(Tower, Stair) == null)
+            yield break;
+        var (ids, places) = (
+            TotalBattleFunction.EnemiesOf(landing),
+            TotalBattleFunction.FightingPlaces(TotalBattleFunction.HealthOf(Tower, landing))
+        );
+        if (places.Length == 0 || !Answers.PlayedCutins.Add(landing.id))
+            yield break;
         if (TotalBattleFunction.FoeOf(ids[places[World.Random.Next(places.Length)]]) is { } foe)
             yield return Root.Open<LandingCutin>(show => show.Setting(landing, foe.base_character_id));
     }
 
     private void ShowEnemies(total_battle_layer.Data? landing)
     {
-        var (ids, health) = landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(Tower, landing));
+        var (ids, health) =
+            landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(Tower, landing));
         for (var i = 0; i < enemies.Length; i++)
         {
             var row = i < ids.Length ? TotalBattleFunction.FoeOf(ids[i]) : null;
             enemies[i].Owner.Active = row != null;
-            if (row == null) continue;
+            if (row == null)
+                continue;
             enemies[i].ShowFighter(row.base_character_id, row.total_battle_character_level, 0);
-            enemies[i].Label($"{(health[i] + 99) / 100} %", health[i] > TotalBattleFunction.FullHealth / 4 ? Tint.Lime : Tint.Coral).Pale(health[i] <= 0);
+            enemies[i]
+                .Label($"{(health[i] + 99) / 100} %", health[i] > TotalBattleFunction.FullHealth / 4 ? Tint.Lime : Tint.Coral)
+                .Pale(health[i] <= 0);
         }
     }
 
@@ -180,31 +228,43 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         var (isTired, place) = (Tired.Contains(unit.Id), fighters.Model.Chosen.ToList().IndexOf(unit));
         icon.Pale(isTired);
-        if (isTired) icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
-        else if (place >= 0) icon.Label(Words.Of(World, Kind.TOTAL, place < TeamBuilder.InRing ? 40 : 41), place < TeamBuilder.InRing ? Tint.Lime : Tint.Aqua);
-        else if (Favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))) icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
+        if (isTired)
+            icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
+        else if (place >= 0)
+            icon.Label(
+                Words.Of(World, Kind.TOTAL, place < TeamBuilder.InRing ? 40 : 41),
+                place < TeamBuilder.InRing ? Tint.Lime : Tint.Aqua
+            );
+        else if (Favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id))))
+            icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }
 
     private void Press(CharacterSelectList.UnitInfo unit)
     {
         // Whoever has fought rests until the stair begins anew.
-        if (Tired.Contains(unit.Id)) fighters.Model.Choose(unit);
+        if (Tired.Contains(unit.Id))
+            fighters.Model.Choose(unit);
         ShowButton();
     }
 
     private void ShowButton()
     {
-        if (CanClimb && fighters.Model.Chosen.Count > 0) battleStartButton.Active(isForce: true); else battleStartButton.Disable(isForce: true);
+        if (CanClimb && fighters.Model.Chosen.Count > 0)
+            battleStartButton.Active(isForce: true);
+        else
+            battleStartButton.Disable(isForce: true);
     }
 
     private void BuildTeam()
     {
-        if (CanClimb && Landing is { } landing) Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(Tower, landing, Tired), Choose));
+        if (CanClimb && Landing is { } landing)
+            Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(Tower, landing, Tired), Choose));
     }
 
     private void BuildSimply()
     {
-        if (CanClimb && Landing is { } landing) Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(Tower, landing, Tired, Choose));
+        if (CanClimb && Landing is { } landing)
+            Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(Tower, landing, Tired, Choose));
     }
 
     private void Choose(IReadOnlyList<PartyMember> team)
@@ -221,20 +281,28 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Climb()
     {
-        if (Landing is not { } landing) yield break;
+        if (Landing is not { } landing)
+            yield break;
         var result = BattleStartFlow.Result.CANCEL;
         var power = PartyPower.Of([.. fighters.ChosenIds.Select(static id => new PartyMember(id))]).Power;
-        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateTotalBattle(landing.id, power), (chosen, _, _) => result = chosen);
-        if (result == BattleStartFlow.Result.BATTLE) yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
-        else yield return BattleStartFlow.Follow(Root, result, storyId: -1);
+        yield return BattleStartFlow.SettingFlow(
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, power),
+            (chosen, _, _) => result = chosen
+        );
+        if (result == BattleStartFlow.Result.BATTLE)
+            yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
+        else
+            yield return BattleStartFlow.Follow(Root, result, storyId: -1);
     }
 
     private IEnumerator Reset()
     {
-        if (Level is not { IsReleased: not 0 }) yield break;
+        if (Level is not { IsReleased: not 0 })
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.TOTAL, 25));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         yield return ClientRequest.Instance.ResetTotalBattle(new ResetTotalBattleRequest(0, Stair, TimeFunction.NowUnixTime));
         Answers.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(Stair).Select(static landing => landing.id));
         yield return Refresh();

@@ -15,7 +15,9 @@ namespace Vortan.Game.Tower;
 /// <summary>One landing from the press on its button to its points. What opponents have lost stays lost.</summary>
 public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Data landing)
 {
-    private const int Places = 6, Won = 1, Lost = 0;
+    private const int Places = 6,
+        Won = 1,
+        Lost = 0;
 
     private BattleReport<GetResultTotalBattleResponse>? report;
 
@@ -26,35 +28,67 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         int[] fighting = [.. fighters.Take(TeamBuilder.InRing)];
         var (isOpen, isClosed) = (false, false);
         yield return ClientRequest.Instance.PlayTotalBattle(
-            new PlayTotalBattleRequest(0, landing.total_battle_level_id, landing.total_battle_layer_id, At(0), At(1), At(2), At(3), At(4), At(5), [.. fighting], TimeFunction.NowUnixTime), _ => isOpen = true,
-            refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE));
+            new PlayTotalBattleRequest(
+                0,
+                landing.total_battle_level_id,
+                landing.total_battle_layer_id,
+                At(0),
+                At(1),
+                At(2),
+                At(3),
+                At(4),
+                At(5),
+                [.. fighting],
+                TimeFunction.NowUnixTime
+            ),
+            _ => isOpen = true,
+            refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE)
+        );
         if (isClosed)
         {
             // Its time ran out while the player chose his team.
             yield return root.Notice(Words.Of(root.World, Kind.TOTAL, 15));
             root.Open<StoryList>(static list => list.Setting(StoryType.Event));
         }
-        if (!isOpen) yield break;
+        if (!isOpen)
+            yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
         var health = TotalBattleFunction.HealthOf(tower, landing);
         var setting = new BattleSetting
         {
-            playerTeam = TeamBuilder.Own(fighters.Select(static id => new PartyMember(id)), new TeamTerms(seed, Favours: StageFavour.OfTower(landing.id)), fighting),
+            playerTeam = TeamBuilder.Own(
+                fighters.Select(static id => new PartyMember(id)),
+                new TeamTerms(seed, Favours: StageFavour.OfTower(landing.id)),
+                fighting
+            ),
             enemyTeam = TotalBattleFunction.EnemyTeam(landing, health, ~seed & int.MaxValue),
-            stage = new StageSetting(landing.battle_stage_id, false), mode = Mode.TotalBattle, playerInitiative = true, hasIntroAction = true,
+            stage = new StageSetting(landing.battle_stage_id, false),
+            mode = Mode.TotalBattle,
+            playerInitiative = true,
+            hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
             spec = { layerId = landing.id, timeLimit = landing.battle_limit_time },
         };
-        BattleStart.Run(new BattleOrder(setting)
-        {
-            Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
-            Goals = outcome => [.. TotalBattleFunction.ChallengesOf(landing).Where(static task => task.Kind >= 0)
-                .Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), IsReached(task, outcome)))],
-            Rest = isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing), dialog => isOver(dialog.isRetire)),
-            OnDecided = outcome => report = Report(outcome, health),
-            OnEnd = outcome => End(outcome, health),
-        });
+        BattleStart.Run(
+            new BattleOrder(setting)
+            {
+                Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
+                Goals = outcome =>
+                    [
+                        .. TotalBattleFunction
+                            .ChallengesOf(landing)
+                            .Where(static task => task.Kind >= 0)
+                            .Select(task => new BattleGoal(
+                                Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target),
+                                IsReached(task, outcome)
+                            )),
+                    ],
+                Rest = isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing), dialog => isOver(dialog.isRetire)),
+                OnDecided = outcome => report = Report(outcome, health),
+                OnEnd = outcome => End(outcome, health),
+            }
+        );
     }
 
     private void End(BattleOutcome outcome, int[] health)
@@ -64,8 +98,18 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, landing.total_battle_level_id)?.BestPoint ?? 0;
         switch (root.activeScene)
         {
-            case TotalBattleResult page: page.Setting(landing, outcome, report, TotalBattleFunction.TasksOf(root.World, landing, task => IsReached(task, outcome)), best); break;
-            case TotalBattleTop top: top.Setting(landing.total_battle_level_id, report); break;
+            case TotalBattleResult page:
+                page.Setting(
+                    landing,
+                    outcome,
+                    report,
+                    TotalBattleFunction.TasksOf(root.World, landing, task => IsReached(task, outcome)),
+                    best
+                );
+                break;
+            case TotalBattleTop top:
+                top.Setting(landing.total_battle_level_id, report);
+                break;
         }
     }
 
@@ -84,9 +128,23 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
 
         GetResultTotalBattleRequest Request(int pages)
         {
-            var request = new GetResultTotalBattleRequest { SessionInfo = session, BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost), MissionUploadPageCnt = pages, Nonce = nonce };
-            Numbered.Fill(request, "Challenge#Cleared", TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1L : 0));
-            Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Id", TotalBattleFunction.EnemiesOf(landing).Select(static id => (long)id));
+            var request = new GetResultTotalBattleRequest
+            {
+                SessionInfo = session,
+                BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
+                MissionUploadPageCnt = pages,
+                Nonce = nonce,
+            };
+            Numbered.Fill(
+                request,
+                "Challenge#Cleared",
+                TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1L : 0)
+            );
+            Numbered.Fill(
+                request.EnemyPartyInfo,
+                "EnemyCharacter#Id",
+                TotalBattleFunction.EnemiesOf(landing).Select(static id => (long)id)
+            );
             Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Health", Left(outcome, health).Select(static left => (long)left));
             return request;
         }
@@ -97,13 +155,28 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
     {
         int[] left = [.. health.Concat(Enumerable.Repeat(-1, Places)).Take(Places)];
         foreach (var (place, fighter) in TotalBattleFunction.FightingPlaces(health).Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
-            left[place] = fighter.isDead ? 0 : Math.Max(1, fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth));
+            left[place] = fighter.isDead
+                ? 0
+                : Math.Max(
+                    1,
+                    fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth)
+                );
         return left;
     }
 
     private static bool IsReached((int Kind, int Target, int About, int Points) task, BattleOutcome outcome)
     {
         var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        return outcome.IsWon && task.Kind >= 0 && BattleChallengeManager.ChallengeCheck(task.Kind, task.Target, task.About, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
+        return outcome.IsWon
+            && task.Kind >= 0
+            && BattleChallengeManager.ChallengeCheck(
+                task.Kind,
+                task.Target,
+                task.About,
+                own.statsMgr,
+                others.statsMgr,
+                own.teamInfo,
+                others.teamInfo
+            );
     }
 }

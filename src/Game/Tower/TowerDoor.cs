@@ -11,15 +11,19 @@ public static class TowerDoor
         var player = UserDataRoot.Instance;
         foreach (var tower in StoryFunction.TowerGroups)
         {
-            if (stories.GetEventStoryData(tower) is not { } tale || tale.story_event_tab_group_id != (int)category) continue;
+            if (stories.GetEventStoryData(tower) is not { } tale || tale.story_event_tab_group_id != (int)category)
+                continue;
             var stairs = TotalBattleFunction.GetAllRushInfo(tower);
-            var climbed = stairs.Count(stair => player.UserData.Total.GetLevelListInfo(tower, stair.total_battle_level_id) is
-                { IsCleared: not 0 });
+            var climbed = stairs.Count(stair =>
+                player.UserData.Total.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 }
+            );
             yield return new StoryListPart
             {
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
-                titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id), creativeId = tale.creative_image_id,
-                isNew = !player.localSaveData.newParam.IsTowerKnown(tower), isAllClear = climbed == stairs.Count,
+                titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
+                creativeId = tale.creative_image_id,
+                isNew = !player.localSaveData.newParam.IsTowerKnown(tower),
+                isAllClear = climbed == stairs.Count,
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
                 note = Words.Of(world, Texts.Total.StairsClimbed, climbed, stairs.Count),
             };

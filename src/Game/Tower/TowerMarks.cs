@@ -15,7 +15,8 @@ public static class TowerMarks
         Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
 
     /// <summary>The stair whose last landing was won and not celebrated yet, or -1.</summary>
-    public static int GetClearId(int tower) => Saved.IsTowerKnown(tower) ? Saved.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
+    public static int GetClearId(int tower) =>
+        Saved.IsTowerKnown(tower) ? Saved.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
 
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
     public static void SetClearId(int tower, int stair) => Keep(tower, stair);
@@ -23,7 +24,8 @@ public static class TowerMarks
     /// <summary>The player has come in. A new tower announces its stairs from the first one on.</summary>
     public static void Enter(int tower)
     {
-        if (tower < 0 || Saved.IsTowerKnown(tower)) return;
+        if (tower < 0 || Saved.IsTowerKnown(tower))
+            return;
         Saved.totalUnlock = 0;
         Keep(tower, Nothing);
     }
@@ -31,9 +33,14 @@ public static class TowerMarks
     /// <summary>Whether a higher stair than ever before is open. The first one is never news.</summary>
     public static bool TakeNewStair(int tower)
     {
-        var highest = TotalBattleFunction.GetAllRushInfo(tower).Where(stair => Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsCleared: 0 })
-            .Select(static stair => (int)stair.total_battle_level).DefaultIfEmpty(0).Max();
-        if (highest <= 1 || highest < Saved.totalUnlock) return false;
+        var highest = TotalBattleFunction
+            .GetAllRushInfo(tower)
+            .Where(stair => Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsCleared: 0 })
+            .Select(static stair => (int)stair.total_battle_level)
+            .DefaultIfEmpty(0)
+            .Max();
+        if (highest <= 1 || highest < Saved.totalUnlock)
+            return false;
         Saved.totalUnlock = highest + 1;
         Saved.SetDirty();
         return true;
@@ -42,7 +49,14 @@ public static class TowerMarks
     private static void Keep(int tower, int clearId)
     {
         Saved.totalDatas.RemoveAll(state => state.event_group_id == tower);
-        Saved.totalDatas.Add(new() { event_group_id = tower, isNew = 0, clearId = clearId });
+        Saved.totalDatas.Add(
+            new()
+            {
+                event_group_id = tower,
+                isNew = 0,
+                clearId = clearId,
+            }
+        );
         Saved.SetDirty();
     }
 }

@@ -15,7 +15,9 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed class BattleCoach : Component
 {
-    private const float Rest = .5f, Patience = 12, FarewellSeconds = 3;
+    private const float Rest = .5f,
+        Patience = 12,
+        FarewellSeconds = 3;
     private const int Farewell = 800;
 
     /// <param name="Words">What he shall do.</param>
@@ -24,7 +26,8 @@ public sealed class BattleCoach : Component
     public sealed record Lesson(int Words, Func<TeamManager, bool> IsDoing, float Seconds)
     {
         /// <summary>Something that the battle counts, so many times, in place of something that can be seen.</summary>
-        public Lesson(int words, int times, params Counter[] counters) : this(words, static _ => false, 0)
+        public Lesson(int words, int times, params Counter[] counters)
+            : this(words, static _ => false, 0)
         {
             Times = times;
             Counters = counters;
@@ -32,18 +35,25 @@ public sealed class BattleCoach : Component
 
         public int Times { get; }
         public IReadOnlyList<Counter> Counters { get; } = [];
+
         /// <summary>What is said before, while the fight rests.</summary>
         public (int Words, HudPart About)[] Pages { get; init; } = [];
+
         /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
+
         /// <summary>The opponent fights meanwhile.</summary>
         public bool IsAttacked { get; init; }
+
         /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
         public Func<TeamManager, IPhaseInputSource>? Sparring { get; init; }
+
         /// <summary>What has to happen first; his hands rest until then.</summary>
         public Func<BattleManager, bool>? Opening { get; init; }
+
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
+
         /// <summary>He has no use for it any more, as he has found out by himself.</summary>
         public Func<TeamManager, bool>? IsKnown { get; init; }
 
@@ -55,7 +65,12 @@ public sealed class BattleCoach : Component
     [
         new(0, static team => team.requestMove != default, 1),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
-        new(501, static team => team.status.isCharging, .7f) { Pages = [(500, HudPart.Energy)], Part = HudPart.Energy, Prepare = Drain },
+        new(501, static team => team.status.isCharging, .7f)
+        {
+            Pages = [(500, HudPart.Energy)],
+            Part = HudPart.Energy,
+            Prepare = Drain,
+        },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
         new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f) { IsAttacked = true },
     ];
@@ -63,8 +78,12 @@ public sealed class BattleCoach : Component
     /// <summary>Cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Cards =
     [
-        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart,
-            Counter.ExtraArtsStart) { Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)], Part = HudPart.Cards, Prepare = Fill },
+        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart)
+        {
+            Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)],
+            Part = HudPart.Cards,
+            Prepare = Fill,
+        },
         new(902, 1, Counter.CharaChange, Counter.CoverChange) { Pages = [(1900, HudPart.Fighters)], Part = HudPart.Fighters },
     ];
 
@@ -74,11 +93,15 @@ public sealed class BattleCoach : Component
         new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { Pages = [(602, HudPart.Evade)], IsAttacked = true },
         new(1004, 1, Counter.MainAbility)
         {
-            Part = HudPart.Ability, Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
+            Part = HudPart.Ability,
+            Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
             IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
         },
-        new(1204, 1, Counter.RisingRushStart) { Part = HudPart.Finisher, Prepare = static team =>
-            team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
+        new(1204, 1, Counter.RisingRushStart)
+        {
+            Part = HudPart.Finisher,
+            Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+        },
     ];
 
     /// <summary>Two against a giant: who is who, how he is cooled, and what happens when his heat is back.</summary>
@@ -86,16 +109,20 @@ public sealed class BattleCoach : Component
     [
         new(9212, static team => !GiantIs(team, DopEnemyHeatState.Heated), .3f)
         {
-            Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)], Part = HudPart.Cards, Prepare = static team =>
+            Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)],
+            Part = HudPart.Cards,
+            Prepare = static team =>
             {
                 Fill(team);
                 // His partner may have been faster.
-                if (!GiantIs(team, DopEnemyHeatState.Heated)) team.battle.enemyTeam.status.ResetDopEnemyHeat();
+                if (!GiantIs(team, DopEnemyHeatState.Heated))
+                    team.battle.enemyTeam.status.ResetDopEnemyHeat();
             },
         },
         new(9221, static team => GiantIs(team, DopEnemyHeatState.Heated), .5f)
         {
-            Pages = [(9220, HudPart.Heat)], Prepare = static team =>
+            Pages = [(9220, HudPart.Heat)],
+            Prepare = static team =>
             {
                 team.battle.enemyTeam.status.SubDopEnemyHeat(float.MinValue);
                 team.battle.enemyTeam.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
@@ -108,12 +135,14 @@ public sealed class BattleCoach : Component
     [
         new(9214, 1, Counter.DopProvocation)
         {
-            Pages = [(9213, HudPart.Partner)], Part = HudPart.Taunt,
+            Pages = [(9213, HudPart.Partner)],
+            Part = HudPart.Taunt,
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Provocation, 0),
         },
         new(9216, 1, Counter.DopCover)
         {
-            Part = HudPart.Partner, Sparring = static team => new Sparring(team.SubTeam!, isMet: false),
+            Part = HudPart.Partner,
+            Sparring = static team => new Sparring(team.SubTeam!, isMet: false),
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Cover, 0),
         },
     ];
@@ -123,18 +152,23 @@ public sealed class BattleCoach : Component
     [
         new(9218, 1, Counter.DopDokabakiFinish)
         {
-            Pages = [(9217, HudPart.Heat)], Part = HudPart.Cards, Prepare = Strikes,
+            Pages = [(9217, HudPart.Heat)],
+            Part = HudPart.Cards,
+            Prepare = Strikes,
             Sparring = static team => new Sparring(team, isMet: true),
         },
         new(9219, 1, Counter.DopDokabakiFinish)
         {
-            Part = HudPart.Cards, Sparring = static team => new Sparring(team.SubTeam!, isMet: true), Prepare = Strikes,
+            Part = HudPart.Cards,
+            Sparring = static team => new Sparring(team.SubTeam!, isMet: true),
+            Prepare = Strikes,
             Opening = static battle => battle.sequenceManager.currentDopDokabakiInfo != null,
         },
         new(1204, 1, Counter.RisingRushStart)
         {
-            Pages = [(9215, HudPart.Partner)], Part = HudPart.Finisher, Prepare = static team =>
-                team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+            Pages = [(9215, HudPart.Partner)],
+            Part = HudPart.Finisher,
+            Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
     ];
 
@@ -142,7 +176,8 @@ public sealed class BattleCoach : Component
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
     private readonly bool isSafe;
-    private IPhaseInputSource? opponent, partner;
+    private IPhaseInputSource? opponent,
+        partner;
     private bool isAuto;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isSafe) =>
@@ -182,7 +217,8 @@ public sealed class BattleCoach : Component
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
         Protect(false);
         Play(opponent, partner);
-        if (isAuto) scene.Hud.SetAuto(isOn: true);
+        if (isAuto)
+            scene.Hud.SetAuto(isOn: true);
     }
 
     private IEnumerator Teach()
@@ -200,17 +236,24 @@ public sealed class BattleCoach : Component
         {
             yield return Wait.Seconds(Rest);
             lesson.Prepare?.Invoke(player);
-            if (lesson.IsKnown?.Invoke(player) == true) continue;
+            if (lesson.IsKnown?.Invoke(player) == true)
+                continue;
             Play(null, partner);
-            if (lesson.Pages.Length > 0) yield return Explain(lesson);
-            if (lesson.Sparring?.Invoke(player) is { } sparring) Play(sparring, sparring);
-            else Play(lesson.IsAttacked ? opponent : null, partner);
-            if (lesson.Opening is { } opening) yield return Watch(opening);
+            if (lesson.Pages.Length > 0)
+                yield return Explain(lesson);
+            if (lesson.Sparring?.Invoke(player) is { } sparring)
+                Play(sparring, sparring);
+            else
+                Play(lesson.IsAttacked ? opponent : null, partner);
+            if (lesson.Opening is { } opening)
+                yield return Watch(opening);
             yield return Learn(lesson, player);
-            if (!IsFighting) break;
+            if (!IsFighting)
+                break;
         }
         Free();
-        if (!IsFighting) yield break;
+        if (!IsFighting)
+            yield break;
         // The last words fall while they fight already.
         Say(Farewell, null);
         yield return Wait.Seconds(FarewellSeconds);
@@ -222,15 +265,16 @@ public sealed class BattleCoach : Component
     private void Play(IPhaseInputSource? enemy, IPhaseInputSource? friend)
     {
         Battle.enemyTeam.inputSource = enemy;
-        if (Battle.playerSubTeam is { } team) team.inputSource = friend;
+        if (Battle.playerSubTeam is { } team)
+            team.inputSource = friend;
     }
 
     /// <summary>The fight rests while the guide shows parts of the display.</summary>
     private IEnumerator Explain(Lesson lesson)
     {
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
-        foreach (var (words, about) in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () =>
-            PlaceOf(about));
+        foreach (var (words, about) in lesson.Pages)
+            yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 
@@ -239,7 +283,8 @@ public sealed class BattleCoach : Component
     {
         Battle.playerTeam.arts.CancelReservation();
         GeneralRoot.Instance.uiTutorial.Show();
-        for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta) yield return null;
+        for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta)
+            yield return null;
     }
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
@@ -249,9 +294,11 @@ public sealed class BattleCoach : Component
         while (IsFighting && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
         {
             yield return null;
-            if (lesson.IsDoing(player)) done += World.Clock.Delta;
+            if (lesson.IsDoing(player))
+                done += World.Clock.Delta;
             waited += World.Clock.Delta;
-            if (waited < Patience) continue;
+            if (waited < Patience)
+                continue;
             // Nothing that he has used up meanwhile may keep him from it.
             waited = 0;
             lesson.Prepare?.Invoke(player);
@@ -261,7 +308,8 @@ public sealed class BattleCoach : Component
 
     private void Protect(bool isOn)
     {
-        foreach (var team in Battle.Players()) team.status.isImmortal = isOn || isSafe;
+        foreach (var team in Battle.Players())
+            team.status.isImmortal = isOn || isSafe;
         Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = isOn;
     }
 
@@ -275,12 +323,15 @@ public sealed class BattleCoach : Component
     }
 
     /// <summary>Nowhere while he holds the giant himself, as the display steps aside then.</summary>
-    private RectTransform? PlaceOf(HudPart? part) => part is { } wanted
-        && Battle.sequenceManager.currentDopDokabakiInfo?.holder.team != Battle.playerTeam ? scene.Hud.Parts[wanted].Rect : null;
+    private RectTransform? PlaceOf(HudPart? part) =>
+        part is { } wanted && Battle.sequenceManager.currentDopDokabakiInfo?.holder.team != Battle.playerTeam
+            ? scene.Hud.Parts[wanted].Rect
+            : null;
 
     private static void HideGuide()
     {
-        if (GeneralRoot.IsExist) GeneralRoot.Instance.uiTutorial.Hide();
+        if (GeneralRoot.IsExist)
+            GeneralRoot.Instance.uiTutorial.Hide();
     }
 
     private static bool GiantIs(TeamManager team, DopEnemyHeatState state) =>

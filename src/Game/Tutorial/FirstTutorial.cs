@@ -19,8 +19,13 @@ namespace Vortan.Game.Tutorial;
 public sealed class FirstTutorial(SceneRoot root)
 {
     public const int PrologueScene = 10001;
-    private const int TUTORIAL1_STORY = 10010101, TUTORIAL2_STORY = 10010102, TUTORIAL3_STORY = 10010103;
-    private const int TutorialDraw = 0, PrologueStage = 3, MaroLevel = 1000, KeshLevel = 700;
+    private const int TUTORIAL1_STORY = 10010101,
+        TUTORIAL2_STORY = 10010102,
+        TUTORIAL3_STORY = 10010103;
+    private const int TutorialDraw = 0,
+        PrologueStage = 3,
+        MaroLevel = 1000,
+        KeshLevel = 700;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -28,19 +33,36 @@ public sealed class FirstTutorial(SceneRoot root)
     public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
 
     /// <summary>The chapter that belongs to a stage.</summary>
-    public static int StoryOf(Group stage) => stage switch { < Group.STORY1 => TUTORIAL1_STORY, < Group.STORY2 => TUTORIAL2_STORY, _ => TUTORIAL3_STORY };
+    public static int StoryOf(Group stage) =>
+        stage switch
+        {
+            < Group.STORY1 => TUTORIAL1_STORY,
+            < Group.STORY2 => TUTORIAL2_STORY,
+            _ => TUTORIAL3_STORY,
+        };
 
     /// <summary>What the first battles of the story teach; the third one is fought alone.</summary>
-    public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) => story switch { TUTORIAL1_STORY => BattleCoach.Cards, TUTORIAL2_STORY => BattleCoach.Tricks, _ => [] };
+    public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
+        story switch
+        {
+            TUTORIAL1_STORY => BattleCoach.Cards,
+            TUTORIAL2_STORY => BattleCoach.Tricks,
+            _ => [],
+        };
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
-    private static int SceneOf(Group stage) => DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
-        : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id : story.after_story_demo_id;
+    private static int SceneOf(Group stage) =>
+        DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
+        : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id
+        : story.after_story_demo_id;
 
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
     public IEnumerator Repair()
     {
-        if (UserData.Tutorial.isEndFirstTutorial || !UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON)) yield break;
+        if (
+            UserData.Tutorial.isEndFirstTutorial || !UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON)
+        )
+            yield break;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.FirstTutorial, "2");
         yield return root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
     }
@@ -59,7 +81,8 @@ public sealed class FirstTutorial(SceneRoot root)
             {
                 var isDone = false;
                 yield return IsDone(Stage, result => isDone = result);
-                if (!isDone) break;
+                if (!isDone)
+                    break;
                 yield return root.UpdateTutorialGroupProc((int)Stage + 1);
             }
     }
@@ -70,17 +93,34 @@ public sealed class FirstTutorial(SceneRoot root)
         yield return SkipDone();
         switch (Stage)
         {
-            case Group.FIRST_BATTLE: MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue())); break;
+            case Group.FIRST_BATTLE:
+                MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue()));
+                break;
             case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
                 var told = Stage;
                 MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
                 break;
-            case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene"); break;
-            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: root.ChangeInstantScene("SetupTutorialBattleScene", () => ((SetupTutorialBattleScene)root.activeScene!).Setting(StoryOf(Stage))); break;
-            case Group.STORY1 or Group.STORY2 or Group.GASHA: Open("StoryList"); break;
-            case Group.PARTY or Group.CHARACTER_DETAIL: Open("CharacterTop"); break;
-            case Group.NAME: Open("NameInput"); break;
-            default: root.ChangeNewDayScene(isCheckLoginBonus: true); break;
+            case Group.OPENING_MOVIE:
+                root.ChangeInstantScene("OpeningMovieScene");
+                break;
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
+                root.ChangeInstantScene(
+                    "SetupTutorialBattleScene",
+                    () => ((SetupTutorialBattleScene)root.activeScene!).Setting(StoryOf(Stage))
+                );
+                break;
+            case Group.STORY1 or Group.STORY2 or Group.GASHA:
+                Open("StoryList");
+                break;
+            case Group.PARTY or Group.CHARACTER_DETAIL:
+                Open("CharacterTop");
+                break;
+            case Group.NAME:
+                Open("NameInput");
+                break;
+            default:
+                root.ChangeNewDayScene(isCheckLoginBonus: true);
+                break;
         }
     }
 
@@ -98,11 +138,16 @@ public sealed class FirstTutorial(SceneRoot root)
                 break;
             case Group.GASHA:
                 var isOffered = true;
-                yield return ClientRequest.Instance.GetGashaInfo(answer => isOffered = answer.GashaInfoList.Exists(static info => info.GashaSeriesId == TutorialDraw));
+                yield return ClientRequest.Instance.GetGashaInfo(answer =>
+                    isOffered = answer.GashaInfoList.Exists(static info => info.GashaSeriesId == TutorialDraw)
+                );
                 onResult(!isOffered);
                 break;
             case Group.PARTY:
-                onResult(UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..]);
+                onResult(
+                    UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters
+                        is [_, { characterId: > 0 }, ..]
+                );
                 break;
             default:
                 onResult(false);
@@ -117,11 +162,30 @@ public sealed class FirstTutorial(SceneRoot root)
     private BattleOrder Prologue()
     {
         var seed = root.World.Random.Next(1, int.MaxValue);
-        TeamInfo Team(int id, int level, int number, string plan) => new() { name = UserData.common.name, randomSeed = number, aiDataAssetName = plan, battleCharacters = [new CharacterMasterProxy(id, level, 0, 0).ToSheet()] };
-        return new BattleOrder(new BattleSetting
+        TeamInfo Team(int id, int level, int number, string plan) =>
+            new()
+            {
+                name = UserData.common.name,
+                randomSeed = number,
+                aiDataAssetName = plan,
+                battleCharacters = [new CharacterMasterProxy(id, level, 0, 0).ToSheet()],
+            };
+        return new BattleOrder(
+            new BattleSetting
+            {
+                playerTeam = Team(CharacterID.TavrinZeth1_03_9003, MaroLevel, seed, AiData.AutoMode),
+                enemyTeam = Team(CharacterID.DessimZeth1_01_9005, KeshLevel, ~seed & int.MaxValue, AiData.Gentle),
+                stage = new StageSetting(PrologueStage, false),
+                mode = Mode.Story,
+                playerInitiative = true,
+                hasIntroAction = true,
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+                bgmCueSheetName = "bgm_btl_npc_boss_a",
+            }
+        )
         {
-            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, MaroLevel, seed, AiData.AutoMode), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, KeshLevel, ~seed & int.MaxValue, AiData.Gentle), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
-            playerInitiative = true, hasIntroAction = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), bgmCueSheetName = "bgm_btl_npc_boss_a",
-        }) { ReturnTag = "OpeningMovieScene", OnBegin = BattleCoach.Join };
+            ReturnTag = "OpeningMovieScene",
+            OnBegin = BattleCoach.Join,
+        };
     }
 }

@@ -10,10 +10,26 @@ namespace Vortan.Game.Tutorial;
 public sealed class GameModeLockFlow : SceneBase
 {
     /// <summary>Where the player has to go now.</summary>
-    public enum State { END, END_JUMP_TRAINING, END_JUMP_DISPATCH, END_JUMP_FORMSELECT, END_JUMP_PLENTY, END_JUMP_SOUL_BOOST, END_JUMP_MISSION_PLAN }
+    public enum State
+    {
+        END,
+        END_JUMP_TRAINING,
+        END_JUMP_DISPATCH,
+        END_JUMP_FORMSELECT,
+        END_JUMP_PLENTY,
+        END_JUMP_SOUL_BOOST,
+        END_JUMP_MISSION_PLAN,
+    }
 
-    private const int OpenText = 2209, OpenAndGoText = 2210;
-    private static readonly UNLOCK_TYPE[] eventStories = [UNLOCK_TYPE.EVENT_STORY_BONUS, UNLOCK_TYPE.EVENT_STORY_CHALLENGE, UNLOCK_TYPE.EVENT_STORY_ORIGINAL, UNLOCK_TYPE.EVENT_STORY_SPECIAL];
+    private const int OpenText = 2209,
+        OpenAndGoText = 2210;
+    private static readonly UNLOCK_TYPE[] eventStories =
+    [
+        UNLOCK_TYPE.EVENT_STORY_BONUS,
+        UNLOCK_TYPE.EVENT_STORY_CHALLENGE,
+        UNLOCK_TYPE.EVENT_STORY_ORIGINAL,
+        UNLOCK_TYPE.EVENT_STORY_SPECIAL,
+    ];
 
     private bool isHome;
 
@@ -25,7 +41,8 @@ public sealed class GameModeLockFlow : SceneBase
     public static bool IsDue => GetGameModeUnlockIds().Any();
 
     [Screen("GameModeLockFlow")]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new GameModeLockFlow { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) =>
+        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new GameModeLockFlow { sceneType = SceneType.Flow });
 
     /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
     /// <param name="callback">Hears where the player has to go.</param>
@@ -36,14 +53,18 @@ public sealed class GameModeLockFlow : SceneBase
     }
 
     public static IEnumerable<int> GetGameModeUnlockIds() =>
-        DataBaseRoot.Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id)).OrderByDescending(static row => row.priority).Select(static row => row.game_mode_id);
+        DataBaseRoot
+            .Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id))
+            .OrderByDescending(static row => row.priority)
+            .Select(static row => row.game_mode_id);
 
     /// <summary>Tells what has opened, and leads to whatever has to be learnt at once.</summary>
     /// <param name="isHome">The player looks at the home screen.</param>
     /// <param name="onLeave">Called before the player goes there.</param>
     public static IEnumerator Announce(bool isHome, Action? onLeave = null)
     {
-        if (Tutorial.isEndGameModeUnlock || !IsDue) yield break;
+        if (Tutorial.isEndGameModeUnlock || !IsDue)
+            yield break;
         var state = State.END;
         yield return SettingFlow(result => state = result, isHome);
         var lesson = state switch
@@ -54,7 +75,8 @@ public sealed class GameModeLockFlow : SceneBase
             State.END_JUMP_PLENTY or State.END_JUMP_SOUL_BOOST => "SoulBoostBoardScene",
             _ => "",
         };
-        if (!SceneRoot.Instance.Screens.Contains(lesson)) yield break;
+        if (!SceneRoot.Instance.Screens.Contains(lesson))
+            yield break;
         onLeave?.Invoke();
         yield return SceneRoot.Instance.Visit(lesson);
     }
@@ -74,16 +96,22 @@ public sealed class GameModeLockFlow : SceneBase
             var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
             // Who is on a voyage already needs no introduction to it.
             var isKnown = isVoyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
-            if (!isForced || isKnown) yield return Root.UpdateGameModeUnlockProc(id);
-            if (!IsPlaceBuilt((UNLOCK_TYPE)id)) continue;
-            if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE) continue;
-            if (!(isVoyage && isHome)) yield return OpenUnlockDialog(row);
-            if (!isForced) continue;
+            if (!isForced || isKnown)
+                yield return Root.UpdateGameModeUnlockProc(id);
+            if (!IsPlaceBuilt((UNLOCK_TYPE)id))
+                continue;
+            if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
+                continue;
+            if (!(isVoyage && isHome))
+                yield return OpenUnlockDialog(row);
+            if (!isForced)
+                continue;
             nowState = StateOf((UNLOCK_TYPE)id);
             break;
         }
         // The old way into event stories opens with the last of its four successors.
-        if (eventStories.All(Tutorial.isGameModeUnlockClear)) yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
+        if (eventStories.All(Tutorial.isGameModeUnlockClear))
+            yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
         Root.CloseScene(closeTargetScene: this);
     }
 
@@ -93,17 +121,21 @@ public sealed class GameModeLockFlow : SceneBase
     private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row)
     {
         var name = Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id);
-        return Root.Notice(Words.Of(World, Kind.COM, row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? OpenAndGoText : OpenText, name), name);
+        return Root.Notice(
+            Words.Of(World, Kind.COM, row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? OpenAndGoText : OpenText, name),
+            name
+        );
     }
 
-    private static State StateOf(UNLOCK_TYPE gameMode) => gameMode switch
-    {
-        UNLOCK_TYPE.TRAINING_NORMAL => State.END_JUMP_TRAINING,
-        UNLOCK_TYPE.DISPATCH => State.END_JUMP_DISPATCH,
-        UNLOCK_TYPE.AVATOR_FORMSELECT => State.END_JUMP_FORMSELECT,
-        UNLOCK_TYPE.PLENTY => State.END_JUMP_PLENTY,
-        UNLOCK_TYPE.SOUL_BOOST => State.END_JUMP_SOUL_BOOST,
-        UNLOCK_TYPE.MISSION_PLAN => State.END_JUMP_MISSION_PLAN,
-        _ => State.END,
-    };
+    private static State StateOf(UNLOCK_TYPE gameMode) =>
+        gameMode switch
+        {
+            UNLOCK_TYPE.TRAINING_NORMAL => State.END_JUMP_TRAINING,
+            UNLOCK_TYPE.DISPATCH => State.END_JUMP_DISPATCH,
+            UNLOCK_TYPE.AVATOR_FORMSELECT => State.END_JUMP_FORMSELECT,
+            UNLOCK_TYPE.PLENTY => State.END_JUMP_PLENTY,
+            UNLOCK_TYPE.SOUL_BOOST => State.END_JUMP_SOUL_BOOST,
+            UNLOCK_TYPE.MISSION_PLAN => State.END_JUMP_MISSION_PLAN,
+            _ => State.END,
+        };
 }

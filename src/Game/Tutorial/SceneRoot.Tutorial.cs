@@ -28,7 +28,11 @@ public sealed partial class SceneRoot
     public IEnumerator UpdateGameModeUnlockProc(int gameModeId)
     {
         if (!Tutorial.isCompleteIntroduction(gameModeId))
-            yield return Store(UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, Tutorial.GetUpdateCompleteIntroductionValue(gameModeId), () => Tutorial.UpdateCompleteIntroduction(gameModeId));
+            yield return Store(
+                UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY,
+                Tutorial.GetUpdateCompleteIntroductionValue(gameModeId),
+                () => Tutorial.UpdateCompleteIntroduction(gameModeId)
+            );
     }
 
     private static IEnumerator Store(string key, string value, Action? onStored = null)

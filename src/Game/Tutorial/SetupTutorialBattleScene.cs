@@ -10,22 +10,31 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
     [Screen("SetupTutorialBattleScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new SetupTutorialBattleScene { sceneType = SceneType.Loading, animationContller = animation,
-            isCheckReturnTitle = false }, ui.Night(), ui.WaitingKite());
+        ui.Screen(
+            animation => new SetupTutorialBattleScene
+            {
+                sceneType = SceneType.Loading,
+                animationContller = animation,
+                isCheckReturnTitle = false,
+            },
+            ui.Night(),
+            ui.WaitingKite()
+        );
 
     public void Setting(int storyId) => this.storyId = storyId;
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (DataBaseRoot.Original.story_master.GetData(storyId) is { } stage) Root.Run(Steps(stage));
+        if (DataBaseRoot.Original.story_master.GetData(storyId) is { } stage)
+            Root.Run(Steps(stage));
 
         IEnumerator Steps(story_master.Data stage)
         {
             yield return new StoryBattle(Root, stage).Start(isTutorial: true);
             // Refused, and the player has been told why. From the list he tries again.
-            if (Root is { isChange: false } && Root.activeScene == this) Root.ChangeInstantScene("StoryList", () =>
-                Root.activeScene!.SetTutorial(true, true));
+            if (Root is { isChange: false } && Root.activeScene == this)
+                Root.ChangeInstantScene("StoryList", () => Root.activeScene!.SetTutorial(true, true));
         }
     }
 }

@@ -12,12 +12,52 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
-        PvpBattle = 3, RatingSeason, RareMedal, FriendBattle = 7, RatingBattle = 56,
-        SoulBoost = 9, ClassUp, Training, TrainingHelpers, Dispatch = 15, MissionAndZLevel = 17, EquipmentSet = 18, Shop = 22, EventStoryBonus = 26, TotalBattleRetry = 31, CharaStatus = 29, AutoSelectAndPartyPreset = 39, EventStoryChallenge = 59,
-        Plenty1st = 41, Plenty2nd, Plenty3rd, TrainingTime = 55, SoulBoostBulkUnlock = 57, GasyaCharactorRarity = 60, BattleMember = 64, StoryDifficulty = 65, EventStoryOriginal = 75, EventStoryHowToPlay, EventStorySpecial,
-        EquipmentPowerUp = 19, EquipmentSlotErase = 58, EquipmentCompose = 33, EquipmentPieces, EquipmentMasterwork, PartyPower = 61,
-        SpecialArts = 13, SpecialArtsPreview = 73, AvatarCustomize = 21, QRCodeScan = 66,
-        Cargo = 44, CargoEntry, CargoRanking, CargoBonus, CargoFunction, DopParty, DopReward,
+        PvpBattle = 3,
+        RatingSeason,
+        RareMedal,
+        FriendBattle = 7,
+        RatingBattle = 56,
+        SoulBoost = 9,
+        ClassUp,
+        Training,
+        TrainingHelpers,
+        Dispatch = 15,
+        MissionAndZLevel = 17,
+        EquipmentSet = 18,
+        Shop = 22,
+        EventStoryBonus = 26,
+        TotalBattleRetry = 31,
+        CharaStatus = 29,
+        AutoSelectAndPartyPreset = 39,
+        EventStoryChallenge = 59,
+        Plenty1st = 41,
+        Plenty2nd,
+        Plenty3rd,
+        TrainingTime = 55,
+        SoulBoostBulkUnlock = 57,
+        GasyaCharactorRarity = 60,
+        BattleMember = 64,
+        StoryDifficulty = 65,
+        EventStoryOriginal = 75,
+        EventStoryHowToPlay,
+        EventStorySpecial,
+        EquipmentPowerUp = 19,
+        EquipmentSlotErase = 58,
+        EquipmentCompose = 33,
+        EquipmentPieces,
+        EquipmentMasterwork,
+        PartyPower = 61,
+        SpecialArts = 13,
+        SpecialArtsPreview = 73,
+        AvatarCustomize = 21,
+        QRCodeScan = 66,
+        Cargo = 44,
+        CargoEntry,
+        CargoRanking,
+        CargoBonus,
+        CargoFunction,
+        DopParty,
+        DopReward,
     }
 
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
@@ -26,8 +66,14 @@ public static class TutorialFunction
     public static IEnumerator PlayNavi(int localizeId, PositionType positionType)
     {
         Begin(localizeId, positionType);
-        try { yield return Mask.TapWaitProc(); }
-        finally { End(); }
+        try
+        {
+            yield return Mask.TapWaitProc();
+        }
+        finally
+        {
+            End();
+        }
     }
 
     /// <summary>The guide tells of some elements, which stay bright; a touch goes on.</summary>
@@ -35,17 +81,34 @@ public static class TutorialFunction
     {
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: false, targets);
-        try { yield return Mask.TapWaitProc(); }
-        finally { End(); }
+        try
+        {
+            yield return Mask.TapWaitProc();
+        }
+        finally
+        {
+            End();
+        }
     }
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
-    public static IEnumerator PlayNaviAndMask(int localizeId, Func<RectTransform?> target, PositionType positionType, Func<bool> buttonEvent)
+    public static IEnumerator PlayNaviAndMask(
+        int localizeId,
+        Func<RectTransform?> target,
+        PositionType positionType,
+        Func<bool> buttonEvent
+    )
     {
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: true, target);
-        try { yield return Wait.Until(buttonEvent); }
-        finally { End(); }
+        try
+        {
+            yield return Wait.Until(buttonEvent);
+        }
+        finally
+        {
+            End();
+        }
     }
 
     /// <summary>Explains one subject on pages of its own.</summary>
@@ -55,7 +118,8 @@ public static class TutorialFunction
     /// <summary>The same, the first time that the player meets the subject.</summary>
     public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, eTutorialCategory category)
     {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step)) yield break;
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
+            yield break;
         yield return OpenTutorialDialog(category);
         yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
@@ -63,7 +127,8 @@ public static class TutorialFunction
     /// <summary>Lessons also end because the program does, and then there is no guide any more.</summary>
     private static void End()
     {
-        if (GeneralRoot.IsExist) Mask.Hide();
+        if (GeneralRoot.IsExist)
+            Mask.Hide();
     }
 
     private static void Begin(int localizeId, PositionType positionType)

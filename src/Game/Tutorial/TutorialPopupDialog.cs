@@ -8,10 +8,14 @@ namespace Vortan.Game.Tutorial;
 /// <summary>Explains one subject on a few pages. Each touch turns to the next page, the last one closes.</summary>
 public sealed class TutorialPopupDialog : DialogBase
 {
-    private const float Width = 900, PictureHeight = 491, Height = 800;
-    private const int NextWords = 5004, CloseWords = 5403;
+    private const float Width = 900,
+        PictureHeight = 491,
+        Height = 800;
+    private const int NextWords = 5004,
+        CloseWords = 5403;
 
     private List<tutorial_guide_master.Data> guidDataList = [];
+
     /// <summary>Held while the dialog is open, so that no page waits for its picture.</summary>
     private Task<Sprite?[]>? pictures;
 
@@ -25,17 +29,31 @@ public sealed class TutorialPopupDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         TutorialPopupDialog dialog = null!;
-        var pages = ui.Pages(Width, Height, () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]), hasArrows: false);
+        var pages = ui.Pages(
+            Width,
+            Height,
+            () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]),
+            hasArrows: false
+        );
         var tap = ui.Label("", Style.Cell, Tint.LimeText, 500, Align.Center);
         var pulse = tap.Owner.Add(new Animator());
         pulse.AddState("in", Move.Fade(1, .55f, .7f, Eases.InOutSine).Then(Move.Fade(.55f, 1, .7f, Eases.InOutSine)).Repeat());
         pulse.Play("in");
         var touch = ui.TouchAnywhere();
         var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), UiKit.At(tap, .5f, 0, 0, 60), touch);
-        return ui.Dialog(box, dialog = new TutorialPopupDialog
-        {
-            animationContller = ui.DialogStates(box), dialogTitle = title, pageScrollList = pages.List, scrollView = pages.View, feedPager = pages.Pager, tapText = tap, tapButton = touch,
-        });
+        return ui.Dialog(
+            box,
+            dialog = new TutorialPopupDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                pageScrollList = pages.List,
+                scrollView = pages.View,
+                feedPager = pages.Pager,
+                tapText = tap,
+                tapButton = touch,
+            }
+        );
     }
 
     public void SetCategory(int categoryId)
@@ -51,7 +69,9 @@ public sealed class TutorialPopupDialog : DialogBase
 
         IEnumerator Steps()
         {
-            yield return pictures = Task.WhenAll(guidDataList.Select(static page => AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialBannerSprite(page.id))));
+            yield return pictures = Task.WhenAll(
+                guidDataList.Select(static page => AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialBannerSprite(page.id)))
+            );
             feedPager.Setup(guidDataList.Count);
             UpdatePage();
             base.BeforeLoad(loadEvent);
@@ -63,12 +83,19 @@ public sealed class TutorialPopupDialog : DialogBase
     public override bool isTurnedByBackKey => true;
 
     /// <summary>The back key reads on, too.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) => base.SceneCloseAction(type, TapNext);
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, TapNext);
 
     public void TapNext()
     {
-        if (scrollView.isMoving) return;
-        if (IsLastPage) Root.CloseScene(closeTargetScene: this); else scrollView.ForceNext();
+        if (scrollView.isMoving)
+            return;
+        if (IsLastPage)
+            Root.CloseScene(closeTargetScene: this);
+        else
+            scrollView.ForceNext();
     }
 
     protected override void OnCreate()
@@ -82,26 +109,51 @@ public sealed class TutorialPopupDialog : DialogBase
     private void UpdatePage()
     {
         var words = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
-        if (tapText.Content != words) tapText.Content = words;
+        if (tapText.Content != words)
+            tapText.Content = words;
     }
 }
 
 /// <summary>One page: a text, with a picture above it unless it stands alone.</summary>
 public sealed class TutorialPopupItem : IconBase
 {
-    private enum ViewType { Text, Picture, PictureOfThePageBefore }
+    private enum ViewType
+    {
+        Text,
+        Picture,
+        PictureOfThePageBefore,
+    }
 
     public required ArtView image { get; init; }
     public required Text messageText { get; init; }
     public required Func<int, tutorial_guide_master.Data> PageOf { get; init; }
 
-    internal static TutorialPopupItem Build(UiKit ui, float width, float height, float pictureHeight, Func<int, tutorial_guide_master.Data> pageOf)
+    internal static TutorialPopupItem Build(
+        UiKit ui,
+        float width,
+        float height,
+        float pictureHeight,
+        Func<int, tutorial_guide_master.Data> pageOf
+    )
     {
         var picture = ui.Art(width - 40, pictureHeight);
         var text = ui.Label("", new TextStyle(40, 700), Tint.Text, width - 80, Align.Center, height - pictureHeight - 60);
         text.Overflow = Overflow.Wrap;
-        return ui.Node("page", width, height, UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2), UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2))
-            .Add(new TutorialPopupItem { image = picture, messageText = text, PageOf = pageOf });
+        return ui.Node(
+                "page",
+                width,
+                height,
+                UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2),
+                UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2)
+            )
+            .Add(
+                new TutorialPopupItem
+                {
+                    image = picture,
+                    messageText = text,
+                    PageOf = pageOf,
+                }
+            );
     }
 
     public override void UpdateItem(int count)

@@ -11,14 +11,24 @@ public sealed partial class UIMenuMask
     {
         var ray = ui.Node("ray").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
         var shade = ui.Node("shade");
-        foreach (var full in new[] { ray.Owner, shade }) full.Rect.Stretch();
+        foreach (var full in new[] { ray.Owner, shade })
+            full.Rect.Stretch();
         var hand = ui.Node("pointer", 1, 1, UiKit.At(ui.Node("hand", 1, 1, Hand(ui)), .5f, .5f, 16, 62));
         var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi));
         root.Rect.Stretch();
         root.Active = false;
         var holder = ui.Node("tutorial", 0, 0, root);
         holder.Rect.Stretch();
-        return holder.Add(new UIMenuMask { rootObj = root, shade = shade, ray = ray, arrowObj = hand, navi = navi });
+        return holder.Add(
+            new UIMenuMask
+            {
+                rootObj = root,
+                shade = shade,
+                ray = ray,
+                arrowObj = hand,
+                navi = navi,
+            }
+        );
     }
 
     internal static SceneObject Bubble(UiKit ui, out Navi navi)
@@ -31,7 +41,15 @@ public sealed partial class UIMenuMask
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
-        var paper = ui.Surface(Surfaces.Paper(56), 980, 248, UiKit.At(portrait, 0, .5f, 126), UiKit.At(frame, 0, .5f, 126), UiKit.At(message, .5f, .5f, 120), UiKit.At(tap, 1, 0, -150, 4));
+        var paper = ui.Surface(
+            Surfaces.Paper(56),
+            980,
+            248,
+            UiKit.At(portrait, 0, .5f, 126),
+            UiKit.At(frame, 0, .5f, 126),
+            UiKit.At(message, .5f, .5f, 120),
+            UiKit.At(tap, 1, 0, -150, 4)
+        );
         navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), portrait, message, tap);
         return paper.Owner;
     }
@@ -39,47 +57,76 @@ public sealed partial class UIMenuMask
     /// <summary>Touches next to the hole end here.</summary>
     private Image Band()
     {
-        var band = new SceneObject("band", shade, new RectTransform()).Add(new Image { Color = Style.Color(Tint.Night900, Darkness), IsTouchTarget = true });
+        var band = new SceneObject("band", shade, new RectTransform()).Add(
+            new Image { Color = Style.Color(Tint.Night900, Darkness), IsTouchTarget = true }
+        );
         band.Owner.SiblingIndex = 0;
         return band;
     }
 
     /// <summary>Gives the hole the house's corners and a bright edge.</summary>
-    private Image Frame() => new SceneObject("frame", shade, new RectTransform()).Add(new Image { Type = ImageType.Sliced, FillCenter = false, Sprite = hole });
+    private Image Frame() =>
+        new SceneObject("frame", shade, new RectTransform()).Add(
+            new Image
+            {
+                Type = ImageType.Sliced,
+                FillCenter = false,
+                Sprite = hole,
+            }
+        );
 
-    private static readonly Sprite hole = Surfaces.Paint("tutorial hole", 96, 96, new(40), 0, (p, box) =>
-    {
-        using var inside = Shapes.Kite(box, 34, 10);
-        p.Box(box.Left, box.Top, box.Width, box.Height, Tint.Night900, Darkness);
-        p.Fill(inside, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
-        p.Edge(inside, 7, Tint.Lime);
-    });
+    private static readonly Sprite hole = Surfaces.Paint(
+        "tutorial hole",
+        96,
+        96,
+        new(40),
+        0,
+        (p, box) =>
+        {
+            using var inside = Shapes.Kite(box, 34, 10);
+            p.Box(box.Left, box.Top, box.Width, box.Height, Tint.Night900, Darkness);
+            p.Fill(inside, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
+            p.Edge(inside, 7, Tint.Lime);
+        }
+    );
 
     private static Image Hand(UiKit ui)
     {
-        var hand = ui.Picture(Surfaces.Paint("pointing hand", 120, 140, default, 14, (p, box) =>
-        {
-            // A glove whose finger points down.
-            using var shape = Shapes.Build(path =>
-            {
-                path.MoveTo(box.Left + 22, box.Top + 18);
-                path.QuadTo(box.Left + 60, box.Top - 4, box.Left + 98, box.Top + 18);
-                path.LineTo(box.Left + 104, box.Top + 66);
-                path.QuadTo(box.Left + 104, box.Top + 84, box.Left + 88, box.Top + 84);
-                path.LineTo(box.Left + 62, box.Top + 82);
-                path.LineTo(box.Left + 60, box.Top + 124);
-                path.QuadTo(box.Left + 48, box.Top + 142, box.Left + 34, box.Top + 124);
-                path.LineTo(box.Left + 30, box.Top + 74);
-                path.QuadTo(box.Left + 10, box.Top + 60, box.Left + 22, box.Top + 18);
-                path.Close();
-            });
-            p.Shadow(shape, 6, 8, .5f);
-            p.Line(shape, 12, Tint.Night900);
-            p.Fill(shape, (Tint.White, 0xE6DDF4));
-            p.Box(box.Left + 24, box.Top + 14, 74, 12, Tint.Lime);
-        }));
+        var hand = ui.Picture(
+            Surfaces.Paint(
+                "pointing hand",
+                120,
+                140,
+                default,
+                14,
+                (p, box) =>
+                {
+                    // A glove whose finger points down.
+                    using var shape = Shapes.Build(path =>
+                    {
+                        path.MoveTo(box.Left + 22, box.Top + 18);
+                        path.QuadTo(box.Left + 60, box.Top - 4, box.Left + 98, box.Top + 18);
+                        path.LineTo(box.Left + 104, box.Top + 66);
+                        path.QuadTo(box.Left + 104, box.Top + 84, box.Left + 88, box.Top + 84);
+                        path.LineTo(box.Left + 62, box.Top + 82);
+                        path.LineTo(box.Left + 60, box.Top + 124);
+                        path.QuadTo(box.Left + 48, box.Top + 142, box.Left + 34, box.Top + 124);
+                        path.LineTo(box.Left + 30, box.Top + 74);
+                        path.QuadTo(box.Left + 10, box.Top + 60, box.Left + 22, box.Top + 18);
+                        path.Close();
+                    });
+                    p.Shadow(shape, 6, 8, .5f);
+                    p.Line(shape, 12, Tint.Night900);
+                    p.Fill(shape, (Tint.White, 0xE6DDF4));
+                    p.Box(box.Left + 24, box.Top + 14, 74, 12, Tint.Lime);
+                }
+            )
+        );
         var animator = hand.Owner.Add(new Animator());
-        animator.AddState("Tut_TapArrowLoop", Move.Slide(new(0, 26), default, .38f, Eases.InCubic).Then(Move.Slide(default, new(0, 26), .42f, Eases.OutCubic)).Repeat());
+        animator.AddState(
+            "Tut_TapArrowLoop",
+            Move.Slide(new(0, 26), default, .38f, Eases.InCubic).Then(Move.Slide(default, new(0, 26), .42f, Eases.OutCubic)).Repeat()
+        );
         animator.Play("Tut_TapArrowLoop");
         return hand;
     }

@@ -16,25 +16,43 @@ public sealed partial class UIMenuMask : Component
     {
         public const float OFFSET = 400;
         private const int Guide = 12;
-        public enum PositionType { Up, Center, Down }
+
+        public enum PositionType
+        {
+            Up,
+            Center,
+            Down,
+        }
 
         public void Show(PositionType position)
         {
             var rect = group.Owner.Rect;
-            rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down =>
-                -OFFSET, _ => 0 } };
+            rect.AnchoredPosition = rect.AnchoredPosition with
+            {
+                Y = position switch
+                {
+                    PositionType.Up => OFFSET,
+                    PositionType.Down => -OFFSET,
+                    _ => 0,
+                },
+            };
             (group.Alpha, tapObj.Active) = (1, false);
-            if (portrait.Image.Sprite == null) portrait.Show(PictureBundles.Face(Guide));
+            if (portrait.Image.Sprite == null)
+                portrait.Show(PictureBundles.Face(Guide));
         }
 
         public void Hide() => group.Alpha = 0;
+
         public void UpdateTextMessage(int id) => messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
     }
 
     private readonly List<Func<RectTransform?>> targets = [];
     private readonly List<Box> holes = [];
-    private readonly List<Image> shades = [], frames = [];
-    private bool isPointing, isLight, wasLight;
+    private readonly List<Image> shades = [],
+        frames = [];
+    private bool isPointing,
+        isLight,
+        wasLight;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -47,7 +65,9 @@ public sealed partial class UIMenuMask : Component
     /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
     public void Show()
     {
-        Owner.GetInParents<Canvas>()?.Owner.SetLayer(SceneRoot.Instance.piledScene is DialogBase ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
+        Owner
+            .GetInParents<Canvas>()
+            ?.Owner.SetLayer(SceneRoot.Instance.piledScene is DialogBase ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();
@@ -73,7 +93,8 @@ public sealed partial class UIMenuMask : Component
     public void Point(Func<RectTransform?>? element)
     {
         targets.Clear();
-        if (element != null) targets.Add(element);
+        if (element != null)
+            targets.Add(element);
         (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches) = (true, true, false, false);
         Cut();
     }
@@ -99,21 +120,36 @@ public sealed partial class UIMenuMask : Component
         navi.tapObj.Active = false;
     }
 
-    protected override void OnUpdate() { if (isShow) Cut(); }
+    protected override void OnUpdate()
+    {
+        if (isShow)
+            Cut();
+    }
 
     /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
     private void Cut()
     {
-        var now = targets.Select(static target => target()).Where(static rect => rect != null && rect.Owner.Exists()
-            && rect.Owner.ActiveInHierarchy).Select(static rect => AreaOf(rect!)).ToList();
-        if (shades.Count > 0 && isLight == wasLight && now.SequenceEqual(holes)) return;
+        var now = targets
+            .Select(static target => target())
+            .Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy)
+            .Select(static rect => AreaOf(rect!))
+            .ToList();
+        if (shades.Count > 0 && isLight == wasLight && now.SequenceEqual(holes))
+            return;
         wasLight = isLight;
         holes.Clear();
         holes.AddRange(now);
 
         var screen = shade.Rect.Box;
-        float[] rows = [.. holes.SelectMany(static hole => new[] { hole.Min.Y,
-            hole.Max.Y }).Append(screen.Min.Y).Append(screen.Max.Y).Distinct().Order()];
+        float[] rows =
+        [
+            .. holes
+                .SelectMany(static hole => new[] { hole.Min.Y, hole.Max.Y })
+                .Append(screen.Min.Y)
+                .Append(screen.Max.Y)
+                .Distinct()
+                .Order(),
+        ];
         var used = 0;
         for (var row = 0; !isLight && row + 1 < rows.Length; row++)
         {
@@ -125,20 +161,25 @@ public sealed partial class UIMenuMask : Component
             }
             Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X, high)));
         }
-        for (var i = used; i < shades.Count; i++) shades[i].Owner.Active = false;
+        for (var i = used; i < shades.Count; i++)
+            shades[i].Owner.Active = false;
         for (var i = 0; i < Math.Max(holes.Count, frames.Count); i++)
         {
-            if (i == frames.Count) frames.Add(Frame());
+            if (i == frames.Count)
+                frames.Add(Frame());
             frames[i].Owner.Active = i < holes.Count;
-            if (i < holes.Count) Place(frames[i], holes[i]);
+            if (i < holes.Count)
+                Place(frames[i], holes[i]);
         }
         arrowObj.Active = isPointing && holes.Count > 0;
-        if (arrowObj.Active) arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, holes[0].Max.Y);
+        if (arrowObj.Active)
+            arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, holes[0].Max.Y);
     }
 
     private Image ShadeAt(int index)
     {
-        if (index == shades.Count) shades.Add(Band());
+        if (index == shades.Count)
+            shades.Add(Band());
         shades[index].Owner.Active = true;
         return shades[index];
     }
@@ -149,6 +190,6 @@ public sealed partial class UIMenuMask : Component
         return Box.Between(new(min.X - Margin, min.Y - Margin), new(max.X + Margin, max.Y + Margin));
     }
 
-    private static void Place(Image image, Box area) => (image.Owner.Rect.AnchoredPosition, image.Owner.Rect.SizeDelta) = (area.Center,
-        area.Size);
+    private static void Place(Image image, Box area) =>
+        (image.Owner.Rect.AnchoredPosition, image.Owner.Rect.SizeDelta) = (area.Center, area.Size);
 }

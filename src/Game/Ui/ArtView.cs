@@ -27,7 +27,8 @@ public sealed class ArtView : Component
         {
             yield return loading;
             // Meanwhile somebody may have asked for another one.
-            if (wanted != generation || loading.Result == null) yield break;
+            if (wanted != generation || loading.Result == null)
+                yield break;
             var isFirst = Image.Sprite == null;
             (Image.Sprite, Image.Enabled) = (loading.Result, true);
             for (var time = 0f; isFirst && time < FadeTime; time += World.Clock.Delta)
@@ -48,7 +49,15 @@ public static class ArtViews
     /// <param name="corner">Above 0 the picture is cut to a kite with this large corner.</param>
     public static ArtView Art(this UiKit ui, float width, float height, float corner = 0)
     {
-        var image = ui.Node("art", width, height).Add(new Image { CoversArea = true, Enabled = false, Material = corner > 0 ? Kite(width, height, corner) : null });
+        var image = ui.Node("art", width, height)
+            .Add(
+                new Image
+                {
+                    CoversArea = true,
+                    Enabled = false,
+                    Material = corner > 0 ? Kite(width, height, corner) : null,
+                }
+            );
         return image.Owner.Add(new ArtView { Image = image });
     }
 
@@ -60,9 +69,26 @@ public static class ArtViews
     }
 
     /// <summary>Cuts a picture of this size to a kite.</summary>
-    internal static Material Kite(float width, float height, float corner) => kites.GetOrAdd((width, height, corner), static size => new Material("ImageMask").Set("_MaskTex", Surfaces.Paint($"kite {size}", (int)size.Width, (int)size.Height, default, 0, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, size.Corner);
-        p.Fill(shape, Tint.White);
-    }).Texture));
+    internal static Material Kite(float width, float height, float corner) =>
+        kites.GetOrAdd(
+            (width, height, corner),
+            static size =>
+                new Material("ImageMask").Set(
+                    "_MaskTex",
+                    Surfaces
+                        .Paint(
+                            $"kite {size}",
+                            (int)size.Width,
+                            (int)size.Height,
+                            default,
+                            0,
+                            (p, box) =>
+                            {
+                                using var shape = Shapes.Kite(box, size.Corner);
+                                p.Fill(shape, Tint.White);
+                            }
+                        )
+                        .Texture
+                )
+        );
 }

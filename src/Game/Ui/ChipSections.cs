@@ -7,7 +7,10 @@ namespace Vortan.Game.Ui;
 public sealed class ChipSections : Component
 {
     private const int Columns = 3;
-    private const float ChipWidth = 272, ChipHeight = 72, ChipGap = 12, Highest = 1200;
+    private const float ChipWidth = 272,
+        ChipHeight = 72,
+        ChipGap = 12,
+        Highest = 1200;
 
     private readonly List<SceneObject> made = [];
 
@@ -20,7 +23,8 @@ public sealed class ChipSections : Component
     public void Show(IReadOnlyList<(string Title, string[] Words)> sections, IEnumerable<ulong> chosen)
     {
         Chosen = [.. chosen];
-        foreach (var part in made) part.Destroy();
+        foreach (var part in made)
+            part.Destroy();
         made.Clear();
         foreach (var (i, section) in sections.Index())
         {
@@ -45,8 +49,9 @@ public sealed class ChipSections : Component
         {
             var chip = ui.Chip(word, (Chosen[section] >> i & 1) != 0, ChipWidth, (int)ChipHeight);
             chip.CheckBoxChanged += isOn => Chosen[section] = isOn ? Chosen[section] | 1ul << i : Chosen[section] & ~(1ul << i);
-            UiKit.TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap)).SetParent(field,
-                keepWorld: false);
+            UiKit
+                .TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap))
+                .SetParent(field, keepWorld: false);
         }
         return field;
     }

@@ -5,9 +5,18 @@ namespace Vortan.Game.Ui;
 /// <summary>Paper slats that fly up and sail down. Without the ninth wind they fall straight, like everything else.</summary>
 public sealed class Confetti : Component
 {
-    private struct Slip { public Image Image; public Vector2 Place, Speed; public float Turn, Spin, Life; }
+    private struct Slip
+    {
+        public Image Image;
+        public Vector2 Place,
+            Speed;
+        public float Turn,
+            Spin,
+            Life;
+    }
 
-    private const float Gravity = 1500, MostLife = 1.9f;
+    private const float Gravity = 1500,
+        MostLife = 1.9f;
     private static readonly uint[] colors = [Tint.Lime, Tint.Gold, Tint.Coral, Tint.Aqua, Tint.White, 0xB161FF];
 
     private Slip[] slips = [];
@@ -19,18 +28,32 @@ public sealed class Confetti : Component
     public void Burst(Vector2 at = default, float strength = 1)
     {
         var random = World.Random;
-        if (slips.Length == 0) slips = [.. Enumerable.Range(0, Count).Select(i =>
-        {
-            var image = Ui.Picture(Surfaces.Slat($"confetti {colors[i % colors.Length]:X6}", 16, colors[i % colors.Length]), 26, 14);
-            image.Owner.SetParent(Owner, keepWorld: false);
-            return new Slip { Image = image };
-        })];
+        if (slips.Length == 0)
+            slips =
+            [
+                .. Enumerable
+                    .Range(0, Count)
+                    .Select(i =>
+                    {
+                        var image = Ui.Picture(
+                            Surfaces.Slat($"confetti {colors[i % colors.Length]:X6}", 16, colors[i % colors.Length]),
+                            26,
+                            14
+                        );
+                        image.Owner.SetParent(Owner, keepWorld: false);
+                        return new Slip { Image = image };
+                    }),
+            ];
         for (var i = 0; i < slips.Length; i++)
         {
             var angle = MathF.PI * (.5f + (random.NextSingle() - .5f) * 1.1f);
             ref var slip = ref slips[i];
             (slip.Place, slip.Speed) = (at, strength * (500 + 900 * random.NextSingle()) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
-            (slip.Turn, slip.Spin, slip.Life) = (random.NextSingle() * 360, 500 * (random.NextSingle() - .5f), MostLife * (.6f + .4f * random.NextSingle()));
+            (slip.Turn, slip.Spin, slip.Life) = (
+                random.NextSingle() * 360,
+                500 * (random.NextSingle() - .5f),
+                MostLife * (.6f + .4f * random.NextSingle())
+            );
             slip.Image.Enabled = true;
         }
         Enabled = true;
@@ -43,7 +66,8 @@ public sealed class Confetti : Component
         for (var i = 0; i < slips.Length; i++)
         {
             ref var slip = ref slips[i];
-            if (!slip.Image.Enabled) continue;
+            if (!slip.Image.Enabled)
+                continue;
             isFlying = true;
             // Paper brakes soon, and then rocks on its way down.
             slip.Speed = slip.Speed * MathF.Exp(-2.2f * seconds) - new Vector2(0, Gravity * seconds * .55f);
@@ -55,7 +79,8 @@ public sealed class Confetti : Component
             slip.Image.Alpha = Math.Clamp(slip.Life * 2.5f, 0, 1);
             slip.Image.Enabled = slip.Life > 0;
         }
-        if (!isFlying) Enabled = false;
+        if (!isFlying)
+            Enabled = false;
     }
 }
 

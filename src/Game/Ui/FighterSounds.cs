@@ -10,7 +10,8 @@ public static class FighterSounds
     /// <summary>Brings a fighter's calls, which then stay ready. The name of their sheet is empty for somebody without any.</summary>
     public static void Load(int characterId, Action<string> onFinish)
     {
-        if (!AssetHolderRoot.IsExist) return;
+        if (!AssetHolderRoot.IsExist)
+            return;
         var assets = AssetHolderRoot.Instance;
         assets.loader.Run(Steps());
 
@@ -19,7 +20,8 @@ public static class FighterSounds
             var loading = AssetLoader.Take<BattleCharacterData>(FighterBundles.Fighting(characterId));
             yield return loading;
             var name = loading.Result?.uniqueVoiceCueSheetName ?? "";
-            if (name != "") yield return assets.LoadCueSheet(name);
+            if (name != "")
+                yield return assets.LoadCueSheet(name);
             onFinish(name);
         }
     }

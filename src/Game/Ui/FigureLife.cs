@@ -5,15 +5,21 @@ namespace Vortan.Game.Ui;
 /// <summary>What nobody notices until it is missing: the eyes blink, and the head turns to whoever is looking.</summary>
 public sealed class FigureLife : Component
 {
-    private const float BlinkTime = .11f, MostTurn = 24, MostNod = 14, Ease = 5;
+    private const float BlinkTime = .11f,
+        MostTurn = 24,
+        MostNod = 14,
+        Ease = 5;
 
-    private float untilBlink = 1, untilGlance;
-    private Vector2 wanted, turn;
+    private float untilBlink = 1,
+        untilGlance;
+    private Vector2 wanted,
+        turn;
     private Expression open;
     private bool isClosed;
 
     public required Figure Figure { get; init; }
     public required Transform Head { get; init; }
+
     /// <summary>Where the player's eyes are.</summary>
     public required Transform Viewer { get; init; }
 
@@ -32,28 +38,40 @@ public sealed class FigureLife : Component
             wanted = isAway ? new(MostTurn * (World.Random.NextSingle() * 2 - 1), -6 * World.Random.NextSingle()) : default;
         }
         var towards = Angles(Viewer.Position - Head.Position) - Angles(Head.Forward);
-        towards = Vector2.Clamp(new(MathF.IEEERemainder(towards.X, 360) + wanted.X, towards.Y + wanted.Y), new(-MostTurn, -MostNod), new(MostTurn, MostNod));
+        towards = Vector2.Clamp(
+            new(MathF.IEEERemainder(towards.X, 360) + wanted.X, towards.Y + wanted.Y),
+            new(-MostTurn, -MostNod),
+            new(MostTurn, MostNod)
+        );
         turn = Vector2.Lerp(turn, towards, 1 - MathF.Exp(-Ease * seconds));
-        Head.Rotation = Quaternion.Normalize(Turn.Degrees(0, turn.X, 0) * Quaternion.CreateFromAxisAngle(Head.Side, float.DegreesToRadians(turn.Y)) * Head.Rotation);
+        Head.Rotation = Quaternion.Normalize(
+            Turn.Degrees(0, turn.X, 0) * Quaternion.CreateFromAxisAngle(Head.Side, float.DegreesToRadians(turn.Y)) * Head.Rotation
+        );
     }
 
     /// <summary>Degrees to the side and downwards.</summary>
     private static Vector2 Angles(Vector3 direction) =>
-        new(float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)), -float.RadiansToDegrees(MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length())));
+        new(
+            float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)),
+            -float.RadiansToDegrees(MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length()))
+        );
 
     private void Blink(float seconds)
     {
-        if ((untilBlink -= seconds) > 0) return;
+        if ((untilBlink -= seconds) > 0)
+            return;
         if (isClosed)
         {
             // The clip may have changed the face meanwhile.
-            if (Figure.Expression == Expression.Closed) Figure.Expression = open;
+            if (Figure.Expression == Expression.Closed)
+                Figure.Expression = open;
             untilBlink = World.Random.NextSingle() < .2f ? .16f : 1.8f + 3.6f * World.Random.NextSingle();
         }
         else
         {
             open = Figure.Expression;
-            if (open != Expression.Closed) Figure.Expression = Expression.Closed;
+            if (open != Expression.Closed)
+                Figure.Expression = Expression.Closed;
             untilBlink = BlinkTime;
         }
         isClosed = !isClosed;

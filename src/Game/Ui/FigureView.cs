@@ -10,7 +10,12 @@ using Vortan.Engine.Sound;
 namespace Vortan.Game.Ui;
 
 /// <summary>What a fighter calls out.</summary>
-public enum FigureCall { Dash = 4, Cheer = 8, Breath = 9 }
+public enum FigureCall
+{
+    Dash = 4,
+    Cheer = 8,
+    Breath = 9,
+}
 
 /// <summary>A little 3D stage of its own inside the interface, with one fighter who breathes, looks and moves.</summary>
 public sealed class FigureView : Component
@@ -28,13 +33,25 @@ public sealed class FigureView : Component
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
+
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
+
     /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
+
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do, with softened edges.</summary>
-    public bool FillsScreen { get; set { field = value; if (value) Camera.Filters.Add(new Material("Edges")); } }
+    public bool FillsScreen
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                Camera.Filters.Add(new Material("Edges"));
+        }
+    }
     private string voice = "";
     private IVoice? speaking;
 
@@ -44,7 +61,8 @@ public sealed class FigureView : Component
     /// <summary>Puts one more fighter beside the others. The result ends when he stands there.</summary>
     public Routine Add(int characterId, Vector3 place, float turn = 0, string state = "Idle", bool isAlone = false)
     {
-        if (isAlone) generation++;
+        if (isAlone)
+            generation++;
         return Run(Steps(generation));
 
         System.Collections.IEnumerator Steps(int wanted)
@@ -57,16 +75,31 @@ public sealed class FigureView : Component
             var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
             yield return accessory;
             // Meanwhile somebody may have asked for another fighter.
-            if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions) yield break;
-            if (isAlone) Clear();
+            if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions)
+                yield break;
+            if (isAlone)
+                Clear();
             shared.AddRange([model, motions]);
-            var figure = model.Build(stage, characterId == CharacterID.Ondri_01_9000 ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0);
-            if (accessory?.Result is { } other) Wear(figure, other);
+            var figure = model.Build(
+                stage,
+                characterId == CharacterID.Ondri_01_9000 ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0
+            );
+            if (accessory?.Result is { } other)
+                Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
-            foreach (var clip in motions.Clips) animator.AddState(clip.Name, clip);
+            foreach (var clip in motions.Clips)
+                animator.AddState(clip.Name, clip);
             animator.Play(state, normalizedTime: World.Random.NextSingle());
-            if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head) figure.Add(new FigureLife { Figure = face, Head = head.Transform, Viewer = Camera.Transform });
+            if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head)
+                figure.Add(
+                    new FigureLife
+                    {
+                        Figure = face,
+                        Head = head.Transform,
+                        Viewer = Camera.Transform,
+                    }
+                );
             Animator = animator;
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
@@ -76,6 +109,7 @@ public sealed class FigureView : Component
 
     /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
     private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
+
     internal static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
 
     private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
@@ -91,29 +125,45 @@ public sealed class FigureView : Component
     /// <summary>Lets the fighter do something once.</summary>
     public void Play(string state, string thenLoop)
     {
-        if (Animator is not { } animator || !animator.Exists()) return;
+        if (Animator is not { } animator || !animator.Exists())
+            return;
         animator.CrossFade(state, .15f);
         Run(Steps());
 
         System.Collections.IEnumerator Steps()
         {
             yield return null;
-            while (animator.Exists() && animator.StateName() == state && !animator.IsOver()) yield return null;
-            if (animator.Exists() && animator.StateName() == state) animator.CrossFade(thenLoop, .25f);
+            while (animator.Exists() && animator.StateName() == state && !animator.IsOver())
+                yield return null;
+            if (animator.Exists() && animator.StateName() == state)
+                animator.CrossFade(thenLoop, .25f);
         }
     }
 
     /// <summary>The fighter takes the pose that he has in a moment of a movement, and keeps it until he may relax.</summary>
     public void Strike(string movement, float seconds)
     {
-        if (Animator is not { } animator || !animator.Exists() || shared.OfType<MotionSet>().LastOrDefault()?.Clips.FirstOrDefault(clip => clip.Name == movement) is not { } clip) return;
+        if (
+            Animator is not { } animator
+            || !animator.Exists()
+            || shared.OfType<MotionSet>().LastOrDefault()?.Clips.FirstOrDefault(clip => clip.Name == movement) is not { } clip
+        )
+            return;
         animator.Owner.Get<PoseController>()?.Destroy();
-        animator.Owner.Add(new PoseController { chara = animator.Owner, clip = clip, animTime = seconds / clip.Duration });
+        animator.Owner.Add(
+            new PoseController
+            {
+                chara = animator.Owner,
+                clip = clip,
+                animTime = seconds / clip.Duration,
+            }
+        );
     }
 
     public void Relax(string state = "HomeIdle")
     {
-        if (Animator is not { } animator || !animator.Exists() || animator.Owner.Get<PoseController>() is not { } pose) return;
+        if (Animator is not { } animator || !animator.Exists() || animator.Owner.Get<PoseController>() is not { } pose)
+            return;
         pose.Destroy();
         animator.CrossFade(state, .3f);
     }
@@ -121,7 +171,8 @@ public sealed class FigureView : Component
     /// <summary>Lets the fighter call out, unless he is still speaking.</summary>
     public void Say(FigureCall call)
     {
-        if (speaking is { IsPlaying: true } || CueSheetWrapper.Get(voice) is not { } calls || !calls.IsReady((int)call)) return;
+        if (speaking is { IsPlaying: true } || CueSheetWrapper.Get(voice) is not { } calls || !calls.IsReady((int)call))
+            return;
         speaking = World.FindService<ISoundMixer>()?.Play(calls.Render((int)call), "M_VOICE");
     }
 
@@ -137,26 +188,48 @@ public sealed class FigureView : Component
     protected override void OnCreate()
     {
         // Views come and go, so that the next free place is not always the last.
-        var taken = World.Scenes.All.SelectMany(static s => s.Roots).Where(static r => r.Name == "figure stage").Select(static r => (int)MathF.Round((r.Transform.Position.X - Corner.X) / Apart)).ToHashSet();
+        var taken = World
+            .Scenes.All.SelectMany(static s => s.Roots)
+            .Where(static r => r.Name == "figure stage")
+            .Select(static r => (int)MathF.Round((r.Transform.Position.X - Corner.X) / Apart))
+            .ToHashSet();
         var number = 0;
-        while (taken.Contains(number)) number++;
+        while (taken.Contains(number))
+            number++;
         stage = new SceneObject("figure stage");
         stage.Transform.Position = Corner + new Vector3(number * Apart, 0, 0);
-        Camera = new SceneObject("camera", stage).Add(new Camera { Target = Picture.Source, Background = Color.Clear, Depth = -10, Far = Apart / 2 });
+        Camera = new SceneObject("camera", stage).Add(
+            new Camera
+            {
+                Target = Picture.Source,
+                Background = Color.Clear,
+                Depth = -10,
+                Far = Apart / 2,
+            }
+        );
         Picture.Enabled = false;
     }
 
     /// <summary>The picture has the pixels that the window needs, so that it is neither blurred nor drawn too large.</summary>
     protected override void OnLateUpdate()
     {
-        if (Owner.GetInParents<Canvas>() is not { } canvas) return;
+        if (Owner.GetInParents<Canvas>() is not { } canvas)
+            return;
         // In a small window thin lines and the steps of light need more pixels than it has.
-        var scale = (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2))) * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
+        var scale =
+            (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2)))
+            * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
         var size = new Vector2(MathF.Round(Owner.Rect.Width * scale), MathF.Round(Owner.Rect.Height * scale));
         // While somebody drags the window's edge, the old picture is stretched.
         var rests = size == lastSize;
         lastSize = size;
-        if (!rests || size.X < 1 || size.Y < 1 || (Picture.Source is { } target && target.Width == (int)size.X && target.Height == (int)size.Y)) return;
+        if (
+            !rests
+            || size.X < 1
+            || size.Y < 1
+            || (Picture.Source is { } target && target.Width == (int)size.X && target.Height == (int)size.Y)
+        )
+            return;
         Camera.Target = Picture.Source = new RenderTarget("figure", (int)size.X, (int)size.Y) { Samples = 4 };
     }
 
@@ -165,25 +238,35 @@ public sealed class FigureView : Component
     {
         var (isSeen, veil) = (true, SceneView.Of(World).Veil is { IsFrozen: true } frozen ? frozen : null);
         for (var at = Owner; at != null && isSeen; at = at.Parent)
-            isSeen = at.Get<CanvasGroup>() is not { Alpha: <= 0 } && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
+            isSeen =
+                at.Get<CanvasGroup>() is not { Alpha: <= 0 }
+                && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
         Camera.Enabled = isSeen;
     }
 
     protected override void OnEnable() => Rest(false);
+
     protected override void OnDisable() => Rest(true);
 
     private void Rest(bool isResting)
     {
-        if (stage.Exists()) stage.Active = !isResting;
-        if (Picture.Source is { } target) target.IsResting = isResting;
+        if (stage.Exists())
+            stage.Active = !isResting;
+        if (Picture.Source is { } target)
+            target.IsResting = isResting;
     }
 
-    protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (stage.Exists())
+            stage.Destroy();
+    }
 
     public void Clear()
     {
         foreach (var child in stage.Children.ToArray())
-            if (child != Camera.Owner) child.Destroy();
+            if (child != Camera.Owner)
+                child.Destroy();
         shared.Clear();
     }
 }

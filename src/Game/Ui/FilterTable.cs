@@ -10,6 +10,7 @@ public sealed record FilterSection<T>(Phrase Title, params FilterOption<T>[] Opt
 public sealed class FilterTable<T>(params FilterSection<T>[] sections)
 {
     public FilterSection<T>[] Sections => sections;
+
     /// <summary>A bit for each option of each section.</summary>
     public ulong[] Chosen { get; private set; } = new ulong[sections.Length];
     public int Count => Chosen.Sum(BitOperations.PopCount);
@@ -20,14 +21,16 @@ public sealed class FilterTable<T>(params FilterSection<T>[] sections)
     public bool Accepts(T thing)
     {
         for (var i = 0; i < sections.Length; i++)
-            if (Chosen[i] != 0 && !AcceptsOne(sections[i], Chosen[i], thing)) return false;
+            if (Chosen[i] != 0 && !AcceptsOne(sections[i], Chosen[i], thing))
+                return false;
         return true;
     }
 
     private static bool AcceptsOne(FilterSection<T> section, ulong chosen, T thing)
     {
         for (var i = 0; i < section.Options.Length; i++)
-            if ((chosen >> i & 1) != 0 && section.Options[i].Accepts(thing)) return true;
+            if ((chosen >> i & 1) != 0 && section.Options[i].Accepts(thing))
+                return true;
         return false;
     }
 }

@@ -10,7 +10,11 @@ public static class Illustrations
     /// <param name="isAwakened">He stands in gold.</param>
     public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height, bool isAwakened = false)
     {
-        var wind = Emblem.Attribute(DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0).Name!;
+        var wind = Emblem
+            .Attribute(
+                DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0
+            )
+            .Name!;
         var (light, deep) = isAwakened ? (Tint.GoldHigh, Tint.GoldLow) : (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
         // The rays turn, so that their picture must reach beyond the corners in every position.
         var reach = (int)MathF.Ceiling(MathF.Sqrt(width * width + height * height)) + 40;
@@ -19,41 +23,76 @@ public static class Illustrations
             picture.Object.Add(new Animator()).AddState("Loop00", loop.Repeat());
             return ui.Node(name, width, height, picture);
         }
-        var sky = Living("BG", ui.Picture(Surfaces.Paint($"illustration sky {light:X6} {reach}", reach, reach, default, 0, (p, box) =>
-        {
-            p.Box(0, 0, reach, reach, Tint.Mix(light, deep, .45f));
-            p.Orb(reach / 2f, reach / 2f, reach * .5f, light, 1);
-            p.Rays(reach / 2f, reach / 2f, reach * .7f, 14, .5f);
-        })), Move.Turn(0, -360, 60));
+        var sky = Living(
+            "BG",
+            ui.Picture(
+                Surfaces.Paint(
+                    $"illustration sky {light:X6} {reach}",
+                    reach,
+                    reach,
+                    default,
+                    0,
+                    (p, box) =>
+                    {
+                        p.Box(0, 0, reach, reach, Tint.Mix(light, deep, .45f));
+                        p.Orb(reach / 2f, reach / 2f, reach * .5f, light, 1);
+                        p.Rays(reach / 2f, reach / 2f, reach * .7f, 14, .5f);
+                    }
+                )
+            ),
+            Move.Turn(0, -360, 60)
+        );
         SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds)
         {
-            var streaks = ui.Picture(Surfaces.Paint($"illustration wind {seed} {width} {height}", (int)width, (int)height, default, 0, (p, _) =>
-            {
-                var random = new Random(seed);
-                for (var i = 0; i < count; i++) p.Wind(random.NextSingle() * width * .4f, (i + random.NextSingle()) * height / count, width * (.3f + .3f * random.NextSingle()), thickness, alpha);
-            }));
+            var streaks = ui.Picture(
+                Surfaces.Paint(
+                    $"illustration wind {seed} {width} {height}",
+                    (int)width,
+                    (int)height,
+                    default,
+                    0,
+                    (p, _) =>
+                    {
+                        var random = new Random(seed);
+                        for (var i = 0; i < count; i++)
+                            p.Wind(
+                                random.NextSingle() * width * .4f,
+                                (i + random.NextSingle()) * height / count,
+                                width * (.3f + .3f * random.NextSingle()),
+                                thickness,
+                                alpha
+                            );
+                    }
+                )
+            );
             return Living(name, streaks, Move.Slide(new(-width, 0), new(width, 0), seconds, Eases.Linear));
         }
         var figure = ui.Art(CharacterDetailedHolder.GetFigure(characterId), width * 1.3f, width * 1.8f);
         // He stands in the picture from his knees up.
-        var person = Living("Char", UiKit.At(figure, .5f, 1, 0, -width * .92f), Move.Scale(1, 1.012f, 1.8f, Eases.InOutSine).Then(Move.Scale(1.012f, 1, 1.8f, Eases.InOutSine)));
+        var person = Living(
+            "Char",
+            UiKit.At(figure, .5f, 1, 0, -width * .92f),
+            Move.Scale(1, 1.012f, 1.8f, Eases.InOutSine).Then(Move.Scale(1.012f, 1, 1.8f, Eases.InOutSine))
+        );
         SceneObject[] layers = [sky, Wind("Extra_Back", 4, 5, 14, .5f, 3.4f), person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
 
         var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
         root.Add(new TouchArea());
         root.Add(new RectMask());
-        return root.Add(new CharDetailsAnimation
-        {
-            layers = layers,
-            mChangeAnimationStruct =
-            [
-                new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Back) { moveNum = new(-30, -20) },
-                new(InputType.Gyro, InputAction.GyroMove, Layer.Char) { moveNum = new(40, 24) },
-                new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Front) { moveNum = new(110, 60) },
-                new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
-                new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back),
-                new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
-            ],
-        });
+        return root.Add(
+            new CharDetailsAnimation
+            {
+                layers = layers,
+                mChangeAnimationStruct =
+                [
+                    new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Back) { moveNum = new(-30, -20) },
+                    new(InputType.Gyro, InputAction.GyroMove, Layer.Char) { moveNum = new(40, 24) },
+                    new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Front) { moveNum = new(110, 60) },
+                    new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
+                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back),
+                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
+                ],
+            }
+        );
     }
 }

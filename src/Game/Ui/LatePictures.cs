@@ -12,14 +12,16 @@ public static class LatePictures
     public static Sprite? Picture(this Component screen, PictureKey picture, Action onReady)
     {
         var loading = AssetLoader.Take<Sprite>(picture);
-        if (loading.IsCompleted) return loading.Result;
+        if (loading.IsCompleted)
+            return loading.Result;
         screen.Run(Steps());
         return null;
 
         IEnumerator Steps()
         {
             yield return loading;
-            if (loading.Result != null) onReady();
+            if (loading.Result != null)
+                onReady();
         }
     }
 }

@@ -6,12 +6,18 @@ namespace Vortan.Game.Ui;
 public static class Links
 {
     /// <summary>A page that the settings name. Those of our own servers are named without their host.</summary>
-    public static string PageOf(string setting) => new Uri(new Uri(ClientRequest.Instance.Config.DataServer), DataBaseRoot.Original.common_setting.Text(setting)).AbsoluteUri;
+    public static string PageOf(string setting) =>
+        new Uri(new Uri(ClientRequest.Instance.Config.DataServer), DataBaseRoot.Original.common_setting.Text(setting)).AbsoluteUri;
 
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
     public static bool OpenOutside(World world, string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var target) && target.Scheme is "http" or "https" && world.FindService<IPlatform>()?.OpenExternal(target) == true) return true;
+        if (
+            Uri.TryCreate(address, UriKind.Absolute, out var target)
+            && target.Scheme is "http" or "https"
+            && world.FindService<IPlatform>()?.OpenExternal(target) == true
+        )
+            return true;
         Log.Warning($"'{address}' could not be opened in the browser.");
         return false;
     }

@@ -8,7 +8,8 @@ public sealed record ListOrder<T>(Phrase Words, Func<T, IComparable> Key, bool I
 /// The things of a list: all of them, those that pass its filter, in their order, and those that the player has chosen.
 /// It knows no widgets.
 /// </summary>
-public sealed class ListModel<T> where T : notnull
+public sealed class ListModel<T>
+    where T : notnull
 {
     private readonly List<T> shown = [];
     private readonly List<T> chosen = [];
@@ -16,14 +17,17 @@ public sealed class ListModel<T> where T : notnull
 
     public IReadOnlyList<T> All => all;
     public IReadOnlyList<T> Shown => shown;
+
     /// <summary>In the order in which they were chosen.</summary>
     public IReadOnlyList<T> Chosen => chosen;
+
     /// <summary>How many can be chosen at a time. With one, another choice replaces the first.</summary>
     public int MostChosen { get; set; }
 
     public ListOrder<T>? Order { get; private set; }
     public bool IsTurnedRound { get; private set; }
     public Func<T, bool>? Filter { get; private set; }
+
     /// <summary>Groups stand one after the other whatever the order; the lowest comes first.</summary>
     public Func<T, int>? Group { get; set; }
 
@@ -58,8 +62,10 @@ public sealed class ListModel<T> where T : notnull
     {
         if (!chosen.Remove(thing))
         {
-            if (MostChosen == 1) chosen.Clear();
-            if (chosen.Count >= MostChosen) return false;
+            if (MostChosen == 1)
+                chosen.Clear();
+            if (chosen.Count >= MostChosen)
+                return false;
             chosen.Add(thing);
         }
         ChosenChanged?.Invoke();
@@ -78,8 +84,10 @@ public sealed class ListModel<T> where T : notnull
         shown.Clear();
         var passing = Filter == null ? all : all.Where(Filter);
         var grouped = passing.OrderBy(Group ?? (static _ => 0));
-        if (Order == null) shown.AddRange(grouped);
-        else shown.AddRange(Order.IsFalling != IsTurnedRound ? grouped.ThenByDescending(Order.Key) : grouped.ThenBy(Order.Key));
+        if (Order == null)
+            shown.AddRange(grouped);
+        else
+            shown.AddRange(Order.IsFalling != IsTurnedRound ? grouped.ThenByDescending(Order.Key) : grouped.ThenBy(Order.Key));
         Changed?.Invoke();
     }
 }

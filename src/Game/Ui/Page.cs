@@ -7,7 +7,15 @@ namespace Vortan.Game.Ui;
 /// <summary>What a page of the web says, without how its author wanted it to look.</summary>
 public static partial class Page
 {
-    public enum BlockKind { Text, Title, Heading, Point, Picture, Button }
+    public enum BlockKind
+    {
+        Text,
+        Title,
+        Heading,
+        Point,
+        Picture,
+        Button,
+    }
 
     /// <summary>A stretch of a block's words that leads somewhere.</summary>
     public readonly record struct Link(int Start, int End, string Address);
@@ -19,10 +27,14 @@ public static partial class Page
     private static readonly string LinkBegin = $"<color=#{Tint.LimeText:X6}><b>";
 
     // What stands between the tags of these is not for readers.
-    [GeneratedRegex(@"<!--.*?-->|<(?<unseen>style|script|title|noscript)\b.*?</\k<unseen>\s*>|<!?(?<end>/?)(?<tag>[a-z][a-z0-9]*)(?<marks>[^>]*)>|[^<]+|<", RegexOptions.IgnoreCase | RegexOptions.Singleline)]
+    [GeneratedRegex(
+        @"<!--.*?-->|<(?<unseen>style|script|title|noscript)\b.*?</\k<unseen>\s*>|<!?(?<end>/?)(?<tag>[a-z][a-z0-9]*)(?<marks>[^>]*)>|[^<]+|<",
+        RegexOptions.IgnoreCase | RegexOptions.Singleline
+    )]
     private static partial Regex Parts();
 
-    [GeneratedRegex(@"\s+")] private static partial Regex Spaces();
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex Spaces();
 
     public static List<Block> Read(string html)
     {
@@ -33,30 +45,65 @@ public static partial class Page
 
         foreach (Match part in Parts().Matches(html))
         {
-            if (part.Groups["unseen"].Success || part.Value.StartsWith("<!--", StringComparison.Ordinal)) continue;
-            if (!part.Groups["tag"].Success) { Add(part.Value); continue; }
+            if (part.Groups["unseen"].Success || part.Value.StartsWith("<!--", StringComparison.Ordinal))
+                continue;
+            if (!part.Groups["tag"].Success)
+            {
+                Add(part.Value);
+                continue;
+            }
             var isEnd = part.Groups["end"].Length > 0;
             switch (part.Groups["tag"].Value.ToLowerInvariant())
             {
-                case "br": words.Append('\n'); break;
-                case "b" or "strong": words.Append(isEnd ? "</b>" : "<b>"); break;
-                case "a" when isEnd: EndLink(); break;
+                case "br":
+                    words.Append('\n');
+                    break;
+                case "b" or "strong":
+                    words.Append(isEnd ? "</b>" : "<b>");
+                    break;
+                case "a" when isEnd:
+                    EndLink();
+                    break;
                 case "a" when Mark(part, "href") is { Length: > 0 } address:
                     EndLink();
                     var isButton = Mark(part, "class").Split(' ').Contains("button");
-                    if (isButton) EndBlock(BlockKind.Text);
+                    if (isButton)
+                        EndBlock(BlockKind.Text);
                     link = (words.Length, address, isButton);
-                    if (!isButton) words.Append(LinkBegin);
+                    if (!isButton)
+                        words.Append(LinkBegin);
                     break;
                 case "img" when Mark(part, "src") is { Length: > 0 } source:
                     EndBlock(kind);
                     blocks.Add(new Block(BlockKind.Picture, Mark(part, "alt"), source, []));
                     break;
-                case "h1": EndBlock(isEnd ? BlockKind.Text : BlockKind.Title); break;
-                case "h2" or "h3" or "h4" or "h5" or "h6": EndBlock(isEnd ? BlockKind.Text : BlockKind.Heading); break;
-                case "li": EndBlock(isEnd ? BlockKind.Text : BlockKind.Point); break;
-                case "p" or "div" or "ul" or "ol" or "main" or "section" or "header" or "footer" or "article" or "table" or "tr" or "hr" or "body": EndBlock(BlockKind.Text); break;
-                case "td" or "th": words.Append(' '); break;
+                case "h1":
+                    EndBlock(isEnd ? BlockKind.Text : BlockKind.Title);
+                    break;
+                case "h2" or "h3" or "h4" or "h5" or "h6":
+                    EndBlock(isEnd ? BlockKind.Text : BlockKind.Heading);
+                    break;
+                case "li":
+                    EndBlock(isEnd ? BlockKind.Text : BlockKind.Point);
+                    break;
+                case "p"
+                or "div"
+                or "ul"
+                or "ol"
+                or "main"
+                or "section"
+                or "header"
+                or "footer"
+                or "article"
+                or "table"
+                or "tr"
+                or "hr"
+                or "body":
+                    EndBlock(BlockKind.Text);
+                    break;
+                case "td" or "th":
+                    words.Append(' ');
+                    break;
             }
         }
         EndBlock(BlockKind.Text);
@@ -68,14 +115,16 @@ public static partial class Page
             if (!isPlain)
             {
                 text = Spaces().Replace(text, " ");
-                if (words.Length == 0 || char.IsWhiteSpace(words[^1])) text = text.TrimStart();
+                if (words.Length == 0 || char.IsWhiteSpace(words[^1]))
+                    text = text.TrimStart();
             }
             words.Append(text);
         }
 
         void EndLink()
         {
-            if (link is not { } open) return;
+            if (link is not { } open)
+                return;
             link = null;
             if (open.IsButton)
             {
@@ -91,7 +140,8 @@ public static partial class Page
         {
             EndLink();
             var text = words.ToString().TrimEnd();
-            if (text.Length > 0) blocks.Add(new Block(kind, text, "", [.. links]));
+            if (text.Length > 0)
+                blocks.Add(new Block(kind, text, "", [.. links]));
             words.Clear();
             links.Clear();
             kind = next;
@@ -100,7 +150,11 @@ public static partial class Page
 
     private static string Mark(Match tag, string name)
     {
-        var found = Regex.Match(tag.Groups["marks"].Value, $@"(?<![\w-]){name}\s*=\s*(?:""(?<value>[^""]*)""|'(?<value>[^']*)'|(?<value>[^\s>]+))", RegexOptions.IgnoreCase);
+        var found = Regex.Match(
+            tag.Groups["marks"].Value,
+            $@"(?<![\w-]){name}\s*=\s*(?:""(?<value>[^""]*)""|'(?<value>[^']*)'|(?<value>[^\s>]+))",
+            RegexOptions.IgnoreCase
+        );
         return WebUtility.HtmlDecode(found.Groups["value"].Value).Trim();
     }
 }

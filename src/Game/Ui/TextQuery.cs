@@ -11,16 +11,21 @@ public static partial class TextQuery
 {
     private const CompareOptions Loosely = CompareOptions.IgnoreCase | CompareOptions.IgnoreKanaType | CompareOptions.IgnoreWidth;
 
-    [GeneratedRegex(@"\s*[&＆]\s*")] private static partial Regex And();
+    [GeneratedRegex(@"\s*[&＆]\s*")]
+    private static partial Regex And();
 
     /// <param name="wish">What one word asks for.</param>
     public static Func<T, bool> Parse<T>(string text, Func<string, Func<T, bool>> wish)
     {
-        var wishes = And().Replace(text.Trim(), "&").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)
-            .Select(group => group.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(wish).ToArray()).ToArray();
+        var wishes = And()
+            .Replace(text.Trim(), "&")
+            .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)
+            .Select(group => group.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(wish).ToArray())
+            .ToArray();
         return wishes.Length == 0 ? static _ => true : thing => wishes.Any(group => group.All(isWanted => isWanted(thing)));
     }
 
     public static bool Same(string one, string other) => CultureInfo.CurrentCulture.CompareInfo.Compare(one, other, Loosely) == 0;
+
     public static bool Holds(string text, string word) => CultureInfo.CurrentCulture.CompareInfo.IndexOf(text, word, Loosely) >= 0;
 }

@@ -10,7 +10,14 @@ public sealed partial class UiKit
     /// <c>var (view, list) = ui.List(1024, 1400, () => ui.ListCell(1024, 128, (i, cell) => cell.Show(names[i], "")));</c>
     /// and, whenever the items are known, <c>list.Fill(names.Length);</c>
     /// </summary>
-    public (ScrollView View, IconScrollList List) List(float width, float height, Func<IconBase> cell, int columns = 1, float gap = 18, float margin = 14)
+    public (ScrollView View, IconScrollList List) List(
+        float width,
+        float height,
+        Func<IconBase> cell,
+        int columns = 1,
+        float gap = 18,
+        float margin = 14
+    )
     {
         var first = cell();
         var size = first.Owner.Rect.Size;
@@ -18,11 +25,17 @@ public sealed partial class UiKit
         content.Rect.Pin(new(0, 1), default, new(width, 0));
         // Two lines may wait above the window; one below lets the keys walk on.
         var lines = (int)MathF.Ceiling(height / (size.Y + gap)) + 3;
-        var list = content.Add(new IconScrollList
-        {
-            ItemBase = FirstAnd(first, cell), instantCount = lines * columns, row = columns, ItemSize = size + new Vector2(gap), padding = new(gap),
-            offset = new((width - columns * size.X - (columns - 1) * gap) / 2, -margin),
-        });
+        var list = content.Add(
+            new IconScrollList
+            {
+                ItemBase = FirstAnd(first, cell),
+                instantCount = lines * columns,
+                row = columns,
+                ItemSize = size + new Vector2(gap),
+                padding = new(gap),
+                offset = new((width - columns * size.X - (columns - 1) * gap) / 2, -margin),
+            }
+        );
         var bar = ScrollBar(height - 2 * margin);
         At(bar, 1, .5f, -6);
         var window = Window(content, width, height);
@@ -34,17 +47,40 @@ public sealed partial class UiKit
     /// Pages that are turned by a finger, by arrows or by themselves, with a dot for each. A page is as large as the
     /// window: <c>var pages = ui.Pages(1024, 400, () => banner, isLoop: true); pages.List.Fill(5);</c>
     /// </summary>
-    public (SceneObject Root, FixedScrollRect View, IconScrollList List, DotPagenation Dots, FeedPager Pager) Pages(float width, float height, Func<IconBase> page, bool isLoop = false, float autoTime = 0, bool hasArrows = true)
+    public (SceneObject Root, FixedScrollRect View, IconScrollList List, DotPagenation Dots, FeedPager Pager) Pages(
+        float width,
+        float height,
+        Func<IconBase> page,
+        bool isLoop = false,
+        float autoTime = 0,
+        bool hasArrows = true
+    )
     {
         var content = Node("content");
         content.Rect.Pin(new(0, 1), default, new(width, height));
-        var list = content.Add(new IconScrollList
-        {
-            ItemBase = page, instantCount = 4, ItemSize = new(width, height), direction = IconScrollList.Direction.Horizon, isLoop = isLoop, isAuto = autoTime > 0,
-            autoTime = autoTime, seType = IconScrollList.SeType.Flick, isSnap = true,
-        });
+        var list = content.Add(
+            new IconScrollList
+            {
+                ItemBase = page,
+                instantCount = 4,
+                ItemSize = new(width, height),
+                direction = IconScrollList.Direction.Horizon,
+                isLoop = isLoop,
+                isAuto = autoTime > 0,
+                autoTime = autoTime,
+                seType = IconScrollList.SeType.Flick,
+                isSnap = true,
+            }
+        );
         var window = Window(content, width, height);
-        var view = window.Add(new FixedScrollRect { Content = content.Rect, Horizontal = true, Vertical = false });
+        var view = window.Add(
+            new FixedScrollRect
+            {
+                Content = content.Rect,
+                Horizontal = true,
+                Vertical = false,
+            }
+        );
         var dots = Dots();
         ButtonExpansion Arrow(string icon, float side, float x)
         {
@@ -54,8 +90,17 @@ public sealed partial class UiKit
         }
         var root = Node("pages", width, height, window, At(dots, .5f, 0, 0, -34));
         var (back, next) = hasArrows ? (Arrow("back", 0, 30), Arrow("next", 1, -30)) : default;
-        foreach (var arrow in new[] { back, next }) arrow?.Owner.SetParent(root, keepWorld: false);
-        var pager = root.Add(new FeedPager { backButton = back, forwardButton = next, fixedScrollRect = view, dots = dots });
+        foreach (var arrow in new[] { back, next })
+            arrow?.Owner.SetParent(root, keepWorld: false);
+        var pager = root.Add(
+            new FeedPager
+            {
+                backButton = back,
+                forwardButton = next,
+                fixedScrollRect = view,
+                dots = dots,
+            }
+        );
         return (root, view, list, dots, pager);
     }
 
@@ -67,7 +112,8 @@ public sealed partial class UiKit
     }
 
     /// <summary>Turns parts into the cell of a list, which can be pressed and held.</summary>
-    public T Cell<T>(T cell, float width, float height, params ReadOnlySpan<Element> children) where T : IconSelectableBase
+    public T Cell<T>(T cell, float width, float height, params ReadOnlySpan<Element> children)
+        where T : IconSelectableBase
     {
         var surface = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, children);
         cell.Bind(Pressable(surface), surface);
@@ -80,17 +126,36 @@ public sealed partial class UiKit
         var inner = height - 24;
         var left = hasPicture ? height + 10 : 36;
         var picture = Node("picture", inner, inner).Add(new Image { PreservesAspect = true });
-        var (title, detail) = (Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 76),
-            Label("", new TextStyle(MathF.Min(28, height * .21f), 700), Tint.Soft, width - left - 76));
+        var (title, detail) = (
+            Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 76),
+            Label("", new TextStyle(MathF.Min(28, height * .21f), 700), Tint.Soft, width - left - 76)
+        );
         var sign = Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal));
-        foreach (var text in new[] { title, detail }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { title, detail })
+            text.Overflow = Overflow.Fit;
         picture.Enabled = false;
         TopLeft(picture, 12, 12);
         var lift = title.Owner.Rect.Height / 2 - 4;
         At(title, 0, .5f, left + title.Owner.Rect.Width / 2, lift);
         At(detail, 0, .5f, left + detail.Owner.Rect.Width / 2, -detail.Owner.Rect.Height / 2 - 6);
         At(sign, 1, .5f, -48);
-        return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, titleLift = lift, Filling = fill }, width, height, picture, title, detail, sign);
+        return Cell(
+            new ListCell
+            {
+                picture = picture,
+                title = title,
+                detail = detail,
+                sign = sign,
+                titleLift = lift,
+                Filling = fill,
+            },
+            width,
+            height,
+            picture,
+            title,
+            detail,
+            sign
+        );
     }
 
     /// <summary>Another player, with his fighter in front.</summary>
@@ -98,16 +163,35 @@ public sealed partial class UiKit
     {
         var left = height + 10f;
         var icon = FrameIcon(height - 24);
-        var (name, rank) = (Label("", new TextStyle(height * .26f, 800), Tint.Text, width - left - 290), Label("", new TextStyle(height * .2f, 700), Tint.Soft, width - left - 290));
+        var (name, rank) = (
+            Label("", new TextStyle(height * .26f, 800), Tint.Text, width - left - 290),
+            Label("", new TextStyle(height * .2f, 700), Tint.Soft, width - left - 290)
+        );
         var login = Label("", new TextStyle(height * .2f, 700), Tint.Soft, 240, Align.Right);
-        foreach (var text in new[] { name, rank }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { name, rank })
+            text.Overflow = Overflow.Fit;
         // The whole row is one action.
         icon.button!.raycastField!.IsTouchTarget = false;
         TopLeft(icon, 12, 12);
         At(name, 0, .5f, left + name.Owner.Rect.Width / 2, height * .15f);
         At(rank, 0, .5f, left + rank.Owner.Rect.Width / 2, -height * .18f);
         At(login, 1, .5f, -150);
-        return Cell(new MemberListItem { m_charaIcon = icon, playerNameText = name, rankText = rank, loginInfoText = login, Filling = fill }, width, height, icon, name, rank, login);
+        return Cell(
+            new MemberListItem
+            {
+                m_charaIcon = icon,
+                playerNameText = name,
+                rankText = rank,
+                loginInfoText = login,
+                Filling = fill,
+            },
+            width,
+            height,
+            icon,
+            name,
+            rank,
+            login
+        );
     }
 
     /// <summary>
@@ -123,14 +207,25 @@ public sealed partial class UiKit
         next.SetMessage(pageSize);
         next.onClickButtonEvent += loadMore;
         Pressable(surface).onClick += next.OnClickButton;
-        return Node("cell", size.X, size.Y, cell, surface).Add(new PagedCell { cell = cell, nextButton = next, itemCount = itemCount });
+        return Node("cell", size.X, size.Y, cell, surface)
+            .Add(
+                new PagedCell
+                {
+                    cell = cell,
+                    nextButton = next,
+                    itemCount = itemCount,
+                }
+            );
     }
 
     /// <summary>What somebody wrote, with the number of answers.</summary>
     public LogItem LogCell(float width, int height, Action<int, LogItem>? fill = null)
     {
         const float Side = 36;
-        var (title, date) = (Label("", new TextStyle(height * .2f, 800), Tint.Text, width - 340), Label("", new TextStyle(height * .17f, 700), Tint.Soft, 240, Align.Right));
+        var (title, date) = (
+            Label("", new TextStyle(height * .2f, 800), Tint.Text, width - 340),
+            Label("", new TextStyle(height * .17f, 700), Tint.Soft, 240, Align.Right)
+        );
         var log = Label("", new TextStyle(height * .18f, 600), Tint.Text, width - 2 * Side - 110, height: height * .52f);
         log.Overflow = Overflow.Wrap;
         var answers = Label("", new TextStyle(height * .2f, 800), Tint.Soft, 60);
@@ -140,7 +235,24 @@ public sealed partial class UiKit
         TopLeft(log, Side, height * .44f);
         TopLeft(answers, width - Side - 60, height * .6f);
         TopLeft(sign, width - Side - 70 - height * .24f, height * .61f);
-        return Cell(new LogItem { titleText = title, logText = log, threadNumText = answers, threadSign = sign, dateText = date, Filling = fill }, width, height, title, date, log, answers, sign);
+        return Cell(
+            new LogItem
+            {
+                titleText = title,
+                logText = log,
+                threadNumText = answers,
+                threadSign = sign,
+                dateText = date,
+                Filling = fill,
+            },
+            width,
+            height,
+            title,
+            date,
+            log,
+            answers,
+            sign
+        );
     }
 
     /// <summary>
@@ -150,42 +262,102 @@ public sealed partial class UiKit
     {
         var ground = Picture(Widgets.FrameIcon.Ground(size, (Tint.Night700, Tint.Night900), null), size, size);
         var art = this.Art(size, size);
-        var shade = Picture(Surfaces.Paint($"icon shade {size}", size, size, default, 0, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-            p.Inside(shape, () => p.Box(0, size * .62f, size, size * .38f, Tint.Night900, 0, .85f));
-        }), size, size);
+        var shade = Picture(
+            Surfaces.Paint(
+                $"icon shade {size}",
+                size,
+                size,
+                default,
+                0,
+                (p, box) =>
+                {
+                    using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                    p.Inside(shape, () => p.Box(0, size * .62f, size, size * .38f, Tint.Night900, 0, .85f));
+                }
+            ),
+            size,
+            size
+        );
         var frame = Node("frame", size, size).Add(new Image { Sprite = Surfaces.RarityFrame(0, size) });
         var style = new TextStyle(MathF.Max(22, size * .15f), 900) { Outline = 3 };
         var (left, right) = (Label("", style, width: size * .55f), Label("", style, width: size * .55f, align: Align.Right));
         var sign = At(Node("sign", size / 4f, size / 4f).Add(new Image { Enabled = false }), 0, 1, size * .13f, -size * .13f);
-        var veil = Picture(Surfaces.Paint($"icon veil {size}", size, size, default, 0, (p, box) => { using var shape = Shapes.Kite(box, size * .2f, size * .06f); p.Fill(shape, Tint.Night800, .72f); }), size, size);
+        var veil = Picture(
+            Surfaces.Paint(
+                $"icon veil {size}",
+                size,
+                size,
+                default,
+                0,
+                (p, box) =>
+                {
+                    using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                    p.Fill(shape, Tint.Night800, .72f);
+                }
+            ),
+            size,
+            size
+        );
         var lockSign = Icon("lock", size / 3, Tint.Mist, Tint.Night800);
         veil.Enabled = lockSign.Enabled = false;
         var cursor = Cursor(size);
-        var numbers = At(Node("numbers", size, size * .2f, At(left, 0, .5f, size * .34f), At(right, 1, .5f, -size * .34f)), .5f, 0, 0, size * .13f);
+        var numbers = At(
+            Node("numbers", size, size * .2f, At(left, 0, .5f, size * .34f), At(right, 1, .5f, -size * .34f)),
+            .5f,
+            0,
+            0,
+            size * .13f
+        );
         var words = Label("", new TextStyle(MathF.Max(18, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
         words.Overflow = Overflow.Fit;
         var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .07f);
         var dot = At(Picture(NewSign(size)), 1, 1, -size * .12f, -size * .12f);
         var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);
-        foreach (var mark in new[] { label, dot, crown }) mark.Owner.Active = false;
-        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, numbers, sign, label, dot, crown, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, numbers = numbers, left = left, right = right, lockSign = lockSign, cursor = cursor, label = label, labelWords = words, newSign = dot, crown = crown, Filling = fill };
+        foreach (var mark in new[] { label, dot, crown })
+            mark.Owner.Active = false;
+        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, numbers, sign, label, dot, crown, cursor)
+            .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var icon = new FrameIcon
+        {
+            size = size,
+            art = art,
+            frame = frame,
+            sign = sign,
+            veil = veil,
+            numbers = numbers,
+            left = left,
+            right = right,
+            lockSign = lockSign,
+            cursor = cursor,
+            label = label,
+            labelWords = words,
+            newSign = dot,
+            crown = crown,
+            Filling = fill,
+        };
         icon.Bind(Pressable(touch));
         return touch.Owner.Add(icon);
     }
 
     /// <summary>A coral kite that catches the eye among many icons.</summary>
-    private static Sprite NewSign(int size) => Surfaces.Paint($"new sign {size}", size / 4, size / 4, default, 8, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, size * .1f, size * .03f);
-        p.Shadow(shape, 3, 4, .4f);
-        p.Fill(shape, (Tint.Coral, Tint.CoralDeep));
-        p.Edge(shape, 3, Tint.White);
-    });
+    private static Sprite NewSign(int size) =>
+        Surfaces.Paint(
+            $"new sign {size}",
+            size / 4,
+            size / 4,
+            default,
+            8,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .1f, size * .03f);
+                p.Shadow(shape, 3, 4, .4f);
+                p.Fill(shape, (Tint.Coral, Tint.CoralDeep));
+                p.Edge(shape, 3, Tint.White);
+            }
+        );
 
-    private const int CardWidth = 330, CardHeight = 410;
+    private const int CardWidth = 330,
+        CardHeight = 410;
 
     /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER", isMain: true)</c>.</summary>
     public FighterCard FighterCard(Action<int, FighterCard>? fill = null)
@@ -193,10 +365,16 @@ public sealed partial class UiKit
         var art = this.Art(CardWidth - 4, CardHeight - 4, 44);
         var frame = Picture(CardFrame(0), CardWidth, CardHeight);
         var sign = At(Node("sign", 64, 64).Add(new Image { Enabled = false }), 0, 1, 48, -48);
-        var ticks = Enumerable.Range(0, 3).Select(_ => Surface(Surfaces.Slat("card tick", 26, (0xFFE98A, 0xFFB81F), radius: .12f), 22, 26)).ToArray();
+        var ticks = Enumerable
+            .Range(0, 3)
+            .Select(_ => Surface(Surfaces.Slat("card tick", 26, (0xFFE98A, 0xFFB81F), radius: .12f), 22, 26))
+            .ToArray();
         var rarity = Surface(Surfaces.Slat("card ticks", 40, Tint.Ink, .9f), 104, 40, Row(2, [.. ticks.Select(t => (Element)t)]));
         At(rarity, 1, 1, -68, -36);
-        var (name, level) = (Label("", new TextStyle(44, 900) { Lean = .2f, Outline = 3 }, width: CardWidth - 40), Label("", new TextStyle(36, 900) { Outline = 3 }, width: 120));
+        var (name, level) = (
+            Label("", new TextStyle(44, 900) { Lean = .2f, Outline = 3 }, width: CardWidth - 40),
+            Label("", new TextStyle(36, 900) { Outline = 3 }, width: 120)
+        );
         var stars = Label("", new TextStyle(26, 800) { Outline = 3 }, Tint.Gold, 170, Align.Right);
         At(name, .5f, 0, 4, 78);
         At(level, 0, 0, 84, 34);
@@ -204,8 +382,22 @@ public sealed partial class UiKit
         var word = Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center);
         var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 68, 130);
         var cursor = Cursor(CardWidth, CardHeight);
-        var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var card = new FighterCard { art = art, frame = frame, sign = sign, ticks = ticks, nameText = name, levelText = level, starText = stars, tag = tag, tagText = word, cursor = cursor, Filling = fill };
+        var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor)
+            .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var card = new FighterCard
+        {
+            art = art,
+            frame = frame,
+            sign = sign,
+            ticks = ticks,
+            nameText = name,
+            levelText = level,
+            starText = stars,
+            tag = tag,
+            tagText = word,
+            cursor = cursor,
+            Filling = fill,
+        };
         card.Bind(Pressable(root));
         return root.Owner.Add(card);
     }
@@ -215,43 +407,100 @@ public sealed partial class UiKit
     {
         var corner = width * .1f;
         var art = this.Art(width, height, corner);
-        var shade = Picture(Surfaces.Paint($"detailed shade {width} {height}", (int)width, (int)height, default, 0, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, corner);
-            p.Inside(shape, () => p.Box(box.Left, box.Top + height * .6f, width, height * .4f, Tint.Night900, 0, .9f));
-            using var edge = Shapes.Kite(box, corner);
-            p.Edge(edge, 6, Tint.White, .9f, .4f);
-        }));
-        var (name, second) = (Label("", new TextStyle(width * .13f, 900) { Lean = .2f, Outline = 4 }, width: width - 60), Label("", new TextStyle(width * .062f, 800) { Outline = 3 }, Tint.LimeHigh, width - 60));
+        var shade = Picture(
+            Surfaces.Paint(
+                $"detailed shade {width} {height}",
+                (int)width,
+                (int)height,
+                default,
+                0,
+                (p, box) =>
+                {
+                    using var shape = Shapes.Kite(box, corner);
+                    p.Inside(shape, () => p.Box(box.Left, box.Top + height * .6f, width, height * .4f, Tint.Night900, 0, .9f));
+                    using var edge = Shapes.Kite(box, corner);
+                    p.Edge(edge, 6, Tint.White, .9f, .4f);
+                }
+            )
+        );
+        var (name, second) = (
+            Label("", new TextStyle(width * .13f, 900) { Lean = .2f, Outline = 4 }, width: width - 60),
+            Label("", new TextStyle(width * .062f, 800) { Outline = 3 }, Tint.LimeHigh, width - 60)
+        );
         var words = Node("words", width, 160, At(second, .5f, 1, 0, -30), At(name, .5f, 0, 0, 60));
         var limited = At(Tag(this.Of(Texts.ElementName.Limited), Tint.Gold, height: 50), 1, 1, -86, -44).Owner;
         limited.Active = false;
         return Node("detailed card", width, height, art, shade, At(words, .5f, 0, 0, 92), limited)
-            .Add(new SimpleDetailedCreate { character = art, mainName = name, subName = second, textObject = words, limitedLabel = limited });
+            .Add(
+                new SimpleDetailedCreate
+                {
+                    character = art,
+                    mainName = name,
+                    subName = second,
+                    textObject = words,
+                    limitedLabel = limited,
+                }
+            );
     }
 
     /// <summary>One slat for each step of rarity.</summary>
-    internal static Sprite RarityTicks(int rarity) => Surfaces.Paint($"rarity ticks {rarity}", 110, 34, default, 4, (p, box) =>
-    {
-        for (var i = 0; i <= rarity; i++) p.Ticks(box.MidX + (i - rarity / 2f) * 27 - 9, box.MidY, 32, 1, rarity == 2 ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i] : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1]));
-    });
+    internal static Sprite RarityTicks(int rarity) =>
+        Surfaces.Paint(
+            $"rarity ticks {rarity}",
+            110,
+            34,
+            default,
+            4,
+            (p, box) =>
+            {
+                for (var i = 0; i <= rarity; i++)
+                    p.Ticks(
+                        box.MidX + (i - rarity / 2f) * 27 - 9,
+                        box.MidY,
+                        32,
+                        1,
+                        rarity == 2
+                            ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i]
+                            : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1])
+                    );
+            }
+        );
 
     /// <summary>The edge in the rarity's colours and the shade on which the name stands.</summary>
-    internal static Sprite CardFrame(int rarity, bool isAwakened = false) => Surfaces.Paint($"card frame {rarity} {isAwakened}", CardWidth, CardHeight, default, 16, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, 44, 12);
-        p.Inside(shape, () => p.Box(box.Left, box.Top + CardHeight * .56f, CardWidth, CardHeight * .44f, Tint.Night900, 0, .9f));
-        using var edge = Shapes.Kite(box, 44, 12);
-        if (isAwakened) p.Edge(edge, 12, (Tint.GoldHigh, Tint.GoldLow)); else p.EdgeAcross(edge, 8, Emblem.Rarities[rarity]);
-    });
+    internal static Sprite CardFrame(int rarity, bool isAwakened = false) =>
+        Surfaces.Paint(
+            $"card frame {rarity} {isAwakened}",
+            CardWidth,
+            CardHeight,
+            default,
+            16,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 44, 12);
+                p.Inside(shape, () => p.Box(box.Left, box.Top + CardHeight * .56f, CardWidth, CardHeight * .44f, Tint.Night900, 0, .9f));
+                using var edge = Shapes.Kite(box, 44, 12);
+                if (isAwakened)
+                    p.Edge(edge, 12, (Tint.GoldHigh, Tint.GoldLow));
+                else
+                    p.EdgeAcross(edge, 8, Emblem.Rarities[rarity]);
+            }
+        );
 
-    internal static Sprite CardPlace => Surfaces.Paint("card place", CardWidth, CardHeight, default, 16, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, 44, 12);
-        p.Fill(shape, Tint.Night800, .6f);
-        p.Edge(shape, 4, Tint.White, .3f, .15f);
-        p.Icon("plus", box.MidX, box.MidY - 20, 90, Tint.Mist);
-    });
+    internal static Sprite CardPlace =>
+        Surfaces.Paint(
+            "card place",
+            CardWidth,
+            CardHeight,
+            default,
+            16,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 44, 12);
+                p.Fill(shape, Tint.Night800, .6f);
+                p.Edge(shape, 4, Tint.White, .3f, .15f);
+                p.Icon("plus", box.MidX, box.MidY - 20, 90, Tint.Mist);
+            }
+        );
 
     private static SceneObject Window(SceneObject content, float width, float height)
     {
@@ -264,7 +513,22 @@ public sealed partial class UiKit
 
     private ScrollBar ScrollBar(float height, uint color = Tint.White)
     {
-        var handle = Surface(Surfaces.Paint($"scroll handle {color:X6}", 10, 40, new(0, 8, 0, 8), 1, (p, box) => { using var bar = Shapes.Pill(box); p.Fill(bar, color, .55f); }), 10, 40);
+        var handle = Surface(
+            Surfaces.Paint(
+                $"scroll handle {color:X6}",
+                10,
+                40,
+                new(0, 8, 0, 8),
+                1,
+                (p, box) =>
+                {
+                    using var bar = Shapes.Pill(box);
+                    p.Fill(bar, color, .55f);
+                }
+            ),
+            10,
+            40
+        );
         return Node("scroll bar", 10, height, handle).Add(new ScrollBar { Handle = handle.Owner.Rect });
     }
 

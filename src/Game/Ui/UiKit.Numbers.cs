@@ -7,7 +7,14 @@ namespace Vortan.Game.Ui;
 public sealed partial class UiKit
 {
     /// <summary>A number that can run: <c>score.Play(0, 128_400);</c></summary>
-    public TextCountUp CountUp(long value, TextStyle? style = null, uint color = Tint.LimeHigh, float width = 400, Align align = Align.Left, string format = "{0:N0}")
+    public TextCountUp CountUp(
+        long value,
+        TextStyle? style = null,
+        uint color = Tint.LimeHigh,
+        float width = 400,
+        Align align = Align.Left,
+        string format = "{0:N0}"
+    )
     {
         var count = Label("0", style ?? Style.Number, color, width, align).Owner.Add(new TextCountUp { format = format });
         count.Setting(value);
@@ -15,9 +22,24 @@ public sealed partial class UiKit
     }
 
     /// <summary>A number whose changed digits fall into place.</summary>
-    public NumberSprite Digits(long value, TextStyle style, uint color = Tint.White, float width = 300, Align align = Align.Center,
-        NumberSprite.VariableNumberStatus state = NumberSprite.VariableNumberStatus.Normal, int slots = 3) =>
-        Label("", style, color, width, align).Owner.Add(new NumberSprite { variableNumberState = state, slots = slots, value = value });
+    public NumberSprite Digits(
+        long value,
+        TextStyle style,
+        uint color = Tint.White,
+        float width = 300,
+        Align align = Align.Center,
+        NumberSprite.VariableNumberStatus state = NumberSprite.VariableNumberStatus.Normal,
+        int slots = 3
+    ) =>
+        Label("", style, color, width, align)
+            .Owner.Add(
+                new NumberSprite
+                {
+                    variableNumberState = state,
+                    slots = slots,
+                    value = value,
+                }
+            );
 
     /// <summary>A gauge that can lose, fill and, with parts, be counted.</summary>
     public CommonGage GaugeBar(float width, int height, Blend2 color, float share = 1, int parts = 0)
@@ -25,7 +47,20 @@ public sealed partial class UiKit
         var (root, fill, lost) = Gauge(width, height, color);
         for (var i = 1; i < parts; i++)
         {
-            var line = Picture(Surfaces.Paint($"gauge part {height}", (int)(height * Painter.Lean) + 4, height - 4, default, 1, (p, box) => { using var cut = Shapes.Slat(box, 1); p.Fill(cut, Tint.Night900); }));
+            var line = Picture(
+                Surfaces.Paint(
+                    $"gauge part {height}",
+                    (int)(height * Painter.Lean) + 4,
+                    height - 4,
+                    default,
+                    1,
+                    (p, box) =>
+                    {
+                        using var cut = Shapes.Slat(box, 1);
+                        p.Fill(cut, Tint.Night900);
+                    }
+                )
+            );
             At(line, (float)i / parts, .5f).Owner.SetParent(root, keepWorld: false);
         }
         var gauge = root.Add(new CommonGage { filledImage = fill, lostImage = lost });
@@ -38,22 +73,44 @@ public sealed partial class UiKit
     {
         const int Height = 30;
         var text = Label("", Style.Caption, wordColor, 220, Align.Right);
-        var (gain, gauge) = (GaugeBar(width - 240, Height, (0xEBFF86, 0xCBF52F), 0), GaugeBar(width - 240, Height, (0x8CF0FF, 0x1F9FE6), 0));
+        var (gain, gauge) = (
+            GaugeBar(width - 240, Height, (0xEBFF86, 0xCBF52F), 0),
+            GaugeBar(width - 240, Height, (0x8CF0FF, 0x1F9FE6), 0)
+        );
         gauge.Get<Image>()!.Enabled = false;
         At(gain, 0, .5f, (width - 240) / 2);
         At(gauge, 0, .5f, (width - 240) / 2);
         At(text, 1, .5f, -110);
-        return Node("experience", width, 44, gain, gauge, text).Add(new CharacterExpGageController { gauge = gauge, addExpGauge = gain, expGaugeText = text });
+        return Node("experience", width, 44, gain, gauge, text)
+            .Add(
+                new CharacterExpGageController
+                {
+                    gauge = gauge,
+                    addExpGauge = gain,
+                    expGaugeText = text,
+                }
+            );
     }
 
     /// <summary>What a fighter alone can do: its kind, its name, and what it does.</summary>
     public UniqueAbilityInfo AbilityInfo(float width)
     {
-        var (title, name, detail) = (Label("", Style.Caption, 0x7A4FD0, width), Label("", Style.Cell, Tint.Text, width), Label("", Style.Body, Tint.Text, width));
+        var (title, name, detail) = (
+            Label("", Style.Caption, 0x7A4FD0, width),
+            Label("", Style.Cell, Tint.Text, width),
+            Label("", Style.Body, Tint.Text, width)
+        );
         detail.Overflow = Overflow.Wrap;
         var column = Column(6, title, name, detail);
         column.Get<LayoutGroup>()!.FitsContent = true;
-        return column.Add(new UniqueAbilityInfo { AbilityTitle = title, AbilityName = name, AbilityDetail = detail });
+        return column.Add(
+            new UniqueAbilityInfo
+            {
+                AbilityTitle = title,
+                AbilityName = name,
+                AbilityDetail = detail,
+            }
+        );
     }
 
     /// <summary>A clock and the time that is left.</summary>
@@ -61,7 +118,13 @@ public sealed partial class UiKit
     {
         var text = Label("", new TextStyle(height * .56f, 800), width: width - height * 1.6f);
         At(text, .5f, .5f, height * .45f);
-        var field = Surface(Surfaces.Slat("rest time", height, Tint.Night900, .82f, edge: .2f), width, height, At(Icon("clock", (int)(height * .66f)), 0, .5f, height * .7f), text);
+        var field = Surface(
+            Surfaces.Slat("rest time", height, Tint.Night900, .82f, edge: .2f),
+            width,
+            height,
+            At(Icon("clock", (int)(height * .66f)), 0, .5f, height * .7f),
+            text
+        );
         return field.Owner.Add(new UIRestDayView { eventLimitTimeText = text });
     }
 
@@ -70,7 +133,13 @@ public sealed partial class UiKit
     {
         var text = Label("", new TextStyle(height * .5f, 800), Tint.Ink, width - height * 1.8f);
         At(text, .5f, .5f, height * .5f);
-        var field = Surface(Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f), width, height, At(Icon("up", (int)(height * .6f), Tint.Ink, 0xA85A06), 0, .5f, height * .8f), text);
+        var field = Surface(
+            Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f),
+            width,
+            height,
+            At(Icon("up", (int)(height * .6f), Tint.Ink, 0xA85A06), 0, .5f, height * .8f),
+            text
+        );
         return field.Owner.Add(new BuffController { buffText = text });
     }
 
@@ -82,7 +151,13 @@ public sealed partial class UiKit
         var strip = Node("strip", width - height * 1.6f, height, text);
         strip.Add(new RectMask());
         At(strip, .5f, .5f, height * .4f);
-        var field = Surface(Surfaces.Slat("news", height, Tint.Night900, .82f, edge: .2f), width, height, At(Icon("info", (int)(height * .62f)), 0, .5f, height * .7f), strip);
+        var field = Surface(
+            Surfaces.Slat("news", height, Tint.Night900, .82f, edge: .2f),
+            width,
+            height,
+            At(Icon("info", (int)(height * .62f)), 0, .5f, height * .7f),
+            strip
+        );
         return field.Owner.Add(new AnnounceTextComponent { announceTextRoot = strip.Rect, announceText = text });
     }
 
@@ -91,18 +166,52 @@ public sealed partial class UiKit
     {
         var detail = Label("", Style.Body, Tint.Text, width - 80);
         detail.Overflow = Overflow.Wrap;
-        return Pulldown(width, "", 100, detail, (button, title, content, arrow) => new TextPulldown { mButton = button, Title = title, Detail = detail, Content = content, Arrow = arrow });
+        return Pulldown(
+            width,
+            "",
+            100,
+            detail,
+            (button, title, content, arrow) =>
+                new TextPulldown
+                {
+                    mButton = button,
+                    Title = title,
+                    Detail = detail,
+                    Content = content,
+                    Arrow = arrow,
+                }
+        );
     }
 
     /// <summary>A heading that opens whatever lies below it.</summary>
     public PulldownBase Pulldown(Phrase words, float width, SceneObject inside, bool isOpen = false)
     {
-        var pulldown = Pulldown(width, words, inside.Rect.Height + 48, inside, static (button, title, content, arrow) => new PulldownBase { mButton = button, Title = title, Content = content, Arrow = arrow });
+        var pulldown = Pulldown(
+            width,
+            words,
+            inside.Rect.Height + 48,
+            inside,
+            static (button, title, content, arrow) =>
+                new PulldownBase
+                {
+                    mButton = button,
+                    Title = title,
+                    Content = content,
+                    Arrow = arrow,
+                }
+        );
         pulldown.Setting(isOpen);
         return pulldown;
     }
 
-    private T Pulldown<T>(float width, Phrase words, float height, Element inside, Func<ButtonExpansion, Text, SceneObject, SceneObject, T> make) where T : PulldownBase
+    private T Pulldown<T>(
+        float width,
+        Phrase words,
+        float height,
+        Element inside,
+        Func<ButtonExpansion, Text, SceneObject, SceneObject, T> make
+    )
+        where T : PulldownBase
     {
         var (title, arrow) = (Label(words, Style.Cell, Tint.Text, width - 150), Icon("down", 40, 0x7A4FD0));
         At(title, 0, .5f, width / 2 - 40);
@@ -121,7 +230,10 @@ public sealed partial class UiKit
         var count = Label("1", new TextStyle(72, 900) { Lean = .2f }, Tint.Text, 400, Align.Center);
         (Element Words, Text Number) Line(string words)
         {
-            var (name, number) = (Label(words, Style.Body, Tint.Soft, 300), Label("", new TextStyle(36, 800), Tint.Text, width - 420, Align.Right));
+            var (name, number) = (
+                Label(words, Style.Body, Tint.Soft, 300),
+                Label("", new TextStyle(36, 800), Tint.Text, width - 420, Align.Right)
+            );
             At(name, 0, .5f, 150 + 36);
             At(number, 1, .5f, -(width - 420) / 2 - 36);
             return (Node(words, width, 56, name, number), number);
@@ -129,23 +241,44 @@ public sealed partial class UiKit
         var (gain, cost) = (Line(gainWords), Line(costWords));
         var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
         var notice = Label("", Style.Caption, Tint.LimeText, width, Align.Center);
-        return Column(16, count, row, facts, notice).Add(new ItemChangeSlider
-        {
-            sliderViewObject = row, slider = slider, sliderLeftButton = less, sliderRightButton = more, tradeSelectCountText = count, changingItemNumText = gain.Number, usingItemNumText = cost.Number, shardNotificationText = notice,
-        });
+        return Column(16, count, row, facts, notice)
+            .Add(
+                new ItemChangeSlider
+                {
+                    sliderViewObject = row,
+                    slider = slider,
+                    sliderLeftButton = less,
+                    sliderRightButton = more,
+                    tradeSelectCountText = count,
+                    changingItemNumText = gain.Number,
+                    usingItemNumText = cost.Number,
+                    shardNotificationText = notice,
+                }
+            );
     }
 
     /// <summary>Power before, after and the gain.</summary>
     public CombatUpWindow PowerUp(float width)
     {
-        var (before, after) = (CountUp(0, new TextStyle(42, 900) { Lean = .2f }, Tint.Mist, 220, Align.Right), CountUp(0, Style.Name with { Size = 62 }, Tint.White, 300));
+        var (before, after) = (
+            CountUp(0, new TextStyle(42, 900) { Lean = .2f }, Tint.Mist, 220, Align.Right),
+            CountUp(0, Style.Name with { Size = 62 }, Tint.White, 300)
+        );
         var gain = CountUp(0, new TextStyle(38, 900) { Lean = .2f }, Tint.LimeHigh, 210, Align.Right, format: "+{0:N0}");
         var group = gain.Owner.Add(new CanvasGroup());
         At(before, 0, .5f, 132);
         At(after, 0, .5f, 450);
         At(gain, 1, .5f, -134);
         var field = Surface(Surfaces.Glass(), width, 132, before, At(Icon("next", 36), 0, .5f, 270), after, gain);
-        return field.Owner.Add(new CombatUpWindow { beforeNum = before, afterNum = after, addNum = gain, addNumGroup = group });
+        return field.Owner.Add(
+            new CombatUpWindow
+            {
+                beforeNum = before,
+                afterNum = after,
+                addNum = gain,
+                addNumGroup = group,
+            }
+        );
     }
 
     /// <summary>The change of screens. Put it on a canvas above them.</summary>
@@ -159,26 +292,49 @@ public sealed partial class UiKit
     /// <summary>Rays behind something splendid. They begin hidden: <c>light.PlayStart();</c></summary>
     public SunFlash SunFlash(int size)
     {
-        var rays = Picture(Surfaces.Paint($"sun rays {size}", size, size, default, 0, (p, box) =>
-        {
-            const int Rays = 14;
-            for (var i = 0; i < Rays; i++)
-            {
-                SkiaSharp.SKPoint At(float part) { var (sin, cos) = MathF.SinCos((i + part) * MathF.Tau / Rays); return new(box.MidX + sin * size / 2, box.MidY + cos * size / 2); }
-                using var ray = Shapes.Polygon(0, new(box.MidX, box.MidY), At(0), At(i % 2 == 0 ? .5f : .3f));
-                p.Fill(ray, Tint.GoldHigh, .5f);
-            }
-            p.Orb(box.MidX, box.MidY, size * .34f, Tint.White, .9f);
-            // Rays end in the air, not at an edge.
-            using var shader = SkiaSharp.SKShader.CreateRadialGradient(new(box.MidX, box.MidY), size / 2f, [SkiaSharp.SKColors.White, SkiaSharp.SKColors.Transparent], [.35f, 1], SkiaSharp.SKShaderTileMode.Clamp);
-            using var paint = new SkiaSharp.SKPaint { Shader = shader, BlendMode = SkiaSharp.SKBlendMode.DstIn };
-            p.Canvas.DrawRect(box, paint);
-        }));
+        var rays = Picture(
+            Surfaces.Paint(
+                $"sun rays {size}",
+                size,
+                size,
+                default,
+                0,
+                (p, box) =>
+                {
+                    const int Rays = 14;
+                    for (var i = 0; i < Rays; i++)
+                    {
+                        SkiaSharp.SKPoint At(float part)
+                        {
+                            var (sin, cos) = MathF.SinCos((i + part) * MathF.Tau / Rays);
+                            return new(box.MidX + sin * size / 2, box.MidY + cos * size / 2);
+                        }
+                        using var ray = Shapes.Polygon(0, new(box.MidX, box.MidY), At(0), At(i % 2 == 0 ? .5f : .3f));
+                        p.Fill(ray, Tint.GoldHigh, .5f);
+                    }
+                    p.Orb(box.MidX, box.MidY, size * .34f, Tint.White, .9f);
+                    // Rays end in the air, not at an edge.
+                    using var shader = SkiaSharp.SKShader.CreateRadialGradient(
+                        new(box.MidX, box.MidY),
+                        size / 2f,
+                        [SkiaSharp.SKColors.White, SkiaSharp.SKColors.Transparent],
+                        [.35f, 1],
+                        SkiaSharp.SKShaderTileMode.Clamp
+                    );
+                    using var paint = new SkiaSharp.SKPaint { Shader = shader, BlendMode = SkiaSharp.SKBlendMode.DstIn };
+                    p.Canvas.DrawRect(box, paint);
+                }
+            )
+        );
         rays.Owner.Add(new Rotate { rotate = new(0, 0, -20) });
         var root = Node("sun flash", size, size, rays);
         root.Add(new CanvasGroup());
-        var animator = States(root, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.2f, 1, .4f, Eases.OutBack))), ("out", Move.Fade(1, 0, .25f).With(Move.Scale(1, 1.3f, .25f))),
-            ("update", Move.Scale(1, 1.06f, .8f, Eases.InOutSine).Then(Move.Scale(1.06f, 1, .8f, Eases.InOutSine)).Repeat()));
+        var animator = States(
+            root,
+            ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.2f, 1, .4f, Eases.OutBack))),
+            ("out", Move.Fade(1, 0, .25f).With(Move.Scale(1, 1.3f, .25f))),
+            ("update", Move.Scale(1, 1.06f, .8f, Eases.InOutSine).Then(Move.Scale(1.06f, 1, .8f, Eases.InOutSine)).Repeat())
+        );
         var flash = root.Add(new SunFlash { animationContller = animator });
         flash.display = false;
         return flash;
@@ -188,24 +344,52 @@ public sealed partial class UiKit
     public UISceneTitle SceneTitle(float width = 720)
     {
         var (title, detail) = (Label("", Style.Screen, width: width), Label("", Style.Caption, width: width));
-        var letters = title.Owner.Add(new TypefaceAnimator { duration = .35f, playOnAwake = false, alpha = new(0, 1), position = new(new(-40, 0), default) });
+        var letters = title.Owner.Add(
+            new TypefaceAnimator
+            {
+                duration = .35f,
+                playOnAwake = false,
+                alpha = new(0, 1),
+                position = new(new(-40, 0), default),
+            }
+        );
         At(title, 0, .5f, width / 2, 18);
         At(detail, 0, .5f, width / 2, -30);
-        return Node("scene title", width, 96, title, detail).Add(new UISceneTitle { titleText = title, detailText = detail, typefaceAnimator = letters });
+        return Node("scene title", width, 96, title, detail)
+            .Add(
+                new UISceneTitle
+                {
+                    titleText = title,
+                    detailText = detail,
+                    typefaceAnimator = letters,
+                }
+            );
     }
 
     /// <summary>Marks the chosen one among icons of this size.</summary>
     public CursorAnimationController Cursor(int width, int? height = null)
     {
         var size = Math.Min(width, height ?? width);
-        var frame = Picture(Surfaces.Paint($"cursor {width} {height}", width + 16, (height ?? width) + 16, default, 12, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, size * (height == null ? .24f : .16f), size * .08f);
-            p.Glow(shape, 8, Tint.Lime, .5f);
-            p.Fill(shape, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
-            p.Edge(shape, 7, Tint.Lime);
-        }));
-        var animator = States(frame.Owner, ("on", Move.Scale(1, 1.03f, .5f, Eases.InOutSine).Then(Move.Scale(1.03f, 1, .5f, Eases.InOutSine)).Repeat()));
+        var frame = Picture(
+            Surfaces.Paint(
+                $"cursor {width} {height}",
+                width + 16,
+                (height ?? width) + 16,
+                default,
+                12,
+                (p, box) =>
+                {
+                    using var shape = Shapes.Kite(box, size * (height == null ? .24f : .16f), size * .08f);
+                    p.Glow(shape, 8, Tint.Lime, .5f);
+                    p.Fill(shape, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
+                    p.Edge(shape, 7, Tint.Lime);
+                }
+            )
+        );
+        var animator = States(
+            frame.Owner,
+            ("on", Move.Scale(1, 1.03f, .5f, Eases.InOutSine).Then(Move.Scale(1.03f, 1, .5f, Eases.InOutSine)).Repeat())
+        );
         var cursor = frame.Owner.Add(new CursorAnimationController { CursorImage = frame, animator = animator });
         cursor.SetActive(false);
         return cursor;
@@ -216,11 +400,30 @@ public sealed partial class UiKit
     {
         var words = Label("", new TextStyle(height * .56f, 900), Tint.White, 200, Align.Center);
         var field = Surface(Surfaces.White(height), 220, height, words);
-        var animator = States(field.Owner, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(0, 1, .24f, Eases.OutBack))), ("out", Move.Fade(1, 0, .14f)));
-        return field.Owner.Add(new UIDifficultyAnimationObject
-        {
-            animator = animator, image = field, words = words,
-            Look = difficulty => (Style.Color(difficulty switch { DifficultyType.HARD => Tint.CoralDeep, DifficultyType.VORTAN => 0x8A3FE8, _ => Tint.Night900 }), nameOf(difficulty)),
-        });
+        var animator = States(
+            field.Owner,
+            ("in", Move.Fade(0, 1, .2f).With(Move.Scale(0, 1, .24f, Eases.OutBack))),
+            ("out", Move.Fade(1, 0, .14f))
+        );
+        return field.Owner.Add(
+            new UIDifficultyAnimationObject
+            {
+                animator = animator,
+                image = field,
+                words = words,
+                Look = difficulty =>
+                    (
+                        Style.Color(
+                            difficulty switch
+                            {
+                                DifficultyType.HARD => Tint.CoralDeep,
+                                DifficultyType.VORTAN => 0x8A3FE8,
+                                _ => Tint.Night900,
+                            }
+                        ),
+                        nameOf(difficulty)
+                    ),
+            }
+        );
     }
 }

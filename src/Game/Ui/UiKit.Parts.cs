@@ -17,15 +17,37 @@ public sealed partial class UiKit
     public Image Tag(Phrase words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
     {
         var text = Label(words, new TextStyle(height * .56f, 900), wordColor, align: Align.Center);
-        return Surface(Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f), text.Owner.Rect.Width + height * 1.1f, height, text);
+        return Surface(
+            Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f),
+            text.Owner.Rect.Width + height * 1.1f,
+            height,
+            text
+        );
     }
 
-    public enum WordLook { Lime, Gold, Silver, Coral, Prism }
+    public enum WordLook
+    {
+        Lime,
+        Gold,
+        Silver,
+        Coral,
+        Prism,
+    }
 
     /// <summary>A word that fills the screen for a moment: victory, a great success, a level.</summary>
     public TextExpansion BigWord(Phrase words, WordLook look = WordLook.Lime, float width = 1000, float size = 176)
     {
-        var text = Label(words, Style.Result with { Size = size, Outline = size * .09f, Shadow = new(0, size * .055f) }, width: width, align: Align.Center);
+        var text = Label(
+            words,
+            Style.Result with
+            {
+                Size = size,
+                Outline = size * .09f,
+                Shadow = new(0, size * .055f),
+            },
+            width: width,
+            align: Align.Center
+        );
         text.Overflow = Overflow.Fit;
         uint[] colors = look switch
         {
@@ -35,14 +57,22 @@ public sealed partial class UiKit
             WordLook.Prism => Emblem.Rarities[2],
             _ => [0x9FD40F, Tint.Lime, Tint.LimeHigh, Tint.White],
         };
-        text.Owner.Add(new GradationMesh { gradationType = look == WordLook.Prism ? GradationMesh.GradationType.Horizontal : GradationMesh.GradationType.Vertical, gradient = new([.. colors.Select(color => Style.Color(color))]) });
+        text.Owner.Add(
+            new GradationMesh
+            {
+                gradationType = look == WordLook.Prism ? GradationMesh.GradationType.Horizontal : GradationMesh.GradationType.Vertical,
+                gradient = new([.. colors.Select(color => Style.Color(color))]),
+            }
+        );
         return text;
     }
 
     /// <summary>The house mark before a heading, and a fine line behind it.</summary>
     public SceneObject Heading(Phrase words, float width, uint color = Tint.White, uint ticks = Tint.Lime)
     {
-        var mark = Picture(Surfaces.Paint($"ticks {ticks:X6}", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, ticks, .46f, .28f)));
+        var mark = Picture(
+            Surfaces.Paint($"ticks {ticks:X6}", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, ticks, .46f, .28f))
+        );
         var text = Label(words, new TextStyle(30, 800), color);
         var used = 44 + text.Owner.Rect.Width + 16;
         var line = Node("line", Math.Max(0, width - used), 2).Add(new Image { Color = Style.Color(color, .16f) });
@@ -68,16 +98,32 @@ public sealed partial class UiKit
     public Image GaugePart(string name, float width, int height, Blend2 color)
     {
         var inner = height - Math.Max(4, height / 5);
-        return Node(name, width - (height - inner) - 2, inner).Add(new Image { Sprite = GaugeSprite(name, color, inner), Type = ImageType.Filled, FillLean = Painter.Lean });
+        return Node(name, width - (height - inner) - 2, inner)
+            .Add(
+                new Image
+                {
+                    Sprite = GaugeSprite(name, color, inner),
+                    Type = ImageType.Filled,
+                    FillLean = Painter.Lean,
+                }
+            );
     }
 
     /// <summary>The same in another colour.</summary>
     /// <param name="height">Of the layer itself.</param>
-    public static Sprite GaugeSprite(string name, Blend2 color, int height) => Surfaces.Paint($"gauge {name} {color.Top:X6} {color.Bottom:X6} {height}", 64, height, default, 0, (p, box) =>
-    {
-        p.Box(box.Left, box.Top, box.Width, box.Height, color);
-        p.Box(box.Left, box.Top, box.Width, box.Height * .38f, Tint.White, .28f);
-    });
+    public static Sprite GaugeSprite(string name, Blend2 color, int height) =>
+        Surfaces.Paint(
+            $"gauge {name} {color.Top:X6} {color.Bottom:X6} {height}",
+            64,
+            height,
+            default,
+            0,
+            (p, box) =>
+            {
+                p.Box(box.Left, box.Top, box.Width, box.Height, color);
+                p.Box(box.Left, box.Top, box.Width, box.Height * .38f, Tint.White, .28f);
+            }
+        );
 
     /// <summary>Ten leaning pips, as for stamina.</summary>
     public (SceneObject Root, Image[] Pips) Pips(int count, int height, float step)
@@ -103,7 +149,8 @@ public sealed partial class UiKit
         TopLeft(text, 62, 12);
         sign.Owner.SetParent(field.Owner, keepWorld: false);
         text.Owner.SetParent(field.Owner, keepWorld: false);
-        if (!canBuy) return (field.Owner, text, null);
+        if (!canBuy)
+            return (field.Owner, text, null);
         var plus = Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, Icon("plus", 30, Tint.Ink));
         TopLeft(plus, width - 66, 8);
         plus.Owner.SetParent(field.Owner, keepWorld: false);
@@ -122,20 +169,31 @@ public sealed partial class UiKit
     {
         var root = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height);
         var part = (width - 16) / words.Length;
-        var tabs = words.Select((word, i) =>
-        {
-            var text = Label(word, new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
-            var sign = At(Icon("lock", height / 2, Tint.Mist, Tint.Night800), 0, .5f, height * .6f);
-            sign.Enabled = false;
-            var field = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, text, sign);
-            field.IsTouchTarget = true;
-            TopLeft(field, 8 + i * part, 6);
-            field.Owner.SetParent(root.Owner, keepWorld: false);
-            return field.Owner.Add(new TabButtonExpansion
-            {
-                field = field, words = text, lockSign = sign, raycastField = field, seType = ButtonExpansion.SeType.Tab, animator = PressStates(field.Owner),
-            });
-        }).ToArray();
+        var tabs = words
+            .Select(
+                (word, i) =>
+                {
+                    var text = Label(word, new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
+                    var sign = At(Icon("lock", height / 2, Tint.Mist, Tint.Night800), 0, .5f, height * .6f);
+                    sign.Enabled = false;
+                    var field = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, text, sign);
+                    field.IsTouchTarget = true;
+                    TopLeft(field, 8 + i * part, 6);
+                    field.Owner.SetParent(root.Owner, keepWorld: false);
+                    return field.Owner.Add(
+                        new TabButtonExpansion
+                        {
+                            field = field,
+                            words = text,
+                            lockSign = sign,
+                            raycastField = field,
+                            seType = ButtonExpansion.SeType.Tab,
+                            animator = PressStates(field.Owner),
+                        }
+                    );
+                }
+            )
+            .ToArray();
         var group = root.Owner.Add(new TabButtonGroup { tabButtons = tabs });
         group.Setup(0);
         return group;
@@ -144,10 +202,17 @@ public sealed partial class UiKit
     /// <summary>Says that something is on its way.</summary>
     public SceneObject FlyingKite()
     {
-        var kite = Picture(Surfaces.Paint("loading kite", 150, 270, default, 4, (p, box) => p.Kite(box.MidX, box.Top + 78, 70, Tint.Lime, Tint.Coral))).Owner;
+        var kite = Picture(
+            Surfaces.Paint("loading kite", 150, 270, default, 4, (p, box) => p.Kite(box.MidX, box.Top + 78, 70, Tint.Lime, Tint.Coral))
+        ).Owner;
         var animator = kite.Add(new Animator());
-        animator.AddState("fly", Move.Turn(-14, 14, .9f, Eases.InOutSine).With(Move.Slide(new(-16, 0), new(16, 18), .9f, Eases.InOutSine))
-            .Then(Move.Turn(14, -14, .9f, Eases.InOutSine).With(Move.Slide(new(16, 18), new(-16, 0), .9f, Eases.InOutSine))).Repeat());
+        animator.AddState(
+            "fly",
+            Move.Turn(-14, 14, .9f, Eases.InOutSine)
+                .With(Move.Slide(new(-16, 0), new(16, 18), .9f, Eases.InOutSine))
+                .Then(Move.Turn(14, -14, .9f, Eases.InOutSine).With(Move.Slide(new(16, 18), new(-16, 0), .9f, Eases.InOutSine)))
+                .Repeat()
+        );
         animator.Play("fly");
         return kite;
     }

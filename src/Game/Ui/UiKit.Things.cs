@@ -12,51 +12,110 @@ public sealed partial class UiKit
     /// Fill it by <c>list.Show(notices, "Nothing new.")</c>.
     /// </summary>
     /// <param name="action">What the button of a row does, for rows that have one.</param>
-    public ThingList<T> Rows<T>(Action<T, RowCell> show, Action<T>? press = null, Action<T>? action = null, float height = 156, float width = 1024) where T : notnull
+    public ThingList<T> Rows<T>(
+        Action<T, RowCell> show,
+        Action<T>? press = null,
+        Action<T>? action = null,
+        float height = 156,
+        float width = 1024
+    )
+        where T : notnull
     {
         ThingList<T> things = null!;
-        return things = Things<T>(() =>
-        {
-            var cell = RowCell(width, height, (i, row) => show(things[i], row));
-            cell.onPress = press != null;
-            cell.SetOnActionEvent(i => action?.Invoke(things[i]));
-            return cell;
-        }, press, width: width + 56);
+        return things = Things<T>(
+            () =>
+            {
+                var cell = RowCell(width, height, (i, row) => show(things[i], row));
+                cell.onPress = press != null;
+                cell.SetOnActionEvent(i => action?.Invoke(things[i]));
+                return cell;
+            },
+            press,
+            width: width + 56
+        );
     }
 
     /// <summary>A grid of pictures in frames: <c>ui.Icons&lt;Unit&gt;((unit, icon) => icon.ShowFighter(unit.id, unit.level, 0), Choose)</c></summary>
-    public ThingList<T> Icons<T>(Action<T, FrameIcon> show, Action<T>? press = null, Action<T>? hold = null, int columns = 5, int size = 180, float width = 1080) where T : notnull
+    public ThingList<T> Icons<T>(
+        Action<T, FrameIcon> show,
+        Action<T>? press = null,
+        Action<T>? hold = null,
+        int columns = 5,
+        int size = 180,
+        float width = 1080
+    )
+        where T : notnull
     {
         ThingList<T> things = null!;
-        return things = Things(() => FrameIcon(size, (i, icon) =>
-        {
-            // What the screen shows, it lays over the mark of the choice.
-            if (things.Model.MostChosen > 0) icon.look = things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal : icon.look;
-            show(things[i], icon);
-        }), press, hold, columns, gap: 26, width: width);
+        return things = Things(
+            () =>
+                FrameIcon(
+                    size,
+                    (i, icon) =>
+                    {
+                        // What the screen shows, it lays over the mark of the choice.
+                        if (things.Model.MostChosen > 0)
+                            icon.look =
+                                things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected
+                                : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal
+                                : icon.look;
+                        show(things[i], icon);
+                    }
+                ),
+            press,
+            hold,
+            columns,
+            gap: 26,
+            width: width
+        );
     }
 
     /// <summary>A grid of large cards of fighters.</summary>
-    public ThingList<T> Cards<T>(Action<T, FighterCard> show, Action<T>? press = null, Action<T>? hold = null) where T : notnull
+    public ThingList<T> Cards<T>(Action<T, FighterCard> show, Action<T>? press = null, Action<T>? hold = null)
+        where T : notnull
     {
         ThingList<T> things = null!;
         return things = Things(() => FighterCard((i, card) => show(things[i], card)), press, hold, columns: 3);
     }
 
     /// <summary>Things in cells of a screen's own.</summary>
-    public ThingList<T> Things<T>(Func<IconSelectableBase> cell, Action<T>? press = null, Action<T>? hold = null, int columns = 1, float gap = 18, float width = 1080) where T : notnull
+    public ThingList<T> Things<T>(
+        Func<IconSelectableBase> cell,
+        Action<T>? press = null,
+        Action<T>? hold = null,
+        int columns = 1,
+        float gap = 18,
+        float width = 1080
+    )
+        where T : notnull
     {
         ThingList<T> things = null!;
-        var (view, list) = List(width, AnyHeight, () =>
-        {
-            var made = cell();
-            if (press != null) made.SetOnButtonPressEvent(i => press(things[i]));
-            if (hold != null) made.SetOnLongPressEvent(i => hold(things[i]));
-            return made;
-        }, columns, gap);
+        var (view, list) = List(
+            width,
+            AnyHeight,
+            () =>
+            {
+                var made = cell();
+                if (press != null)
+                    made.SetOnButtonPressEvent(i => press(things[i]));
+                if (hold != null)
+                    made.SetOnLongPressEvent(i => hold(things[i]));
+                return made;
+            },
+            columns,
+            gap
+        );
         var empty = Paragraph("", width - 220, Style.Body, Tint.Mist, Align.Center);
         empty.Enabled = false;
-        return things = Node("things", width, AnyHeight, view, empty).Add(new ThingList<T> { View = view, List = list, Empty = empty });
+        return things = Node("things", width, AnyHeight, view, empty)
+            .Add(
+                new ThingList<T>
+                {
+                    View = view,
+                    List = list,
+                    Empty = empty,
+                }
+            );
     }
 
     /// <summary>The cell of <see cref="Rows{T}"/>, also alone.</summary>
@@ -70,7 +129,8 @@ public sealed partial class UiKit
         var detail = Label("", new TextStyle(MathF.Min(29, height * .2f), 700), Tint.Soft, 100);
         var note = Label("", new TextStyle(26, 700), Tint.Soft, RightWidth, Align.Right);
         var count = Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, RightWidth, Align.Right);
-        foreach (var text in new[] { title, detail, note, count }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { title, detail, note, count })
+            text.Overflow = Overflow.Fit;
         var gauge = GaugeBar(width - height - RightWidth - 60, 20, (Tint.LimeHigh, Tint.Lime));
         var action = Button("", out var actionWords, ButtonLook.Night, RightWidth, 84);
         action.isScrollInvalid = false;
@@ -78,11 +138,34 @@ public sealed partial class UiKit
         tagWords.Overflow = Overflow.Fit;
         var tag = Surface(Surfaces.Slat("row tag", 38, (Tint.Coral, Tint.CoralDeep)), 148, 38, tagWords);
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
-        return Cell(new RowCell
-        {
-            icon = icon, title = title, detail = detail, note = note, count = count, gauge = gauge, action = action, actionWords = actionWords, tag = tag, tagWords = tagWords,
-            next = next, Filling = fill,
-        }, width, height, icon, title, detail, note, count, gauge, action, tag, next);
+        return Cell(
+            new RowCell
+            {
+                icon = icon,
+                title = title,
+                detail = detail,
+                note = note,
+                count = count,
+                gauge = gauge,
+                action = action,
+                actionWords = actionWords,
+                tag = tag,
+                tagWords = tagWords,
+                next = next,
+                Filling = fill,
+            },
+            width,
+            height,
+            icon,
+            title,
+            detail,
+            note,
+            count,
+            gauge,
+            action,
+            tag,
+            next
+        );
     }
 
     /// <summary>Leads to a filter, and says how many wishes it has.</summary>
@@ -98,17 +181,32 @@ public sealed partial class UiKit
 
     /// <summary>The order of a list, its direction and its filter, above the list that they serve.</summary>
     /// <param name="keep">Hears of every change, to remember it for the next visit.</param>
-    public SceneObject ListTools<T>(ThingList<T> list, IReadOnlyList<ListOrder<T>> orders, FilterTable<T>? filter = null, Action? keep = null, float width = 1024) where T : notnull
+    public SceneObject ListTools<T>(
+        ThingList<T> list,
+        IReadOnlyList<ListOrder<T>> orders,
+        FilterTable<T>? filter = null,
+        Action? keep = null,
+        float width = 1024
+    )
+        where T : notnull
     {
         const int Height = 84;
-        var order = Button(orders[0].Words, out var orderWords, ButtonLook.Light, width - (filter == null ? 1 : 2) * (Height + 16), Height, "sort");
+        var order = Button(
+            orders[0].Words,
+            out var orderWords,
+            ButtonLook.Light,
+            width - (filter == null ? 1 : 2) * (Height + 16),
+            Height,
+            "sort"
+        );
         var turn = IconButton("swap", size: Height);
         var model = list.Model;
         model.Sort(orders[0]);
         order.onClick += () => list.Run(Choose());
         turn.onClick += () => Sort(model.Order, !model.IsTurnedRound);
         model.Changed += () => orderWords.Content = model.Order?.Words.Now(World) ?? "";
-        if (filter == null) return Row(16, order, turn);
+        if (filter == null)
+            return Row(16, order, turn);
 
         var (sieve, badge) = FilterButton(Height);
         ShowCount();
@@ -117,9 +215,14 @@ public sealed partial class UiKit
 
         IEnumerator Choose()
         {
-            var pick = SceneRoot.Instance.Choose(this.Of(Texts.Com.SortBy), [.. orders.Select(order => order.Words.Now(World))], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
+            var pick = SceneRoot.Instance.Choose(
+                this.Of(Texts.Com.SortBy),
+                [.. orders.Select(order => order.Words.Now(World))],
+                orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index
+            );
             yield return pick;
-            if (pick.Index is { } index) Sort(orders[index], false);
+            if (pick.Index is { } index)
+                Sort(orders[index], false);
         }
 
         void Sort(ListOrder<T>? chosen, bool isTurnedRound)

@@ -7,7 +7,9 @@ namespace Vortan.Game.Ui;
 public readonly struct Element(SceneObject sceneObject)
 {
     public SceneObject Object { get; } = sceneObject;
+
     public static implicit operator Element(SceneObject sceneObject) => new(sceneObject);
+
     public static implicit operator Element(Component component) => new(component.Owner);
 }
 
@@ -24,19 +26,37 @@ public sealed partial class UiKit(World world)
     public SceneObject Node(string name, float width = 0, float height = 0, params ReadOnlySpan<Element> children)
     {
         var node = new SceneObject(name, null, new RectTransform { SizeDelta = new(width, height) });
-        foreach (var child in children) child.Object.SetParent(node, keepWorld: false);
+        foreach (var child in children)
+            child.Object.SetParent(node, keepWorld: false);
         return node;
     }
 
     public Image Picture(Sprite sprite, float width = 0, float height = 0, ImageType type = ImageType.Simple) =>
-        Node(sprite.Name, width > 0 ? width : sprite.Size.X, height > 0 ? height : sprite.Size.Y).Add(new Image { Sprite = sprite, Type = type });
+        Node(sprite.Name, width > 0 ? width : sprite.Size.X, height > 0 ? height : sprite.Size.Y)
+            .Add(new Image { Sprite = sprite, Type = type });
 
-    public Image Icon(string name, int size = 48, uint color = Tint.White, uint accent = Tint.Lime) => Picture(Surfaces.Icon(name, size, color, accent));
+    public Image Icon(string name, int size = 48, uint color = Tint.White, uint accent = Tint.Lime) =>
+        Picture(Surfaces.Icon(name, size, color, accent));
 
-    public TextExpansion Label(Phrase words, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
+    public TextExpansion Label(
+        Phrase words,
+        TextStyle style,
+        uint color = Tint.White,
+        float width = 0,
+        Align align = Align.Left,
+        float height = 0
+    )
     {
         var text = Node(words.Text.Length is > 0 and < 30 ? words.Text : "text", width, height > 0 ? height : style.Size * 1.3f)
-            .Add(new TextExpansion { Style = style, Color = Style.Color(color), Align = align, FitsUpTo = width == 0 ? float.MaxValue : 0 });
+            .Add(
+                new TextExpansion
+                {
+                    Style = style,
+                    Color = Style.Color(color),
+                    Align = align,
+                    FitsUpTo = width == 0 ? float.MaxValue : 0,
+                }
+            );
         text.Show(words);
         text.Owner.Rect.AnchoredPosition = default;
         return text;
@@ -57,6 +77,7 @@ public sealed partial class UiKit(World world)
     // Containers
 
     public SceneObject Row(float spacing = 20, params ReadOnlySpan<Element> children) => Group(Direction.Horizontal, spacing, children);
+
     public SceneObject Column(float spacing = 20, params ReadOnlySpan<Element> children) => Group(Direction.Vertical, spacing, children);
 
     private SceneObject Group(Direction direction, float spacing, ReadOnlySpan<Element> children)
@@ -65,7 +86,10 @@ public sealed partial class UiKit(World world)
         foreach (var child in children)
         {
             var s = child.Object.Rect.Size;
-            size = direction == Direction.Horizontal ? new(size.X + s.X + spacing, Math.Max(size.Y, s.Y)) : new(Math.Max(size.X, s.X), size.Y + s.Y + spacing);
+            size =
+                direction == Direction.Horizontal
+                    ? new(size.X + s.X + spacing, Math.Max(size.Y, s.Y))
+                    : new(Math.Max(size.X, s.X), size.Y + s.Y + spacing);
         }
         size -= direction == Direction.Horizontal ? new(spacing, 0) : new(0, spacing);
         var group = Node(direction == Direction.Horizontal ? "row" : "column", size.X, size.Y, children);
@@ -76,7 +100,8 @@ public sealed partial class UiKit(World world)
     /// <summary>A surface with something in its middle. The surface stretches, its shadow reaches beyond.</summary>
     public Image Surface(Sprite sprite, float width, float height, params ReadOnlySpan<Element> children)
     {
-        var image = Node(sprite.Name, width, height, children).Add(new Image { Sprite = sprite, Type = sprite.Border == default ? ImageType.Simple : ImageType.Sliced });
+        var image = Node(sprite.Name, width, height, children)
+            .Add(new Image { Sprite = sprite, Type = sprite.Border == default ? ImageType.Simple : ImageType.Sliced });
         return image;
     }
 
@@ -96,13 +121,18 @@ public sealed partial class UiKit(World world)
     // Places: where an element stands in its parent
 
     /// <summary>Fixes an element to a point of its parent: (0, 1) is the top left corner, y runs upwards.</summary>
-    public static T At<T>(T element, float anchorX, float anchorY, float x = 0, float y = 0) where T : Component
+    public static T At<T>(T element, float anchorX, float anchorY, float x = 0, float y = 0)
+        where T : Component
     {
         Place(element.Owner, anchorX, anchorY, x, y);
         return element;
     }
 
-    public static SceneObject At(SceneObject element, float anchorX, float anchorY, float x = 0, float y = 0) { Place(element, anchorX, anchorY, x, y); return element; }
+    public static SceneObject At(SceneObject element, float anchorX, float anchorY, float x = 0, float y = 0)
+    {
+        Place(element, anchorX, anchorY, x, y);
+        return element;
+    }
 
     private static void Place(SceneObject element, float anchorX, float anchorY, float x, float y)
     {
@@ -122,13 +152,31 @@ public sealed partial class UiKit(World world)
 
     // Actions
 
-    public ButtonExpansion Button(Phrase words, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null) =>
-        Button(words, out _, look, width, height, icon);
+    public ButtonExpansion Button(
+        Phrase words,
+        ButtonLook look = ButtonLook.Primary,
+        float width = 420,
+        int height = 108,
+        string? icon = null
+    ) => Button(words, out _, look, width, height, icon);
 
-    public ButtonExpansion Button(Phrase words, out TextExpansion label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
+    public ButtonExpansion Button(
+        Phrase words,
+        out TextExpansion label,
+        ButtonLook look = ButtonLook.Primary,
+        float width = 420,
+        int height = 108,
+        string? icon = null
+    )
     {
         var colors = Surfaces.Colors(look);
-        var text = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));
+        var text = Label(
+            words,
+            Style.Button(height),
+            colors.Words,
+            align: Align.Center,
+            width: width - height * .9f - (icon == null ? 0 : height * .5f)
+        );
         label = text;
         var face = text.Owner;
         Image? signImage = null;
@@ -149,34 +197,55 @@ public sealed partial class UiKit(World world)
             AddSheen(root, height);
             root.Owner.Add(new FirstFocus());
         }
-        var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
+        var (normal, pressed, disabled) = (
+            root.Sprite!,
+            Surfaces.Button(look, ButtonState.Pressed, height),
+            Surfaces.Button(look, ButtonState.Disabled, height)
+        );
         var down = new Vector2(0, -7);
-        Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Between(from, to, seconds).On("face"));
+        Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) =>
+            Move.Frames([sprite], 0).With(Move.Between(from, to, seconds).On("face"));
         var words1 = Style.Color(colors.Words);
         var grey = Style.Color(Surfaces.DisabledWords);
         var greySign = icon == null ? null : Surfaces.Icon(icon, (int)(height * .5f), Surfaces.DisabledWords, Surfaces.DisabledWords);
-        Move Words(Color color, Sprite? sign) => sign == null ? Move.Tint(color, color, 0).On("face") : Move.Tint(color, color, 0).On("face/words").With(Move.Frames([sign], 0).On("face/sign"));
-        return root.Owner.Add(new ButtonExpansion
-        {
-            raycastField = root,
-            animator = States(root.Owner,
-                ("in", Face(pressed, default, down, .08f)),
-                ("out", Face(normal, down, default, .12f).With(Move.Scale(.98f, 1, .12f, Eases.OutBack))),
-                ("none", Face(normal, default, default, 0).With(Words(words1, signImage?.Sprite))),
-                ("decide", Face(normal, down, default, .12f).With(Move.Scale(.97f, 1, .16f, Eases.OutBack))),
-                ("inactive", Face(disabled, default, default, 0).With(Words(grey, greySign))),
-                ("lock", Face(disabled, default, default, 0).With(Words(grey, greySign))),
-                ("empty", Face(disabled, default, default, 0).With(Words(grey, greySign)))),
-        });
+        Move Words(Color color, Sprite? sign) =>
+            sign == null
+                ? Move.Tint(color, color, 0).On("face")
+                : Move.Tint(color, color, 0).On("face/words").With(Move.Frames([sign], 0).On("face/sign"));
+        return root.Owner.Add(
+            new ButtonExpansion
+            {
+                raycastField = root,
+                animator = States(
+                    root.Owner,
+                    ("in", Face(pressed, default, down, .08f)),
+                    ("out", Face(normal, down, default, .12f).With(Move.Scale(.98f, 1, .12f, Eases.OutBack))),
+                    ("none", Face(normal, default, default, 0).With(Words(words1, signImage?.Sprite))),
+                    ("decide", Face(normal, down, default, .12f).With(Move.Scale(.97f, 1, .16f, Eases.OutBack))),
+                    ("inactive", Face(disabled, default, default, 0).With(Words(grey, greySign))),
+                    ("lock", Face(disabled, default, default, 0).With(Words(grey, greySign))),
+                    ("empty", Face(disabled, default, default, 0).With(Words(grey, greySign)))
+                ),
+            }
+        );
     }
 
     private void AddSheen(Image button, int height)
     {
-        var light = Picture(Surfaces.Paint($"sheen {height}", (int)(height * .9f), height - 6, default, 1, (p, box) =>
-        {
-            using var slat = Shapes.Slat(box, 1);
-            p.Fill(slat, Tint.White);
-        }));
+        var light = Picture(
+            Surfaces.Paint(
+                $"sheen {height}",
+                (int)(height * .9f),
+                height - 6,
+                default,
+                1,
+                (p, box) =>
+                {
+                    using var slat = Shapes.Slat(box, 1);
+                    p.Fill(slat, Tint.White);
+                }
+            )
+        );
         light.Enabled = false;
         light.Owner.SetParent(button.Owner, keepWorld: false);
         light.Owner.SiblingIndex = 0;
@@ -189,14 +258,25 @@ public sealed partial class UiKit(World world)
         var root = Surface(Surfaces.IconButton(size), size, size, Icon(icon, (int)(size * .58f), color, accent));
         root.Owner.Name = caption?.Text ?? icon;
         root.IsTouchTarget = true;
-        if (caption != null) At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26).Owner.SetParent(root.Owner, keepWorld: false);
+        if (caption != null)
+            At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26)
+                .Owner.SetParent(root.Owner, keepWorld: false);
         var (normal, pressed) = (root.Sprite!, Surfaces.IconButton(size, pressed: true));
-        return root.Owner.Add(new ButtonExpansion
-        {
-            raycastField = root,
-            animator = States(root.Owner, ("in", Move.Frames([pressed], .08f).With(Move.Scale(1, .96f, .08f))), ("out", Move.Frames([normal], 0).With(Move.Scale(.96f, 1, .12f, Eases.OutBack))),
-                ("none", Move.Frames([normal], 0).With(Move.Fade(1, 1, 0))), ("inactive", Move.Fade(.45f, .45f, 0)), ("lock", Move.Fade(.45f, .45f, 0)), ("empty", Move.Fade(.3f, .3f, 0))),
-        });
+        return root.Owner.Add(
+            new ButtonExpansion
+            {
+                raycastField = root,
+                animator = States(
+                    root.Owner,
+                    ("in", Move.Frames([pressed], .08f).With(Move.Scale(1, .96f, .08f))),
+                    ("out", Move.Frames([normal], 0).With(Move.Scale(.96f, 1, .12f, Eases.OutBack))),
+                    ("none", Move.Frames([normal], 0).With(Move.Fade(1, 1, 0))),
+                    ("inactive", Move.Fade(.45f, .45f, 0)),
+                    ("lock", Move.Fade(.45f, .45f, 0)),
+                    ("empty", Move.Fade(.3f, .3f, 0))
+                ),
+            }
+        );
     }
 
     /// <summary>Makes any surface an action: cells, cards, tiles.</summary>
@@ -216,15 +296,24 @@ public sealed partial class UiKit(World world)
     }
 
     /// <summary>How a surface gives way to the finger.</summary>
-    private AnimationContller PressStates(SceneObject surface) => States(surface,
-        ("in", Move.Scale(1, .975f, .08f)), ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)),
-        ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)), ("inactive", Move.Hold(0)), ("lock", Move.Hold(0)), ("empty", Move.Hold(0)));
+    private AnimationContller PressStates(SceneObject surface) =>
+        States(
+            surface,
+            ("in", Move.Scale(1, .975f, .08f)),
+            ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)),
+            ("none", Move.Scale(1, 1, 0)),
+            ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)),
+            ("inactive", Move.Hold(0)),
+            ("lock", Move.Hold(0)),
+            ("empty", Move.Hold(0))
+        );
 
     /// <summary>Named movements of an element, played through the controller that comes back.</summary>
     public AnimationContller States(SceneObject element, params (string Name, Clip Clip)[] states)
     {
         var animator = element.Add(new Animator());
-        foreach (var (name, clip) in states) animator.AddState(name, clip);
+        foreach (var (name, clip) in states)
+            animator.AddState(name, clip);
         return element.Add(new AnimationContller { animator = animator });
     }
 }

@@ -19,6 +19,7 @@ public sealed class WebView : Component
     public required UiKit Ui { get; init; }
     public required ScrollView Scroll { get; init; }
     public required SceneObject LoadingSign { get; init; }
+
     /// <summary>Says that the page did not come, and offers to ask again.</summary>
     public required SceneObject Problem { get; init; }
 
@@ -27,6 +28,7 @@ public sealed class WebView : Component
 
     public event Action? Loaded;
     public event Action<string>? Failed;
+
     /// <summary>What the page tells the game.</summary>
     public event Action<string>? Message;
 
@@ -37,7 +39,8 @@ public sealed class WebView : Component
     public bool isPictureComing => picturesComing > 0;
 
     /// <summary>Of what is shown, with its margins. Pictures that are still on their way are not counted.</summary>
-    public float ContentHeight => Scroll.Content.Owner.Children.Sum(static block => block.Rect.Height + UiKit.PageSpacing) + 2 * UiKit.PageMargin;
+    public float ContentHeight =>
+        Scroll.Content.Owner.Children.Sum(static block => block.Rect.Height + UiKit.PageSpacing) + 2 * UiKit.PageMargin;
 
     public void SetHeight(float height) => Owner.Rect.Height = Scroll.Owner.Rect.Height = height;
 
@@ -57,7 +60,10 @@ public sealed class WebView : Component
         {
             var download = World.Service<IDownloads>().Get(target.AbsoluteUri);
             yield return download;
-            if (download.Error is { } error) Fail(error); else Show(download.Text);
+            if (download.Error is { } error)
+                Fail(error);
+            else
+                Show(download.Text);
         }
     }
 
@@ -66,16 +72,25 @@ public sealed class WebView : Component
         address = null;
         Restart(Steps());
 
-        IEnumerator Steps() { Show(html); yield break; }
+        IEnumerator Steps()
+        {
+            Show(html);
+            yield break;
+        }
     }
 
-    public void Reload() { if (address != null) LoadURL(address.AbsoluteUri); }
+    public void Reload()
+    {
+        if (address != null)
+            LoadURL(address.AbsoluteUri);
+    }
 
     /// <summary>Ends what is being loaded and shows nothing.</summary>
     public void Clear()
     {
         Stop(loading);
-        foreach (var block in Scroll.Content.Owner.Children.ToArray()) block.Destroy();
+        foreach (var block in Scroll.Content.Owner.Children.ToArray())
+            block.Destroy();
         LoadingSign.Active = Problem.Active = false;
     }
 
@@ -103,21 +118,23 @@ public sealed class WebView : Component
             Title.Content = first.Words;
             blocks.RemoveAt(0);
         }
-        foreach (var block in blocks) Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
+        foreach (var block in blocks)
+            Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
         Resized?.Invoke();
     }
 
-    private Element Make(Page.Block block) => block.Kind switch
-    {
-        Page.BlockKind.Title => Words(block, new TextStyle(46, 900), Tint.Text),
-        Page.BlockKind.Heading => Heading(block),
-        Page.BlockKind.Point => Point(block),
-        Page.BlockKind.Picture => Picture(block.Address),
-        Page.BlockKind.Button => Button(block),
-        _ => Words(block, Style.Body, Tint.Text),
-    };
+    private Element Make(Page.Block block) =>
+        block.Kind switch
+        {
+            Page.BlockKind.Title => Words(block, new TextStyle(46, 900), Tint.Text),
+            Page.BlockKind.Heading => Heading(block),
+            Page.BlockKind.Point => Point(block),
+            Page.BlockKind.Picture => Picture(block.Address),
+            Page.BlockKind.Button => Button(block),
+            _ => Words(block, Style.Body, Tint.Text),
+        };
 
     private SceneObject Words(Page.Block block, TextStyle style, uint color, float narrower = 0)
     {
@@ -125,7 +142,14 @@ public sealed class WebView : Component
         if (block.Links.Count > 0)
         {
             text.IsTouchTarget = true;
-            text.Owner.Add(new LinkedText { Text = text, All = block.Links, Chosen = Follow });
+            text.Owner.Add(
+                new LinkedText
+                {
+                    Text = text,
+                    All = block.Links,
+                    Chosen = Follow,
+                }
+            );
         }
         return text.Owner;
     }
@@ -156,7 +180,8 @@ public sealed class WebView : Component
     private SceneObject Picture(string source)
     {
         var place = Ui.Node("picture", Width, 0);
-        if (!TryResolve(source, out var target)) return place;
+        if (!TryResolve(source, out var target))
+            return place;
         place.Add(new Image { Enabled = false });
         Run(Coming());
         return place;
@@ -164,8 +189,14 @@ public sealed class WebView : Component
         IEnumerator Coming()
         {
             picturesComing++;
-            try { yield return Steps(); }
-            finally { picturesComing--; }
+            try
+            {
+                yield return Steps();
+            }
+            finally
+            {
+                picturesComing--;
+            }
         }
 
         IEnumerator Steps()
@@ -173,7 +204,8 @@ public sealed class WebView : Component
             var loading = WWWTextureHolder.Of(World).RequestSprite(target.AbsoluteUri);
             yield return loading;
             // Meanwhile the player may have gone on to another page.
-            if (loading.Result is not { } picture || !place.Exists() || place.Get<Image>() is not { } image) yield break;
+            if (loading.Result is not { } picture || !place.Exists() || place.Get<Image>() is not { } image)
+                yield break;
             place.Rect.Height = Width * picture.Size.Y / picture.Size.X;
             (image.Sprite, image.Material, image.Enabled) = (picture, ArtViews.Kite(Width, place.Rect.Height, 32), true);
             Resized?.Invoke();
@@ -182,10 +214,14 @@ public sealed class WebView : Component
 
     private void Follow(string link)
     {
-        if (link.StartsWith(Bridge, StringComparison.OrdinalIgnoreCase)) Message?.Invoke(Uri.UnescapeDataString(link[Bridge.Length..]));
-        else if (!TryResolve(link, out var target)) Log.Warning($"The page leads to '{link}', which cannot be shown.");
-        else if (address == null || target.Authority == address.Authority) LoadURL(target.AbsoluteUri);
-        else Links.OpenOutside(World, target.AbsoluteUri);
+        if (link.StartsWith(Bridge, StringComparison.OrdinalIgnoreCase))
+            Message?.Invoke(Uri.UnescapeDataString(link[Bridge.Length..]));
+        else if (!TryResolve(link, out var target))
+            Log.Warning($"The page leads to '{link}', which cannot be shown.");
+        else if (address == null || target.Authority == address.Authority)
+            LoadURL(target.AbsoluteUri);
+        else
+            Links.OpenOutside(World, target.AbsoluteUri);
     }
 
     private bool TryResolve(string link, out Uri target)
@@ -207,9 +243,17 @@ public sealed class WebView : Component
             var place = Text.Owner.Rect.InversePoint(new(pointer.Position, 0));
             var index = Text.IndexAt(new(place.X, place.Y));
             // A text with a single link is pressed as a whole: words are small for fingers.
-            if (All.Count == 1) { Chosen(All[0].Address); return; }
+            if (All.Count == 1)
+            {
+                Chosen(All[0].Address);
+                return;
+            }
             foreach (var link in All)
-                if (index >= link.Start && index <= link.End) { Chosen(link.Address); return; }
+                if (index >= link.Start && index <= link.End)
+                {
+                    Chosen(link.Address);
+                    return;
+                }
         }
     }
 }
@@ -217,13 +261,22 @@ public sealed class WebView : Component
 // A window onto the web.
 public sealed partial class UiKit
 {
-    internal const float PageMargin = 24, PageSpacing = 20;
+    internal const float PageMargin = 24,
+        PageSpacing = 20;
 
     public WebView WebView(float width, float height)
     {
         var content = Node("page", width, 0);
         content.Rect.Pin(new(.5f, 1), default, new(width, 0));
-        content.Add(new LayoutGroup { Direction = Direction.Vertical, Spacing = PageSpacing, FitsContent = true, Padding = new(PageMargin) });
+        content.Add(
+            new LayoutGroup
+            {
+                Direction = Direction.Vertical,
+                Spacing = PageSpacing,
+                FitsContent = true,
+                Padding = new(PageMargin),
+            }
+        );
         var bar = At(ScrollBar(height - 40, Tint.Soft), 1, .5f, -8);
         var window = Window(content, width, height);
         bar.Owner.SetParent(window, keepWorld: false);
@@ -232,7 +285,16 @@ public sealed partial class UiKit
         var again = Button(this.Of(Texts.Com.Retry), ButtonLook.Night);
         var problem = Column(40, Paragraph(this.Of(Texts.Err.NoAnswer), width - 80, align: Align.Center), again);
         var sign = At(FlyingKite(), .5f, .5f);
-        var view = Node("web", width, height, window, sign, problem).Add(new WebView { Ui = this, Scroll = scroll, LoadingSign = sign, Problem = problem });
+        var view = Node("web", width, height, window, sign, problem)
+            .Add(
+                new WebView
+                {
+                    Ui = this,
+                    Scroll = scroll,
+                    LoadingSign = sign,
+                    Problem = problem,
+                }
+            );
         again.onClick += view.Reload;
         view.Clear();
         return view;

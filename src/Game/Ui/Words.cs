@@ -17,21 +17,25 @@ public static class Words
     {
         var loading = AssetLoader.Take<LanguageMasterData>(CommonHolder.langageDataPath);
         yield return loading;
-        if (loading is { IsCompletedSuccessfully: true, Result: { } words }) world.AddService(words);
+        if (loading is { IsCompletedSuccessfully: true, Result: { } words })
+            world.AddService(words);
     }
 
     /// <summary>Placeholders that have no value stay as they are.</summary>
     public static string Of(World world, Kind kind, int id, params object[] values)
     {
         var text = world.FindService<LanguageMasterData>()?.Text(kind, id) ?? $"{kind}:{id}";
-        for (var i = 0; i < values.Length; i++) text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
+        for (var i = 0; i < values.Length; i++)
+            text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
         return text;
     }
 
     public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
 
     /// <summary>For the parts of a builder, which then follow the player's language.</summary>
-    public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) => new(Of(ui.World, kind, id, values), kind, id, values);
+    public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) =>
+        new(Of(ui.World, kind, id, values), kind, id, values);
+
     public static Phrase Of(this UiKit ui, TextId text, params object[] values) => ui.Of(text.Kind, text.Id, values);
 }
 
@@ -39,8 +43,11 @@ public static class Words
 public sealed record Phrase(string Text, Kind Kind = Kind.None, int Id = 0, params object[] Values)
 {
     public static implicit operator Phrase(string words) => new(words);
+
     public static implicit operator Phrase(TextId text) => new(Words.Of(World.Current, text), text.Kind, text.Id);
+
     public static implicit operator string(Phrase phrase) => phrase.Text;
+
     public override string ToString() => Text;
 
     /// <summary>In the language that the player has chosen by now.</summary>

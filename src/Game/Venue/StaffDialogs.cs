@@ -8,8 +8,13 @@ public abstract class StaffDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text message { get; init; }
     public required InputField password_field { get; init; }
 
-    protected static SceneObject Build(UiKit ui, Phrase title, Phrase words, Phrase action, Func<BoxFrame, (Text Message,
-        InputField Field, ButtonExpansion[] Buttons), StaffDialog> create)
+    protected static SceneObject Build(
+        UiKit ui,
+        Phrase title,
+        Phrase words,
+        Phrase action,
+        Func<BoxFrame, (Text Message, InputField Field, ButtonExpansion[] Buttons), StaffDialog> create
+    )
     {
         StaffDialog dialog = null!;
         var message = ui.Paragraph(words, BoxDialogs.Inner);
@@ -27,10 +32,14 @@ public abstract class StaffDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void OnClickDecied()
     {
-        if (!isSceneEnable) return;
+        if (!isSceneEnable)
+            return;
         var isRight = VenueSettings.CheckPassWord(World, password_field.Text);
         password_field.Text = "";
-        if (isRight) Accept(); else Run(Root.Notice(Words.Of(World, Texts.Com.StaffWordRefused)));
+        if (isRight)
+            Accept();
+        else
+            Run(Root.Notice(Words.Of(World, Texts.Com.StaffWordRefused)));
     }
 }
 
@@ -40,14 +49,27 @@ public sealed class ConventionPasswordAuthenticationDialog(BoxFrame frame) : Sta
     public bool isPasswordOK { get; private set; }
 
     [Screen("ConventionPasswordAuthenticationDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.VenueMenu, Texts.Com.TypeStaffWord, Texts.Com.Unlock,
-        static (frame, parts) => new ConventionPasswordAuthenticationDialog(frame) { message = parts.Message,
-            password_field = parts.Field, buttons = parts.Buttons });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Com.VenueMenu,
+            Texts.Com.TypeStaffWord,
+            Texts.Com.Unlock,
+            static (frame, parts) =>
+                new ConventionPasswordAuthenticationDialog(frame)
+                {
+                    message = parts.Message,
+                    password_field = parts.Field,
+                    buttons = parts.Buttons,
+                }
+        );
 
     /// <summary>Asks, and tells whether it was the staff.</summary>
     public static IEnumerator Ask(Action<bool> onAnswer) =>
-        SceneRoot.Instance.Ask<ConventionPasswordAuthenticationDialog>(static dialog => dialog.isPasswordOK = false,
-            dialog => onAnswer(dialog.isPasswordOK));
+        SceneRoot.Instance.Ask<ConventionPasswordAuthenticationDialog>(
+            static dialog => dialog.isPasswordOK = false,
+            dialog => onAnswer(dialog.isPasswordOK)
+        );
 
     protected override void Accept()
     {
@@ -62,9 +84,20 @@ public sealed class ConventionLogOutDialog(BoxFrame frame) : StaffDialog(frame)
     private Action? OnLogOutProc;
 
     [Screen("ConventionLogOutDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.LogOut, Texts.Com.LogOutHint, Texts.Com.LogOut,
-        static (frame, parts) => new ConventionLogOutDialog(frame) { message = parts.Message, password_field = parts.Field,
-            buttons = parts.Buttons });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Com.LogOut,
+            Texts.Com.LogOutHint,
+            Texts.Com.LogOut,
+            static (frame, parts) =>
+                new ConventionLogOutDialog(frame)
+                {
+                    message = parts.Message,
+                    password_field = parts.Field,
+                    buttons = parts.Buttons,
+                }
+        );
 
     /// <param name="proc">What ends the turn; without it the title comes back.</param>
     public void SetLogOutProc(Action proc) => OnLogOutProc = proc;

@@ -13,12 +13,22 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
     {
         ConventionTop page = null!;
         var servers = ui.Paragraph("", 960, color: Tint.White);
-        var (open, menu) = (ui.Button(Texts.Com.VenueBegin, width: 820, height: 132, icon: "home"), ui.Button(Texts.Com.VenueMenu,
-            ButtonLook.Night, 820, 112, "gear"));
+        var (open, menu) = (
+            ui.Button(Texts.Com.VenueBegin, width: 820, height: 132, icon: "home"),
+            ui.Button(Texts.Com.VenueMenu, ButtonLook.Night, 820, 112, "gear")
+        );
         open.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
         menu.onClick += () => page.Root.Open<ConventionSupportMenu>();
-        return ui.Page(PageKind.Over, Texts.Com.VenueKiosk, frame => page = new ConventionTop(frame) { networkConfig = servers },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Heading(Texts.Com.VenueServers, 1024), servers, open, menu);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueKiosk,
+            frame => page = new ConventionTop(frame) { networkConfig = servers },
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            ui.Heading(Texts.Com.VenueServers, 1024),
+            servers,
+            open,
+            menu
+        );
     }
 
     protected override void Show()
@@ -42,10 +52,16 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
             button.onClick += press;
             return button;
         }
-        return ui.Page(PageKind.Over, Texts.Com.VenueMenu, frame => page = new ConventionSupportMenu(frame), ui.Node("margin", 1024, 40),
-            Line("book", Texts.Com.VenueLanguages, () => page.Run(page.ChangeLanguage())), Line("lock", Texts.Com.VenueTerms,
-                () => page.Run(page.SyncLevels())),
-            Line("gear", Texts.Com.VenuePicture, ConventionOptionScene.Open), Line("back", Texts.Com.Close, () => page.GoBack()));
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueMenu,
+            frame => page = new ConventionSupportMenu(frame),
+            ui.Node("margin", 1024, 40),
+            Line("book", Texts.Com.VenueLanguages, () => page.Run(page.ChangeLanguage())),
+            Line("lock", Texts.Com.VenueTerms, () => page.Run(page.SyncLevels())),
+            Line("gear", Texts.Com.VenuePicture, ConventionOptionScene.Open),
+            Line("back", Texts.Com.Close, () => page.GoBack())
+        );
     }
 
     /// <summary>Unlike a visitor's choice this one stays.</summary>
@@ -53,9 +69,11 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
     {
         var saved = UserDataRoot.Instance.localSaveData.common;
         var (view, voice, isOk) = (saved.other.viewLanguage_, saved.other.voiceLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage,
-            dialog.isOk));
-        if (!isOk || (view, voice) == (saved.other.viewLanguage_, saved.other.voiceLanguage_)) yield break;
+        yield return ConventionLanguageSelect.Ask(dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (!isOk || (view, voice) == (saved.other.viewLanguage_, saved.other.voiceLanguage_))
+            yield break;
         saved.UpdateViewLanguage(view);
         saved.UpdateVoiceLanguage(voice);
         yield return saved.SaveProc();
@@ -66,8 +84,10 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
     {
         var isStaff = false;
         yield return ConventionPasswordAuthenticationDialog.Ask(answer => isStaff = answer);
-        if (!isStaff) yield break;
-        using (General.UILoading.Hold()) yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
+        if (!isStaff)
+            yield break;
+        using (General.UILoading.Hold())
+            yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
         yield return Root.Open<ConventionLevelSync>();
     }
 }
@@ -79,15 +99,27 @@ public sealed class ConventionLevelSync(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         const float Width = BoxDialogs.Inner;
-        SceneObject Line(TextId words, Component control) => ui.Node("line", Width, 100,
-            UiKit.At(ui.Label(words, Style.Cell, Tint.Text, 460), 0, .5f, 230), UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2));
+        SceneObject Line(TextId words, Component control) =>
+            ui.Node(
+                "line",
+                Width,
+                100,
+                UiKit.At(ui.Label(words, Style.Cell, Tint.Text, 460), 0, .5f, 230),
+                UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2)
+            );
         InputField Number() => ui.Field("", 200, 88, mostCharacters: 10);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Com.VenueTerms, frame => new ConventionLevelSync(frame) { buttons = [close] },
-            Line(Texts.Com.SyncLevel, Number()), ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger),
-                Line(Texts.Com.SyncRank, Number()), Line(Texts.Com.SyncFragments, ui.Switch()),
-            Line(Texts.Com.SyncNumber, Number()), ui.TabGroup(Width, 84, Texts.Com.LineAny, Texts.Com.LineDirect, Texts.Com.LineRelay),
-                close);
+        return ui.Box(
+            Texts.Com.VenueTerms,
+            frame => new ConventionLevelSync(frame) { buttons = [close] },
+            Line(Texts.Com.SyncLevel, Number()),
+            ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger),
+            Line(Texts.Com.SyncRank, Number()),
+            Line(Texts.Com.SyncFragments, ui.Switch()),
+            Line(Texts.Com.SyncNumber, Number()),
+            ui.TabGroup(Width, 84, Texts.Com.LineAny, Texts.Com.LineDirect, Texts.Com.LineRelay),
+            close
+        );
     }
 }
 

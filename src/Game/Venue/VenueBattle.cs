@@ -7,7 +7,11 @@ namespace Vortan.Game.Venue;
 /// <summary>A visitor opens a room, or goes to the one of another kiosk, whose code he types or shows to the camera.</summary>
 public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private enum InputMode { NORMAL, QRCODE }
+    private enum InputMode
+    {
+        NORMAL,
+        QRCODE,
+    }
 
     private const int CodeLength = 16;
 
@@ -34,16 +38,39 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 112);
         var camera = CodeCamera.Make(ui, 700, Texts.Com.VenueNoCamera);
         create.onClick += () => page.Enter("");
-        enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Enter(code); };
+        enter.onClick += () =>
+        {
+            if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code)
+                page.Enter(code);
+        };
         look.onClick += () => page.ChangeMode(InputMode.QRCODE);
         type.onClick += () => page.ChangeMode(InputMode.NORMAL);
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>();
-        var (making, search, reading) = (ui.Column(20, ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), create),
-            ui.Column(20, ui.Row(20, field, enter), look), ui.Column(20, camera, type));
-        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleTop(frame)
-        {
-            CreateGroup = making, SearchGroup = search, ReadQRGroup = reading, codeCamera = camera, lobbyCodeInputField = field, party = party,
-        }, making, search, reading, ui.Heading(Texts.Onl.YourTeam, 1024), party, leave);
+        var (making, search, reading) = (
+            ui.Column(20, ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), create),
+            ui.Column(20, ui.Row(20, field, enter), look),
+            ui.Column(20, camera, type)
+        );
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueFight,
+            frame =>
+                page = new ConventionBattleTop(frame)
+                {
+                    CreateGroup = making,
+                    SearchGroup = search,
+                    ReadQRGroup = reading,
+                    codeCamera = camera,
+                    lobbyCodeInputField = field,
+                    party = party,
+                },
+            making,
+            search,
+            reading,
+            ui.Heading(Texts.Onl.YourTeam, 1024),
+            party,
+            leave
+        );
     }
 
     protected override IEnumerator Load()
@@ -69,7 +96,10 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>Nobody leaves without the staff.</summary>
     protected override void GoBack()
     {
-        if (input_mode == InputMode.QRCODE) ChangeMode(InputMode.NORMAL); else Root.Open<ConventionLogOutDialog>();
+        if (input_mode == InputMode.QRCODE)
+            ChangeMode(InputMode.NORMAL);
+        else
+            Root.Open<ConventionLogOutDialog>();
     }
 
     private void ChangeMode(InputMode mode)
@@ -115,10 +145,29 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 100);
         show.onClick += () => page.Run(page.ShowCode());
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave("Title"))));
-        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleLobby(frame)
-        {
-            parts = parts, QRCodeImage = picture, lobbyCodeText = code, showCodeButton = show, showCodeButtonText = words, logOutButton = leave,
-        }, parts.State, parts.Friend, picture, code, show, parts.Stage, parts.Party, parts.Ready, leave);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueFight,
+            frame =>
+                page = new ConventionBattleLobby(frame)
+                {
+                    parts = parts,
+                    QRCodeImage = picture,
+                    lobbyCodeText = code,
+                    showCodeButton = show,
+                    showCodeButtonText = words,
+                    logOutButton = leave,
+                },
+            parts.State,
+            parts.Friend,
+            picture,
+            code,
+            show,
+            parts.Stage,
+            parts.Party,
+            parts.Ready,
+            leave
+        );
     }
 
     protected override IEnumerator Load()
@@ -126,7 +175,8 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         isCodeShow = false;
         yield return base.Load();
         Room?.IsAtVenue = true;
-        if (Room is { IsHost: true, Code: not "" }) QRCodeImage.Show(Room.Code);
+        if (Room is { IsHost: true, Code: not "" })
+            QRCodeImage.Show(Room.Code);
     }
 
     protected override void Show()
@@ -142,7 +192,8 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     private IEnumerator ShowCode()
     {
         var isStaff = false;
-        if (!isCodeShow) yield return ConventionPasswordAuthenticationDialog.Ask(answer => isStaff = answer);
+        if (!isCodeShow)
+            yield return ConventionPasswordAuthenticationDialog.Ask(answer => isStaff = answer);
         isCodeShow = isStaff;
         Show();
     }

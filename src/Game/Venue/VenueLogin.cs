@@ -22,7 +22,8 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
     /// <param name="languages">Finds out what the visitor reads and hears; the kiosk's own settings stay as they are.</param>
     protected IEnumerator LogIn(Func<IEnumerator> languages)
     {
-        if (is_trylogin) yield break;
+        if (is_trylogin)
+            yield break;
         is_trylogin = true;
         yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
         yield return languages();
@@ -54,16 +55,24 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         var camera = CodeCamera.Make(ui, 620, Texts.Com.VenueNoCamera);
         enter.onClick += () => page.Run(page.Read(page.codeField.Text.Trim()));
         number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
-        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera,
-            codeField = field }, camera, ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist,
-                align: Align.Center), field, enter, number);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueLogin,
+            frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera, codeField = field },
+            camera,
+            ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist, align: Align.Center),
+            field,
+            enter,
+            number
+        );
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
         // A card with another kind of number is no mistake of the visitor's: the right one may come next.
-        if (UserDataRoot.IsExist) Run(codeCamera.Watch(text => VenueCode.IsOfOtherKind(text) ? Enumerable.Empty<object>().GetEnumerator() : Read(text)));
+        if (UserDataRoot.IsExist)
+            Run(codeCamera.Watch(text => VenueCode.IsOfOtherKind(text) ? Enumerable.Empty<object>().GetEnumerator() : Read(text)));
     }
 
     public override void Dispose()
@@ -73,7 +82,9 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
     }
 
     private IEnumerator Read(string text) =>
-        VenueCode.Parse(text) is { } code ? LogIn(() => Speak(code.View, code.Voice)) : Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
+        VenueCode.Parse(text) is { } code
+            ? LogIn(() => Speak(code.View, code.Voice))
+            : Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
 }
 
 /// <summary>A visitor without a card names his number and chooses his languages.</summary>
@@ -91,18 +102,27 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
         var card = ui.Button(Texts.Com.UseCard, ButtonLook.Light, 640, 112);
         enter.onClick += () => page.Run(page.LogIn(page.ChooseLanguages));
         card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
-        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.PlayerNumberHint, 1000,
-                color: Tint.Mist, align: Align.Center), field, enter, card);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.VenueLogin,
+            frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            ui.Paragraph(Texts.Com.PlayerNumberHint, 1000, color: Tint.Mist, align: Align.Center),
+            field,
+            enter,
+            card
+        );
     }
 
     private IEnumerator ChooseLanguages()
     {
         var saved = UserDataRoot.Instance.localSaveData.common.other;
         var (view, voice, isOk) = (saved.viewLanguage_, saved.voiceLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage,
-            dialog.isOk));
-        if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_)) yield return Speak(view, voice);
+        yield return ConventionLanguageSelect.Ask(dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_))
+            yield return Speak(view, voice);
     }
 }
 
@@ -117,6 +137,13 @@ public static class ConventionLanguageSelect
     public static SceneRequest Ask(Action<LanguageSelect> onClose)
     {
         var root = SceneRoot.Instance;
-        return root.OpenScene(Tag, unloadReady: () => { if (root.piledScene is LanguageSelect dialog) onClose(dialog); });
+        return root.OpenScene(
+            Tag,
+            unloadReady: () =>
+            {
+                if (root.piledScene is LanguageSelect dialog)
+                    onClose(dialog);
+            }
+        );
     }
 }

@@ -18,16 +18,21 @@ public readonly record struct VenueCode(string PlayerId, LanguageKind View, Lang
     private const int IdLength = 10;
 
     public static VenueCode? Parse(string text) =>
-        text.Split(',') is [{ Length: IdLength } id, var view, var voice] && long.TryParse(id, NumberStyles.AllowLeadingSign,
-            CultureInfo.InvariantCulture, out _)
-        && LanguageOf(view) is { } viewKind && LanguageOf(voice) is { } voiceKind && voiceKind <= LanguageKind.English ? new VenueCode(id,
-            viewKind, voiceKind) : null;
+        text.Split(',') is [{ Length: IdLength } id, var view, var voice]
+        && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _)
+        && LanguageOf(view) is { } viewKind
+        && LanguageOf(voice) is { } voiceKind
+        && voiceKind <= LanguageKind.English
+            ? new VenueCode(id, viewKind, voiceKind)
+            : null;
 
     /// <summary>Written like a visitor's code, but the number has another length.</summary>
     public static bool IsOfOtherKind(string text) =>
-        text.Split(',') is [{ Length: not IdLength } id, _, _] && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
+        text.Split(',') is [{ Length: not IdLength } id, _, _]
+        && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 
     private static LanguageKind? LanguageOf(string name) =>
-        Enum.TryParse<LanguageKind>(name, ignoreCase: true,
-            out var kind) && kind != LanguageKind.None && Enum.IsDefined(kind) ? kind : null;
+        Enum.TryParse<LanguageKind>(name, ignoreCase: true, out var kind) && kind != LanguageKind.None && Enum.IsDefined(kind)
+            ? kind
+            : null;
 }

@@ -8,16 +8,21 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
 {
     public sealed record ContentData(string titleText, string contentText);
 
-    private const int None = -1, LevelTitle = 3005, ClassTitle = 1009, FirstClassName = 2099;
+    private const int None = -1,
+        LevelTitle = 3005,
+        ClassTitle = 1009,
+        FirstClassName = 2099;
 
     /// <summary>Values to which everybody's fighters are brought; a negative one leaves them as they are.</summary>
     public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
     {
         List<ContentData> contents = [];
-        if (level > None) contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel,
-            Numbers.Grouped(level))));
-        if (classId > None) contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
-        if (rank > None) contents.Add(new(Words.Of(world, Texts.Com.SortStars), StarLine(world, rank)));
+        if (level > None)
+            contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
+        if (classId > None)
+            contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
+        if (rank > None)
+            contents.Add(new(Words.Of(world, Texts.Com.SortStars), StarLine(world, rank)));
         return new(contents, topText);
     }
 
@@ -25,10 +30,13 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     public static CustomSettingData CreateByBattleLimit(World world, BattleLimit limit, IEnumerable<int> characterIds)
     {
         var lines = Describe(world, limit);
-        if (limit.Sync_flag != 0) return new([new(Words.Of(world, Texts.Onl.SameTerms), lines)], Words.Of(world, Texts.Onl.AllOnSameTerms));
+        if (limit.Sync_flag != 0)
+            return new([new(Words.Of(world, Texts.Onl.SameTerms), lines)], Words.Of(world, Texts.Onl.AllOnSameTerms));
         var names = characterIds.Select(id => Words.Of(world, Kind.CHARACTER_NAME, id));
-        return new([new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n',
-            names))], Words.Of(world, Texts.Onl.SomeMayNotCome));
+        return new(
+            [new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n', names))],
+            Words.Of(world, Texts.Onl.SomeMayNotCome)
+        );
     }
 
     /// <summary>One limit, line by line: for whom it is, and what it changes or forbids.</summary>
@@ -37,20 +45,29 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         var isSync = limit.Sync_flag != 0;
         List<string> lines =
         [
-            limit.Battle_rank_lower == limit.Battle_rank_upper ? Words.Of(world, Texts.Onl.RankN, limit.Battle_rank_lower)
+            limit.Battle_rank_lower == limit.Battle_rank_upper
+                ? Words.Of(world, Texts.Onl.RankN, limit.Battle_rank_lower)
                 : Words.Of(world, Texts.Onl.RanksFromTo, limit.Battle_rank_lower, limit.Battle_rank_upper),
         ];
-        if (limit.Level_limit != None) lines.Add(Words.Of(world, isSync ? Texts.Onl.AllAtLevel : Texts.Onl.UpToLevel,
-            Numbers.Grouped(limit.Level_limit)));
-        if (limit.Boost_board_limit != None) lines.Add(isSync ? ClassName(world, limit.Boost_board_limit) : Words.Of(world,
-            Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit)));
-        if (isSync && limit.Breakthrough_sync != None) lines.Add(StarLine(world, limit.Breakthrough_sync));
+        if (limit.Level_limit != None)
+            lines.Add(Words.Of(world, isSync ? Texts.Onl.AllAtLevel : Texts.Onl.UpToLevel, Numbers.Grouped(limit.Level_limit)));
+        if (limit.Boost_board_limit != None)
+            lines.Add(
+                isSync
+                    ? ClassName(world, limit.Boost_board_limit)
+                    : Words.Of(world, Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit))
+            );
+        if (isSync && limit.Breakthrough_sync != None)
+            lines.Add(StarLine(world, limit.Breakthrough_sync));
         return string.Join('\n', lines);
     }
 
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
-    private static string StarLine(World world, int rank) => rank <= PlentyFunction.PLENTY_ABLE_RANK ? Words.Of(world, Texts.Cha.AsksRank, rank)
-        : Words.Of(world, Texts.Cha.AwakeningOf, rank - PlentyFunction.PLENTY_ABLE_RANK);
+
+    private static string StarLine(World world, int rank) =>
+        rank <= PlentyFunction.PLENTY_ABLE_RANK
+            ? Words.Of(world, Texts.Cha.AsksRank, rank)
+            : Words.Of(world, Texts.Cha.AwakeningOf, rank - PlentyFunction.PLENTY_ABLE_RANK);
 }
 
 /// <summary>The places in which dialogs show such terms.</summary>
@@ -60,11 +77,19 @@ public sealed record TermsParts(Text Top, (SceneObject Title, Text TitleText, Te
 
     public Element[] Elements => [Top, .. Slots.SelectMany(static slot => new Element[] { slot.Title, slot.Content })];
 
-    public static TermsParts Make(UiKit ui) => new(ui.Paragraph("", BoxDialogs.Inner), [.. Enumerable.Range(0, MostContents).Select(_ =>
-    {
-        var title = ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner);
-        return (title.Owner, (Text)title, (Text)ui.Paragraph("", BoxDialogs.Inner));
-    })]);
+    public static TermsParts Make(UiKit ui) =>
+        new(
+            ui.Paragraph("", BoxDialogs.Inner),
+            [
+                .. Enumerable
+                    .Range(0, MostContents)
+                    .Select(_ =>
+                    {
+                        var title = ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner);
+                        return (title.Owner, (Text)title, (Text)ui.Paragraph("", BoxDialogs.Inner));
+                    }),
+            ]
+        );
 
     public void Show(CustomSettingData? data)
     {
@@ -96,9 +121,17 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
         var (terms, check) = (TermsParts.Make(ui), ui.Check(Texts.Onl.DontShowAgain, color: Tint.Text));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Onl.Fight, width: 400, height: 112, icon: "duel"));
         yes.onClick += () => dialog.isYes = true;
-        return ui.Box(Texts.Onl.Rules, frame => dialog = new OnlineBattleAbilityRestrictionDialog(frame) { terms = terms, check = check,
-            buttons = [no, yes] },
-            [.. terms.Elements, check, ui.Answers(no, yes)]);
+        return ui.Box(
+            Texts.Onl.Rules,
+            frame =>
+                dialog = new OnlineBattleAbilityRestrictionDialog(frame)
+                {
+                    terms = terms,
+                    check = check,
+                    buttons = [no, yes],
+                },
+            [.. terms.Elements, check, ui.Answers(no, yes)]
+        );
     }
 
     public void Setting(CustomSettingData data) => this.data = data;
@@ -125,19 +158,31 @@ public sealed class OnlineTournamentRuleDialog(BoxFrame frame) : BoxDialog(frame
     private static SceneObject View(UiKit ui)
     {
         var (terms, close) = (TermsParts.Make(ui), ui.CloseButton());
-        var list = ui.Rows<object>((id, row) =>
-            row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)), height: 150,
-            width: BoxDialogs.Inner - 56);
-        return ui.Box(Texts.Onl.Rules, frame => new OnlineTournamentRuleDialog(frame) { terms = terms, characterIconScrollList = list,
-            buttons = [close] }, [.. terms.Elements, list, close]);
+        var list = ui.Rows<object>(
+            (id, row) => row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)),
+            height: 150,
+            width: BoxDialogs.Inner - 56
+        );
+        return ui.Box(
+            Texts.Onl.Rules,
+            frame => new OnlineTournamentRuleDialog(frame)
+            {
+                terms = terms,
+                characterIconScrollList = list,
+                buttons = [close],
+            },
+            [.. terms.Elements, list, close]
+        );
     }
 
     public void SettingCharacterList(string title, List<int> fighters) => (this.title, this.fighters, custom) = (title, fighters, null);
+
     public void SettingCustom(string title, CustomSettingData data) => (this.title, custom) = (title, data);
 
     protected override void Show()
     {
-        if (title != "") Title = title;
+        if (title != "")
+            Title = title;
         terms.Show(custom);
         characterIconScrollList.Owner.Active = custom == null;
         characterIconScrollList.Show(fighters.Select(static id => (object)id), "");

@@ -21,15 +21,27 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
-        var (scan, invitations) = (ui.Button(Texts.Com.Scan, ButtonLook.Night, 500, 108, "search"),
-            ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 500, 108, "friends"));
+        var (scan, invitations) = (
+            ui.Button(Texts.Com.Scan, ButtonLook.Night, 500, 108, "search"),
+            ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 500, 108, "friends")
+        );
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         open.onClick += () => page.Root.Open<FriendBattleLobby>(static lobby => lobby.Setting(""));
-        enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code)); };
+        enter.onClick += () =>
+        {
+            if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code)
+                page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code));
+        };
         invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
-        return ui.Page(Texts.Onl.Friendly, frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
-                open, ui.Row(20, field, enter), ui.Row(24, scan, invitations));
+        return ui.Page(
+            Texts.Onl.Friendly,
+            frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
+            open,
+            ui.Row(20, field, enter),
+            ui.Row(24, scan, invitations)
+        );
     }
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
@@ -49,9 +61,11 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     public required SceneObject codeHeading { get; init; }
     public required TextCopyComponent lobbyCodeText { get; init; }
+
     /// <summary>The host decides before somebody comes, and both read it then.</summary>
     public required CheckBoxExpansion checkBox { get; init; }
     public required Text rulesText { get; init; }
+
     /// <summary>To call somebody, for the one who opened the room.</summary>
     public required SceneObject ways { get; init; }
 
@@ -63,17 +77,41 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         FriendBattleLobby page = null!;
         var parts = RoomParts.Make(ui, () => page);
         var (heading, code) = (ui.Heading(Texts.Onl.RoomCode, 820), ui.CopyText("", 820, 120));
-        var (invite, picture) = (ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"),
-            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search"));
+        var (invite, picture) = (
+            ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"),
+            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search")
+        );
         var ways = ui.Row(24, invite, picture);
         var (check, rules) = (ui.Check(Texts.Onl.ByCupRules), ui.Label(Texts.Onl.ByCupRules, Style.Cell, Tint.Gold, 1000, Align.Center));
         check.CheckBoxChanged += isOn => page.Room?.IsTournamentSync = isOn;
         invite.onClick += () => page.Run(page.Invite());
         picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
-        return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame)
-        {
-            parts = parts, codeHeading = heading, lobbyCodeText = code, checkBox = check, rulesText = rules, ways = ways,
-        }, parts.Waiting, parts.State, parts.Friend, parts.Series, rules, heading, code, ways, parts.Stage, check, parts.Party, parts.Ready);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Onl.Friendly,
+            frame =>
+                page = new FriendBattleLobby(frame)
+                {
+                    parts = parts,
+                    codeHeading = heading,
+                    lobbyCodeText = code,
+                    checkBox = check,
+                    rulesText = rules,
+                    ways = ways,
+                },
+            parts.Waiting,
+            parts.State,
+            parts.Friend,
+            parts.Series,
+            rules,
+            heading,
+            code,
+            ways,
+            parts.Stage,
+            check,
+            parts.Party,
+            parts.Ready
+        );
     }
 
     protected override void Show()
@@ -81,7 +119,8 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
         checkBox.Owner.Active = IsAlone;
-        if (Room is { } room && room.IsTournamentSync != checkBox.Checked) checkBox.SetupCheckBox(room.IsTournamentSync);
+        if (Room is { } room && room.IsTournamentSync != checkBox.Checked)
+            checkBox.SetupCheckBox(room.IsTournamentSync);
         rulesText.Owner.Active = !IsAlone && Room is { IsTournamentSync: true };
         base.Show();
     }
@@ -90,10 +129,12 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
     {
         var isOk = false;
         yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
-        if (!isOk || friends.Count == 0) yield break;
+        if (!isOk || friends.Count == 0)
+            yield break;
         short refusal = 0;
         yield return PeerNetworkManager.Instance.DeliverFriendMatchToken(MatchingMode.PvP, 0, friends, status => refusal = status);
-        if (refusal == 0) yield return Root.Notice(Words.Of(World, Texts.Onl.InvitationSent));
+        if (refusal == 0)
+            yield return Root.Notice(Words.Of(World, Texts.Onl.InvitationSent));
     }
 }
 
@@ -101,9 +142,13 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
 {
     [Screen("BattleResultFriend", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, Texts.Onl.ResultTitle,
-        static frame => new BattleResultFriend(frame),
-        ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f)));
+    private static SceneObject View(UiKit ui) =>
+        ui.Page(
+            PageKind.Over,
+            Texts.Onl.ResultTitle,
+            static frame => new BattleResultFriend(frame),
+            ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f))
+        );
 
     public override void DoneStart()
     {
@@ -114,16 +159,19 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
     private IEnumerator Steps()
     {
         var match = OnlineMatch.Current;
-        if (match != null) yield return match.WaitForReward();
+        if (match != null)
+            yield return match.WaitForReward();
         var room = FriendRoom.Current;
         room?.Return(match?.Ending);
-        if (match is { IsLossTold: true }) room?.LostBySelf = null;
+        if (match is { IsLossTold: true })
+            room?.LostBySelf = null;
         if (room is { IsAtVenue: true })
         {
             // The next visitor waits already.
             room.Leave();
             Root.ChangeScene("ConventionBattleTop");
         }
-        else Root.ChangeScene(room is { State: not FriendRoom.RoomState.Closed } ? "FriendBattleLobby" : "FriendBattleTop");
+        else
+            Root.ChangeScene(room is { State: not FriendRoom.RoomState.Closed } ? "FriendBattleLobby" : "FriendBattleTop");
     }
 }

@@ -14,7 +14,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private readonly List<int> chosen = [];
     private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
     private OnlineMatch? match;
-    private bool isLeaving, hasChosen;
+    private bool isLeaving,
+        hasChosen;
     private State shown;
 
     public required Text stateText { get; init; }
@@ -33,28 +34,63 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         MatchingCutin page = null!;
-        var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Label("", Style.Number, Tint.Lime, 1000,
-            Align.Center));
+        var (state, time) = (
+            ui.Label("", Style.Name, Tint.White, 1000, Align.Center),
+            ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
+        );
         state.Overflow = Overflow.Fit;
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f));
-        var (opponentName, opponentRank) = (ui.Label("", Style.Name, Tint.White, 640), ui.Label("", Style.Cell, Tint.Gold, 320,
-            Align.Right));
+        var (opponentName, opponentRank) = (
+            ui.Label("", Style.Name, Tint.White, 640),
+            ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
+        );
         opponentName.Overflow = Overflow.Fit;
         var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
-        var opponent = ui.Surface(Surfaces.Side("red", (0xD92E5C, 0x5A1238)), 1060, 330,
-            UiKit.TopLeft(opponentName, 34, 24), UiKit.TopLeft(opponentRank, 700, 44), UiKit.TopLeft(theirs, 20, 142));
+        var opponent = ui.Surface(
+            Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
+            1060,
+            330,
+            UiKit.TopLeft(opponentName, 34, 24),
+            UiKit.TopLeft(opponentRank, 700, 44),
+            UiKit.TopLeft(theirs, 20, 142)
+        );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
         var ownName = ui.Label("", Style.Name, Tint.White, 980);
-        var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours,
-            20, 142));
+        var own = ui.Surface(
+            Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
+            1060,
+            330,
+            UiKit.TopLeft(ownName, 34, 24),
+            UiKit.TopLeft(ours, 20, 142)
+        );
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
         fight.onClick += () => page.Choose();
-        return ui.Page(PageKind.Over, Texts.Onl.Versus, frame => page = new MatchingCutin(frame)
-        {
-            stateText = state, timeText = time, waiting = waiting, opponentPlate = opponent.Owner, opponentName = opponentName,
-                opponentRank = opponentRank,
-            opponentTeam = theirs, ownPlate = own.Owner, ownName = ownName, ownTeam = ours, fightButton = fight,
-        }, state, time, waiting, opponent, versus, own, fight);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Onl.Versus,
+            frame =>
+                page = new MatchingCutin(frame)
+                {
+                    stateText = state,
+                    timeText = time,
+                    waiting = waiting,
+                    opponentPlate = opponent.Owner,
+                    opponentName = opponentName,
+                    opponentRank = opponentRank,
+                    opponentTeam = theirs,
+                    ownPlate = own.Owner,
+                    ownName = ownName,
+                    ownTeam = ours,
+                    fightButton = fight,
+                },
+            state,
+            time,
+            waiting,
+            opponent,
+            versus,
+            own,
+            fight
+        );
     }
 
     public void Setting(OnlineBattleType type) => begin = () => OnlineMatch.Find(type);
@@ -72,22 +108,26 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (match == null) return;
+        if (match == null)
+            return;
         shown = match.State;
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
         opponentPlate.Active = isFound;
         fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
-        stateText.Content = Words.Of(World, match.State switch
-        {
-            State.Searching => Texts.Onl.Searching,
-            State.Meeting => Texts.Onl.Meeting,
-            State.Choosing when !hasChosen => Texts.Onl.ChooseThree,
-            State.Choosing or State.Waiting => Texts.Onl.WaitingForOther,
-            State.Failed => Texts.Onl.NobodyCame,
-            _ => Texts.Onl.GoingIn,
-        });
+        stateText.Content = Words.Of(
+            World,
+            match.State switch
+            {
+                State.Searching => Texts.Onl.Searching,
+                State.Meeting => Texts.Onl.Meeting,
+                State.Choosing when !hasChosen => Texts.Onl.ChooseThree,
+                State.Choosing or State.Waiting => Texts.Onl.WaitingForOther,
+                State.Failed => Texts.Onl.NobodyCame,
+                _ => Texts.Onl.GoingIn,
+            }
+        );
         if (match.Own is { } own)
         {
             ownName.Content = own.Name;
@@ -96,33 +136,43 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Opponent is { } other)
         {
             opponentName.Content = other.Name;
-            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : Words.Of(World, Texts.Onl.RankN,
-                other.RatingRank);
+            opponentRank.Content = match.HasOpponentChosen
+                ? Words.Of(World, Texts.Onl.OpponentReady)
+                : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
             opponentTeam.Show(other.Members);
         }
-        if (chosen.Count == InRing) fightButton.Active(isForce: true); else fightButton.Disable(isForce: true);
+        if (chosen.Count == InRing)
+            fightButton.Active(isForce: true);
+        else
+            fightButton.Disable(isForce: true);
         Arrange();
     }
 
     public override void SceneUpdate()
     {
         base.SceneUpdate();
-        if (match == null || isLeaving) return;
-        if (match.State != shown) Show();
-        timeText.Content = match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft,
-            (int)MathF.Ceiling(match.ChoosingTime)) : "";
+        if (match == null || isLeaving)
+            return;
+        if (match.State != shown)
+            Show();
+        timeText.Content =
+            match.State == State.Choosing && !hasChosen
+                ? Words.Of(World, Texts.Onl.SecondsLeft, (int)MathF.Ceiling(match.ChoosingTime))
+                : "";
         if (match.State == State.Ready)
         {
             isLeaving = true;
-            BattleStart.Run(OnlineBattle.Order(match) with
-            {
-                ReturnTag = match.Type switch
+            BattleStart.Run(
+                OnlineBattle.Order(match) with
                 {
-                    OnlineBattleType.Friend => "BattleResultFriend",
-                    OnlineBattleType.Tournament => "BattleResultTournament",
-                    _ => "BattleResultOnline",
-                },
-            });
+                    ReturnTag = match.Type switch
+                    {
+                        OnlineBattleType.Friend => "BattleResultFriend",
+                        OnlineBattleType.Tournament => "BattleResultTournament",
+                        _ => "BattleResultOnline",
+                    },
+                }
+            );
         }
         else if (match.State == State.Failed)
         {
@@ -134,13 +184,15 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     /// <summary>Whoever looks for somebody is asked before he stops; an opponent who was found is not left by accident.</summary>
     protected override void GoBack()
     {
-        if (!isLeaving) Run(Steps());
+        if (!isLeaving)
+            Run(Steps());
 
         IEnumerator Steps()
         {
             var question = Root.Confirm(Texts.Onl.LeaveSearch);
             yield return question;
-            if (!question.IsYes || isLeaving) yield break;
+            if (!question.IsYes || isLeaving)
+                yield break;
             isLeaving = true;
             match?.Cancel();
             Root.Back();
@@ -150,15 +202,18 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
     public override void Dispose()
     {
-        if (!isLeaving && match is { State: < State.Fighting }) match.Cancel();
+        if (!isLeaving && match is { State: < State.Fighting })
+            match.Cancel();
         isLeaving = true;
         base.Dispose();
     }
 
     private void Press(int place)
     {
-        if (match?.State != State.Choosing || hasChosen) return;
-        if (!chosen.Remove(place) && chosen.Count < InRing) chosen.Add(place);
+        if (match?.State != State.Choosing || hasChosen)
+            return;
+        if (!chosen.Remove(place) && chosen.Count < InRing)
+            chosen.Add(place);
         Show();
     }
 

@@ -7,11 +7,15 @@ namespace Vortan.Game.Versus;
 /// <summary>A kind word to somebody whom the player has fought, and for what he praises him.</summary>
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int UnselectMessageCategoryId = -1, MostCategories = 3, FirstNotice = 40_000;
+    private const int UnselectMessageCategoryId = -1,
+        MostCategories = 3,
+        FirstNotice = 40_000;
 
     private long userOnlineBattleId;
-    private bool isFriendBattle, isSent;
-    private int selectedCategoryId = UnselectMessageCategoryId, messageId;
+    private bool isFriendBattle,
+        isSent;
+    private int selectedCategoryId = UnselectMessageCategoryId,
+        messageId;
     private List<int> owned = [];
 
     public required CheckBoxExpansion[] messageCategoryList { get; init; }
@@ -24,30 +28,52 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleMessageDialog dialog = null!;
-        var categories = Enumerable.Range(1, MostCategories).Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260,
-            84)).ToArray();
+        var categories = Enumerable
+            .Range(1, MostCategories)
+            .Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260, 84))
+            .ToArray();
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
         var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         chosen.Overflow = Overflow.Fit;
-        var list = ui.Rows<object>((id, row) => dialog.Fill((int)id, row), id => dialog.Choose((int)id), height: 108,
-            width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<object>(
+            (id, row) => dialog.Fill((int)id, row),
+            id => dialog.Choose((int)id),
+            height: 108,
+            width: BoxDialogs.Inner - 56
+        );
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
-        foreach (var (place, chip) in categories.Index()) chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
+        foreach (var (place, chip) in categories.Index())
+            chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
         send.onClick += () => dialog.Run(dialog.SendBattleMessage());
-        return ui.Box(Texts.Onl.Praise, frame => dialog = new OnlineBattleMessageDialog(frame)
-        {
-            messageCategoryList = categories, categoryPanel = panel, categoryText = chosen, pvpMessageList = list, sendButton = send,
-                buttons = [close],
-        }, panel, chosen, list, ui.Answers(close, send));
+        return ui.Box(
+            Texts.Onl.Praise,
+            frame =>
+                dialog = new OnlineBattleMessageDialog(frame)
+                {
+                    messageCategoryList = categories,
+                    categoryPanel = panel,
+                    categoryText = chosen,
+                    pvpMessageList = list,
+                    sendButton = send,
+                    buttons = [close],
+                },
+            panel,
+            chosen,
+            list,
+            ui.Answers(close, send)
+        );
     }
 
     /// <param name="sentCallback">Runs when the word is on its way: nobody is praised twice for one fight.</param>
     public static IEnumerator OpenOnlineBattleMessageDialog(long userOnlineBattleId, bool isFriendBattle, Action sentCallback)
     {
         var (root, isSent) = (SceneRoot.Instance, false);
-        yield return root.Ask<OnlineBattleMessageDialog>(dialog => (dialog.userOnlineBattleId,
-            dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle), dialog => isSent = dialog.isSent);
-        if (!isSent) yield break;
+        yield return root.Ask<OnlineBattleMessageDialog>(
+            dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle),
+            dialog => isSent = dialog.isSent
+        );
+        if (!isSent)
+            yield break;
         sentCallback();
         yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
     }
@@ -56,22 +82,33 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     public static IEnumerator TellReceived(World world)
     {
         List<BattleMessage> messages = [];
-        yield return ClientRequest.Instance.GetBattleMessage(new GetBattleMessageRequest(0, 1),
-            answer => messages = answer.BattleMessageList, static _ => false);
+        yield return ClientRequest.Instance.GetBattleMessage(
+            new GetBattleMessageRequest(0, 1),
+            answer => messages = answer.BattleMessageList,
+            static _ => false
+        );
         var wishes = UserDataRoot.Instance.localSaveData.common;
-        if (messages.Count == 0 || !wishes.other.isPvpMessageNotice_) yield break;
+        if (messages.Count == 0 || !wishes.other.isPvpMessageNotice_)
+            yield break;
         foreach (var (place, message) in messages.AsEnumerable().Reverse().Index())
-            QUILLocalPushController.Registration(FirstNotice + place, Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
-                TextOf(world, message.MessageId), TimeSpan.FromMilliseconds(place + 1), NotificationKind.ADVENTURE_COMPLETE);
+            QUILLocalPushController.Registration(
+                FirstNotice + place,
+                Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
+                TextOf(world, message.MessageId),
+                TimeSpan.FromMilliseconds(place + 1),
+                NotificationKind.ADVENTURE_COMPLETE
+            );
         // One voice speaks for all of them.
         var voice = DataBaseRoot.Original.message_content.GetData(messages[^1].MessageId)?.message_content_voice_asset_id ?? -1;
-        if (wishes.sound.playPvpMessageVoice_ && voice >= 0) GeneralRoot.Instance.Sounds.PlaySystemVoice(voice);
+        if (wishes.sound.playPvpMessageVoice_ && voice >= 0)
+            GeneralRoot.Instance.Sounds.PlaySystemVoice(voice);
     }
 
     protected override IEnumerator Load()
     {
         (isSent, selectedCategoryId) = (false, UnselectMessageCategoryId);
-        if (userOnlineBattleId == 0) yield break;
+        if (userOnlineBattleId == 0)
+            yield break;
         yield return ClientRequest.Instance.GetUserBattleMessage(answer => owned = answer.MessageId);
         var last = UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash;
         messageId = owned.Contains(last) ? last : owned.FirstOrDefault();
@@ -80,12 +117,17 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         categoryPanel.Active = categoryText.Owner.Active = !isFriendBattle;
-        foreach (var (place, chip) in messageCategoryList.Index()) chip.SetupCheckBox(selectedCategoryId == place + 1);
-        categoryText.Content = selectedCategoryId == UnselectMessageCategoryId ? Words.Of(World, Texts.Onl.PraiseHint)
-            : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
+        foreach (var (place, chip) in messageCategoryList.Index())
+            chip.SetupCheckBox(selectedCategoryId == place + 1);
+        categoryText.Content =
+            selectedCategoryId == UnselectMessageCategoryId
+                ? Words.Of(World, Texts.Onl.PraiseHint)
+                : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
         pvpMessageList.Show(owned.Select(static id => (object)id), "");
-        if (messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId)) sendButton.Active(isForce: true);
-        else sendButton.Disable(isForce: true);
+        if (messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId))
+            sendButton.Active(isForce: true);
+        else
+            sendButton.Disable(isForce: true);
     }
 
     /// <summary>A second touch takes the choice back.</summary>
@@ -95,8 +137,8 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    private void Fill(int id, RowCell row) => row.Show(TextOf(World, id), "",
-        id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+    private void Fill(int id, RowCell row) =>
+        row.Show(TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Choose(int id)
     {
@@ -108,13 +150,15 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         yield return ClientRequest.Instance.SendBattleMessage(
             new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
-                _ => isSent = true);
-        if (!isSent) yield break;
+            _ => isSent = true
+        );
+        if (!isSent)
+            yield break;
         UserDataRoot.Instance.localSaveData.pvpMessageCash.SetMessageIdCash(messageId);
         yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();
         Close();
     }
 
-    private static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT,
-        DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+    private static string TextOf(World world, int id) =>
+        Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 }

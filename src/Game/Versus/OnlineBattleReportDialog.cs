@@ -16,13 +16,28 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
         OnlineBattleReportDialog dialog = null!;
         var question = ui.Paragraph("", BoxDialogs.Inner);
-        var reasons = ui.Rows<alert_reason.Data>((reason, row) => dialog.Fill(reason, row), reason => dialog.Tick(reason), height: 116,
-            width: BoxDialogs.Inner - 56);
+        var reasons = ui.Rows<alert_reason.Data>(
+            (reason, row) => dialog.Fill(reason, row),
+            reason => dialog.Tick(reason),
+            height: 116,
+            width: BoxDialogs.Inner - 56
+        );
         var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
         yes.onClick += () => dialog.isYes = true;
-        return ui.Box(Texts.Onl.Report, frame => dialog = new OnlineBattleReportDialog(frame) { titleText = question,
-            reportRegions = reasons, okButton = yes, buttons = [no, yes] },
-            question, reasons, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Onl.Report,
+            frame =>
+                dialog = new OnlineBattleReportDialog(frame)
+                {
+                    titleText = question,
+                    reportRegions = reasons,
+                    okButton = yes,
+                    buttons = [no, yes],
+                },
+            question,
+            reasons,
+            ui.Answers(no, yes)
+        );
     }
 
     public void SetTitleText(string name) => this.name = name;
@@ -40,16 +55,23 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
         titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
         reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
-        if (ticked.Count > 0) okButton.Active(isForce: true); else okButton.Disable(isForce: true);
+        if (ticked.Count > 0)
+            okButton.Active(isForce: true);
+        else
+            okButton.Disable(isForce: true);
     }
 
     private void Fill(alert_reason.Data reason, RowCell row) =>
-        row.Show(Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id), "",
-            ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(
+            Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
+            "",
+            ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+        );
 
     private void Tick(alert_reason.Data reason)
     {
-        if (!ticked.Remove(reason.alert_reason_id)) ticked.Add(reason.alert_reason_id);
+        if (!ticked.Remove(reason.alert_reason_id))
+            ticked.Add(reason.alert_reason_id);
         Show();
     }
 }

@@ -13,7 +13,9 @@ namespace Vortan.Game.Versus;
 /// <summary>Everything about fights against other players: rank, season, and the three ways to fight.</summary>
 public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int PlacesOfTrend = 5, Whole = 10_000, FirstWords = 6000;
+    private const int PlacesOfTrend = 5,
+        Whole = 10_000,
+        FirstWords = 6000;
 
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
@@ -42,9 +44,17 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var dates = ui.Label("", new TextStyle(25, 700), Tint.Mist, 400, Align.Right);
         season.Overflow = Overflow.Fit;
         dates.Overflow = Overflow.Fit;
-        var status = ui.Surface(Surfaces.Glass(), 1024, 196,
-            UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18), UiKit.TopLeft(rank, 20, 50),
-            UiKit.TopLeft(points, 262, 34), UiKit.TopLeft(place, 262, 116), UiKit.TopLeft(season, 612, 38), UiKit.TopLeft(dates, 592, 112));
+        var status = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            196,
+            UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18),
+            UiKit.TopLeft(rank, 20, 50),
+            UiKit.TopLeft(points, 262, 34),
+            UiKit.TopLeft(place, 262, 116),
+            UiKit.TopLeft(season, 612, 38),
+            UiKit.TopLeft(dates, 592, 112)
+        );
 
         var ranked = ui.Button(Texts.Onl.RankedBattle, ButtonLook.Primary, 1024, 132, "crown");
         var free = ui.Button(Texts.Onl.OpenRing, ButtonLook.Light, 500, 112, "duel");
@@ -56,7 +66,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var strip = ui.PartyRow(_ => top.Root.Go("CharacterSelect"), hasPower: false);
 
         var trend = Enumerable.Range(0, PlacesOfTrend).Select(_ => ui.FrameIcon(130)).ToArray();
-        foreach (var icon in trend) icon.button!.raycastField!.IsTouchTarget = false;
+        foreach (var icon in trend)
+            icon.button!.raycastField!.IsTouchTarget = false;
         var trendText = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
@@ -65,20 +76,51 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             button.onClick += open;
             return button;
         }
-        var doors = ui.Node("doors", 1024, 170, UiKit.At(ui.Row(76,
-            Corner("friends", Texts.Onl.Friendly, () => top.Root.Open<FriendBattleTop>()),
-            Corner("trophy", Texts.Onl.Ranking, () => top.Root.Open<OnlineRankingTop>()),
-            Corner("gift", Texts.Onl.Rewards, () => top.Root.Open<OnlineBattleSeasonInfo>()),
-            Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
-            Corner("info", Texts.Onl.Rules, () => top.Root.Open<OnlineBattleNotesDialog>())), .5f, 1, 0, -58));
+        var doors = ui.Node(
+            "doors",
+            1024,
+            170,
+            UiKit.At(
+                ui.Row(
+                    76,
+                    Corner("friends", Texts.Onl.Friendly, () => top.Root.Open<FriendBattleTop>()),
+                    Corner("trophy", Texts.Onl.Ranking, () => top.Root.Open<OnlineRankingTop>()),
+                    Corner("gift", Texts.Onl.Rewards, () => top.Root.Open<OnlineBattleSeasonInfo>()),
+                    Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
+                    Corner("info", Texts.Onl.Rules, () => top.Root.Open<OnlineBattleNotesDialog>())
+                ),
+                .5f,
+                1,
+                0,
+                -58
+            )
+        );
 
-        return ui.Page(Texts.Onl.Versus, frame => top = new OnlineBattleTop(frame)
-        {
-            rankText = rank, ratingPoint = points, rankingText = place, seasonTitleText = season, seasonDateText = dates,
-                trendIcons = trend, trendText = trendText,
-            party = strip, ratingBattleButton = ranked, cupButton = cup,
-        }, status, ranked, ui.Row(24, free, cup), ui.Heading(Texts.Onl.YourTeam, 1024), strip, ui.Heading(Texts.Onl.StrongNow, 1024),
-            ui.Node("trend", 1024, 134, UiKit.At(ui.Row(20, [.. trend.Select(static icon => (Element)icon)]), .5f, .5f), trendText), doors);
+        return ui.Page(
+            Texts.Onl.Versus,
+            frame =>
+                top = new OnlineBattleTop(frame)
+                {
+                    rankText = rank,
+                    ratingPoint = points,
+                    rankingText = place,
+                    seasonTitleText = season,
+                    seasonDateText = dates,
+                    trendIcons = trend,
+                    trendText = trendText,
+                    party = strip,
+                    ratingBattleButton = ranked,
+                    cupButton = cup,
+                },
+            status,
+            ranked,
+            ui.Row(24, free, cup),
+            ui.Heading(Texts.Onl.YourTeam, 1024),
+            strip,
+            ui.Heading(Texts.Onl.StrongNow, 1024),
+            ui.Node("trend", 1024, 134, UiKit.At(ui.Row(20, [.. trend.Select(static icon => (Element)icon)]), .5f, .5f), trendText),
+            doors
+        );
     }
 
     protected override IEnumerator Load()
@@ -88,7 +130,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         info ??= Player.Rating.RatingInfo;
     }
 
-    private bool isLeft, isRankedChosen;
+    private bool isLeft,
+        isRankedChosen;
 
     protected override void Show()
     {
@@ -109,7 +152,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         foreach (var (i, icon) in trendIcons.Index())
         {
             icon.Owner.Active = i < info.TrendCharacter.Count;
-            if (i >= info.TrendCharacter.Count) continue;
+            if (i >= info.TrendCharacter.Count)
+                continue;
             icon.ShowFace(info.TrendCharacter[i].CharacterId);
             icon.Label(Words.Of(World, Texts.Onl.TrendBonus, (info.TrendCharacter[i].TrendBonusValue - Whole) / 100));
         }
@@ -123,26 +167,32 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (isLeft) yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
+            if (isLeft)
+                yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
             isLeft = false;
-            if (info == null) yield break;
+            if (info == null)
+                yield break;
             yield return SeasonNews.Tell(this, info);
-            if (info.BattleMessageFlag != 0) yield return OnlineBattleMessageDialog.TellReceived(World);
+            if (info.BattleMessageFlag != 0)
+                yield return OnlineBattleMessageDialog.TellReceived(World);
             yield return Lessons(info);
         }
     }
 
     private string PlaceOf(RatingTopInfoResponse info)
     {
-        if (info.AggregateStatus == 0) return Words.Of(World, Texts.Onl.StillCounting);
+        if (info.AggregateStatus == 0)
+            return Words.Of(World, Texts.Onl.StillCounting);
         var last = info.SeasonRankingReward.Count == 0 ? 0 : info.SeasonRankingReward.Max(static reward => reward.MaxRank);
-        return info.SeasonRanking < 1 || info.SeasonRanking > last ? Words.Of(World, Texts.Onl.NoPlaceYet) : Words.Of(World,
-            Texts.Onl.PlaceN, info.SeasonRanking);
+        return info.SeasonRanking < 1 || info.SeasonRanking > last
+            ? Words.Of(World, Texts.Onl.NoPlaceYet)
+            : Words.Of(World, Texts.Onl.PlaceN, info.SeasonRanking);
     }
 
     private void Begin(OnlineBattleType type)
     {
-        if (isSceneEnable) Run(Steps());
+        if (isSceneEnable)
+            Run(Steps());
 
         IEnumerator Steps()
         {
@@ -151,7 +201,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 isRankedChosen = true;
                 var isGoing = true;
                 yield return AcceptTerms(isAccepted => isGoing = isAccepted);
-                if (!isGoing) yield break;
+                if (!isGoing)
+                    yield break;
             }
             Root.Open<MatchingCutin>(page => page.Setting(type));
         }
@@ -161,17 +212,32 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator AcceptTerms(Action<bool> onAnswer)
     {
         var (sync, hidden, season) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction, info?.SeasonId ?? 0);
-        if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index)) yield break;
+        if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index))
+            yield break;
         var limit = sync.battleLimit;
-        int[] tooStrong = limit.Sync_flag != 0 ? [] : [.. Player.party.partyInfo[Player.party.activePartyIndex].characters.Select(static member => member.characterId)
-            .Where(id => Player.unit.GetUnit(id) is { } unit && (unit.level > limit.Level_limit || unit.boost.Count > limit.Boost_board_limit))];
-        if (limit.Sync_flag == 0 && tooStrong.Length == 0) yield break;
+        int[] tooStrong =
+            limit.Sync_flag != 0
+                ? []
+                :
+                [
+                    .. Player
+                        .party.partyInfo[Player.party.activePartyIndex]
+                        .characters.Select(static member => member.characterId)
+                        .Where(id =>
+                            Player.unit.GetUnit(id) is { } unit
+                            && (unit.level > limit.Level_limit || unit.boost.Count > limit.Boost_board_limit)
+                        ),
+                ];
+        if (limit.Sync_flag == 0 && tooStrong.Length == 0)
+            yield break;
         var (isYes, isHidden) = (false, false);
-        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog =>
-            dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
-            dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck));
+        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
+            dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
+            dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck)
+        );
         onAnswer(isYes);
-        if (!isHidden) yield break;
+        if (!isHidden)
+            yield break;
         hidden.SetSeason(season, sync.index);
         yield return hidden.SaveProc();
     }
@@ -180,7 +246,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Lessons(RatingTopInfoResponse info)
     {
         yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
-        if (info.SeasonEnableFlag == 0 || Player.Tutorial.isStepClear(Step.RATING1)) yield break;
+        if (info.SeasonEnableFlag == 0 || Player.Tutorial.isStepClear(Step.RATING1))
+            yield break;
         if (info.Rp > 0)
         {
             yield return Root.UpdateTutorialStepProc(Step.RATING1);
@@ -188,11 +255,16 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         }
         yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingSeason);
-        for (var words = FirstWords; words < FirstWords + 3; words++) yield return TutorialFunction.PlayNavi(words, PositionType.Center);
+        for (var words = FirstWords; words < FirstWords + 3; words++)
+            yield return TutorialFunction.PlayNavi(words, PositionType.Center);
         yield return Root.Ask<OnlineBattleNotesDialog>();
         yield return TutorialFunction.PlayNaviAndMask(FirstWords + 3, PositionType.Up, () => party.Owner.Rect);
         isRankedChosen = false;
-        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 4, () => ratingBattleButton.Owner.Rect, PositionType.Up,
-            () => isRankedChosen);
+        yield return TutorialFunction.PlayNaviAndMask(
+            FirstWords + 4,
+            () => ratingBattleButton.Owner.Rect,
+            PositionType.Up,
+            () => isRankedChosen
+        );
     }
 }

@@ -19,8 +19,11 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     {
         OnlineRankingTop page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Onl.Best, Texts.Onl.AroundYou, Texts.Onl.LastSeason);
-        var list = ui.Rows<UserRankingInfo>((line, row) => page.Fill(line, row),
-            line => page.Root.Open<OnlinePlayerBattleStatus>(player => player.Setting(line.UserInfo)), height: 140);
+        var list = ui.Rows<UserRankingInfo>(
+            (line, row) => page.Fill(line, row),
+            line => page.Root.Open<OnlinePlayerBattleStatus>(player => player.Setting(line.UserInfo)),
+            height: 140
+        );
         tabs.SetOnTabChangeEvent(_ => page.Run(page.Change()));
         return ui.Page(Texts.Onl.Ranking, frame => page = new OnlineRankingTop(frame) { tabs = tabs, list = list }, tabs, list);
     }
@@ -39,14 +42,18 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         list.Show(lines, Texts.Onl.NobodyInRanking);
         var me = lines.Find(static line => line.UserInfo.UserId == Server.userId);
         Count = me == null ? "" : Words.Of(World, Texts.Onl.PlaceN, me.Ranking);
-        if (me != null && tabs.currentIndex == 1) list.ScrollTo(me);
+        if (me != null && tabs.currentIndex == 1)
+            list.ScrollTo(me);
     }
 
     private void Fill(UserRankingInfo line, RowCell row)
     {
         var user = line.UserInfo;
-        row.Show($"{line.Ranking}   {user.PlayerName}", Words.Of(World, Texts.Onl.RankN, user.PlayerRank),
-            user.UserId == Server.userId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+        row.Show(
+                $"{line.Ranking}   {user.PlayerName}",
+                Words.Of(World, Texts.Onl.RankN, user.PlayerRank),
+                user.UserId == Server.userId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
             .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank).Awakened(line.Ranking <= Crowned))
             .Count(Numbers.Grouped(user.RatingPoint));
     }
@@ -65,26 +72,51 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
     [Screen("OnlinePlayerBattleStatus")]
     private static SceneObject View(UiKit ui)
     {
-        var (rank, points) = (ui.Label("", Style.Number, Tint.Text, 800, Align.Center), ui.Label("", Style.Cell, Tint.Soft, 800,
-            Align.Center));
+        var (rank, points) = (
+            ui.Label("", Style.Number, Tint.Text, 800, Align.Center),
+            ui.Label("", Style.Cell, Tint.Soft, 800, Align.Center)
+        );
         OnlinePlayerBattleStatus dialog = null!;
-        var team = ui.TeamRow(place => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.SetParty(dialog.members, place)), BoxDialogs.Inner);
+        var team = ui.TeamRow(
+            place => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.SetParty(dialog.members, place)),
+            BoxDialogs.Inner
+        );
         var close = ui.CloseButton();
-        return ui.Box("", frame => dialog = new OnlinePlayerBattleStatus(frame) { rankText = rank, pointText = points, team = team,
-            buttons = [close] }, rank, points, team, close);
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new OnlinePlayerBattleStatus(frame)
+                {
+                    rankText = rank,
+                    pointText = points,
+                    team = team,
+                    buttons = [close],
+                },
+            rank,
+            points,
+            team,
+            close
+        );
     }
 
     public void Setting(UserInfo player) => this.player = player;
 
     protected override IEnumerator Load()
     {
-        if (player == null) yield break;
+        if (player == null)
+            yield break;
         Title = $"{player.PlayerName}";
         rankText.Content = Words.Of(World, Texts.Onl.RankN, player.PlayerRank);
         pointText.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(player.RatingPoint));
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, player.UserId, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0,
-                (short)Data.Save.OnlineBattleType.Rating),
-            answer => team.Show(members = answer.BattleCharacterList), static _ => false);
+            new GetPlayerBattleStatusRequest(
+                0,
+                player.UserId,
+                UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0,
+                (short)Data.Save.OnlineBattleType.Rating
+            ),
+            answer => team.Show(members = answer.BattleCharacterList),
+            static _ => false
+        );
     }
 }

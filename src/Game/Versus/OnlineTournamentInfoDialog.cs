@@ -7,7 +7,8 @@ namespace Vortan.Game.Versus;
 /// <summary>Tells of a cup that has begun, or of the tickets that came for it.</summary>
 public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int CupBegins = 1600, TicketsCome = 1004;
+    private const int CupBegins = 1600,
+        TicketsCome = 1004;
 
     private GetTournamentTopInfoResponse? cup;
     private Item? ticket;
@@ -22,16 +23,31 @@ public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame
     {
         var name = ui.Label("", Style.Name, Tint.LimeText, BoxDialogs.Inner, Align.Center);
         name.Overflow = Overflow.Fit;
-        var (detail, time) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Label("", Style.Caption, Tint.Soft,
-            BoxDialogs.Inner, Align.Center));
+        var (detail, time) = (
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
+            ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center)
+        );
         var (icon, close) = (ui.FrameIcon(220), ui.CloseButton());
-        return ui.Box(Texts.Onl.Cup, frame => new OnlineTournamentInfoDialog(frame)
-        {
-            tournamentTitleText = name, tournamentDetailText = detail, tournamentTimeText = time, itemIcon = icon, buttons = [close],
-        }, name, icon, detail, time, close);
+        return ui.Box(
+            Texts.Onl.Cup,
+            frame => new OnlineTournamentInfoDialog(frame)
+            {
+                tournamentTitleText = name,
+                tournamentDetailText = detail,
+                tournamentTimeText = time,
+                itemIcon = icon,
+                buttons = [close],
+            },
+            name,
+            icon,
+            detail,
+            time,
+            close
+        );
     }
 
     public void SettingTournamentStartInfo(GetTournamentTopInfoResponse cup) => (this.cup, ticket) = (cup, null);
+
     public void SettingDistributionInfo(Item ticket) => (cup, this.ticket) = (null, ticket);
 
     protected override void Show()
@@ -41,16 +57,25 @@ public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame
         if (ticket != null)
         {
             itemIcon.ShowItem(new ItemParamData((ItemCategory.Type)ticket.CategoryId, ticket.ItemId, ticket.ItemCount));
-            tournamentDetailText.Content = Words.Of(World, Texts.Onl.TicketsCame,
-                UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TOURNAMENT_TICKET, ticket.ItemId), ticket.ItemCount);
+            tournamentDetailText.Content = Words.Of(
+                World,
+                Texts.Onl.TicketsCame,
+                UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TOURNAMENT_TICKET, ticket.ItemId),
+                ticket.ItemCount
+            );
         }
-        if (cup == null) return;
+        if (cup == null)
+            return;
         Title = Words.Of(World, Texts.Onl.CupBegins);
         var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
         tournamentTitleText.Content = row == null ? Words.Of(World, Texts.Onl.Cup) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id);
         tournamentDetailText.Content = row == null ? "" : Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id);
-        tournamentTimeText.Content = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate),
-            TimeFunction.GetShortString(cup.EndDate));
+        tournamentTimeText.Content = Words.Of(
+            World,
+            Texts.Onl.FromTo,
+            TimeFunction.GetShortString(cup.StartDate),
+            TimeFunction.GetShortString(cup.EndDate)
+        );
     }
 
     public override void DoneStart()

@@ -14,14 +14,38 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("PlayHistoryDialog")]
     private static SceneObject View(UiKit ui)
     {
-        TextId[] names = [Texts.Onl.RecordDays, Texts.Onl.RecordFighters, Texts.Onl.RecordBattles, Texts.Onl.RecordWins,
-            Texts.Onl.RecordRank];
+        TextId[] names =
+        [
+            Texts.Onl.RecordDays,
+            Texts.Onl.RecordFighters,
+            Texts.Onl.RecordBattles,
+            Texts.Onl.RecordWins,
+            Texts.Onl.RecordRank,
+        ];
         Text[] values = [.. names.Select(_ => ui.Label("", Style.Number, Tint.LimeText, 300, Align.Right))];
-        var lines = ui.Column(14, [.. names.Select((name, line) => (Element)ui.Node("line", BoxDialogs.Inner, 84,
-            UiKit.At(ui.Label(name, Style.Cell, Tint.Text, 520), 0, .5f, 260), UiKit.At(values[line], 1, .5f, -150)))]);
+        var lines = ui.Column(
+            14,
+            [
+                .. names.Select(
+                    (name, line) =>
+                        (Element)
+                            ui.Node(
+                                "line",
+                                BoxDialogs.Inner,
+                                84,
+                                UiKit.At(ui.Label(name, Style.Cell, Tint.Text, 520), 0, .5f, 260),
+                                UiKit.At(values[line], 1, .5f, -150)
+                            )
+                ),
+            ]
+        );
         var close = ui.CloseButton();
-        return ui.Box(Texts.Onl.YourRecord, frame => new PlayHistoryDialog(frame) { playHistoryView = values, buttons = [close] }, lines,
-            close);
+        return ui.Box(
+            Texts.Onl.YourRecord,
+            frame => new PlayHistoryDialog(frame) { playHistoryView = values, buttons = [close] },
+            lines,
+            close
+        );
     }
 
     protected override IEnumerator Load()
@@ -34,9 +58,13 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         var data = UserDataRoot.Instance.UserData;
         int[] numbers =
         [
-            status?.TotalLoginCount ?? 0, data.unit.unitInfo.Count, status?.TotalPlayCount ?? 0, status?.TotalWinCount ?? 0,
+            status?.TotalLoginCount ?? 0,
+            data.unit.unitInfo.Count,
+            status?.TotalPlayCount ?? 0,
+            status?.TotalWinCount ?? 0,
             Math.Max(status?.MaxBattleRank ?? 0, data.common.ratingRank),
         ];
-        foreach (var (line, number) in numbers.Index()) playHistoryView[line].Content = Numbers.Grouped(number);
+        foreach (var (line, number) in numbers.Index())
+            playHistoryView[line].Content = Numbers.Grouped(number);
     }
 }

@@ -8,8 +8,16 @@ using Vortan.Game.Party;
 namespace Vortan.Game.Versus;
 
 /// <summary>What every room shows: who is there, how the fights went so far, the place, and the button that says ready.</summary>
-public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, Text Series, Text StageWords, ButtonExpansion Stage,
-    PartyPages Party, ButtonExpansion Ready)
+public sealed record RoomParts(
+    Text State,
+    SceneObject Waiting,
+    RowCell Friend,
+    Text Series,
+    Text StageWords,
+    ButtonExpansion Stage,
+    PartyPages Party,
+    ButtonExpansion Ready
+)
 {
     public static RoomParts Make(UiKit ui, Func<RoomPage> page)
     {
@@ -21,8 +29,16 @@ public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, 
         ready.onClick += () => page().Run(page().SetReady());
         var friend = ui.RowCell(1024, 170, (_, row) => page().FillFriend(row));
         friend.SetOnActionEvent(_ => page().Run(page().AskToBeFriends()));
-        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), friend,
-            ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ui.PartyPages(), ready);
+        return new RoomParts(
+            state,
+            ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            friend,
+            ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center),
+            stageWords,
+            stage,
+            ui.PartyPages(),
+            ready
+        );
     }
 }
 
@@ -32,11 +48,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private const int AnyStage = 9999;
 
     private string code = "";
-    private bool isGoing, isAsked;
+    private bool isGoing,
+        isAsked;
 
     public required RoomParts parts { get; init; }
 
     protected FriendRoom? Room { get; private set; }
+
     /// <summary>Nobody is here yet.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
     private bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
@@ -51,25 +69,36 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         isGoing = isAsked = false;
         // After a fight the same room goes on.
-        Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : code == "" ? FriendRoom.Open() : FriendRoom.Enter(code);
-        if (Room.State == FriendRoom.RoomState.Going) Room.Return(null);
+        Room =
+            FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open
+            : code == "" ? FriendRoom.Open()
+            : FriendRoom.Enter(code);
+        if (Room.State == FriendRoom.RoomState.Going)
+            Room.Return(null);
         Room.OnChanged += Show;
-        while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed }) yield return null;
+        while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed })
+            yield return null;
     }
 
     protected override void Show()
     {
-        if (Room == null) return;
+        if (Room == null)
+            return;
         var friend = Room.Friend;
-        parts.State.Content = Words.Of(World, Room.State switch
-        {
-            FriendRoom.RoomState.Waiting => Texts.Onl.WaitingForFriend,
-            FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
-            _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
-        }, friend.name ?? "");
+        parts.State.Content = Words.Of(
+            World,
+            Room.State switch
+            {
+                FriendRoom.RoomState.Waiting => Texts.Onl.WaitingForFriend,
+                FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
+                _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
+            },
+            friend.name ?? ""
+        );
         parts.Waiting.Active = !IsMet;
         parts.Friend.Owner.Active = IsMet;
-        if (IsMet) parts.Friend.UpdateItem(0);
+        if (IsMet)
+            parts.Friend.UpdateItem(0);
         parts.Series.Owner.Active = Room.Battles > 0;
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
@@ -91,15 +120,19 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected IEnumerator Leave(string sceneTag)
     {
-        if (isGoing) yield break;
+        if (isGoing)
+            yield break;
         if (Room is { IsHost: true } && IsMet)
         {
             var question = Root.Confirm(Texts.Onl.LeaveRoomQuestion);
             yield return question;
-            if (!question.IsYes || isGoing) yield break;
+            if (!question.IsYes || isGoing)
+                yield break;
         }
-        if (sceneTag == "Title") Root.ForceTitleBack();
-        else Root.ChangeScene(sceneTag);
+        if (sceneTag == "Title")
+            Root.ForceTitleBack();
+        else
+            Root.ChangeScene(sceneTag);
     }
 
     /// <summary>The door closes behind whoever leaves without his friend.</summary>
@@ -108,7 +141,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room != null)
         {
             Room.OnChanged -= Show;
-            if (!isGoing && Room.IsAlive) Room.Leave();
+            if (!isGoing && Room.IsAlive)
+                Room.Leave();
         }
         Room = null;
         base.Dispose();
@@ -117,47 +151,81 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Whoever wears pieces that do nothing here is told first. Visitors of an event could not change them.</summary>
     internal IEnumerator SetReady()
     {
-        if (Room is not { IsReady: false } room) yield break;
+        if (Room is not { IsReady: false } room)
+            yield break;
         var (parties, isYes) = (UserDataRoot.Instance.UserData.party, true);
-        if (!room.IsAtVenue) yield return Root.AskAboutEquipment(parties.partyInfo[parties.activePartyIndex].ToDraft().Members,
-            room.IsTournamentSync ? BattleMode.Tournament : BattleMode.Friend, answer => isYes = answer);
-        if (isYes) room.SetReady();
+        if (!room.IsAtVenue)
+            yield return Root.AskAboutEquipment(
+                parties.partyInfo[parties.activePartyIndex].ToDraft().Members,
+                room.IsTournamentSync ? BattleMode.Tournament : BattleMode.Friend,
+                answer => isYes = answer
+            );
+        if (isYes)
+            room.SetReady();
     }
 
     internal IEnumerator AskToBeFriends()
     {
-        if (Room is not { Friend: var friend } room) yield break;
-        yield return Root.AskToBeFriends(new UserInfo(room.FriendId, new String10(friend.name ?? ""), (short)friend.ratingRank, 0,
-            (int)friend.ratingPoint, (short)friend.characterId, friend.characterLevel, (byte)friend.characterRank,
-            (byte)friend.plentyRank, TimeFunction.NowUnixTime, []));
+        if (Room is not { Friend: var friend } room)
+            yield break;
+        yield return Root.AskToBeFriends(
+            new UserInfo(
+                room.FriendId,
+                new String10(friend.name ?? ""),
+                (short)friend.ratingRank,
+                0,
+                (int)friend.ratingPoint,
+                (short)friend.characterId,
+                friend.characterLevel,
+                (byte)friend.characterRank,
+                (byte)friend.plentyRank,
+                TimeFunction.NowUnixTime,
+                []
+            )
+        );
         isAsked = true;
         Show();
     }
 
     internal void FillFriend(RowCell row)
     {
-        if (Room is not { Friend: var friend }) return;
+        if (Room is not { Friend: var friend })
+            return;
         row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
-        if (!UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId)) row.Action(Words.Of(World, Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
+        if (!UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId))
+            row.Action(Words.Of(World, Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
     }
 
     internal IEnumerator ChooseStage()
     {
-        int[] stages = [AnyStage, .. DataBaseRoot.Original.stage_master.data.Where(static stage =>
-            stage.show_flag == 1).Select(static stage => stage.battle_stage_id).Distinct()];
-        var pick = Root.Choose(Words.Of(World, Texts.Onl.ChooseStage), [.. stages.Select(StageName)], Array.IndexOf(stages,
-            Room?.StageId ?? AnyStage));
+        int[] stages =
+        [
+            AnyStage,
+            .. DataBaseRoot
+                .Original.stage_master.data.Where(static stage => stage.show_flag == 1)
+                .Select(static stage => stage.battle_stage_id)
+                .Distinct(),
+        ];
+        var pick = Root.Choose(
+            Words.Of(World, Texts.Onl.ChooseStage),
+            [.. stages.Select(StageName)],
+            Array.IndexOf(stages, Room?.StageId ?? AnyStage)
+        );
         yield return pick;
-        if (pick.Index is not { } index || Room is not { IsReady: false } room) yield break;
+        if (pick.Index is not { } index || Room is not { IsReady: false } room)
+            yield break;
         room.StageId = stages[index] == AnyStage ? null : stages[index];
         Show();
     }
 
     private string StageName(int stage) =>
-        Words.Of(World, Kind.STG, DataBaseRoot.Original.stage_master.data.Find(row =>
-            row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage);
+        Words.Of(
+            World,
+            Kind.STG,
+            DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage
+        );
 
     /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
     private IEnumerator Watch()
@@ -171,7 +239,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             }
             if (room.State == FriendRoom.RoomState.Closed)
             {
-                if (room.Failure != 0) yield return Root.Notice(Words.Of(World, Reasons.Of(room.Failure)));
+                if (room.Failure != 0)
+                    yield return Root.Notice(Words.Of(World, Reasons.Of(room.Failure)));
                 Root.ChangeScene(DoorTag);
                 yield break;
             }
@@ -189,13 +258,17 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Why a room could not be entered.</summary>
     private static class Reasons
     {
-        private const short Denied = 9, NotFound = 1003, InvalidParameter = 1004, Declined = 1009;
+        private const short Denied = 9,
+            NotFound = 1003,
+            InvalidParameter = 1004,
+            Declined = 1009;
 
-        public static TextId Of(short status) => status switch
-        {
-            NotFound or InvalidParameter => Texts.Onl.WrongCode,
-            Denied or Declined => Texts.Onl.RingBusy,
-            _ => Texts.Onl.RoomFailed,
-        };
+        public static TextId Of(short status) =>
+            status switch
+            {
+                NotFound or InvalidParameter => Texts.Onl.WrongCode,
+                Denied or Declined => Texts.Onl.RingBusy,
+                _ => Texts.Onl.RoomFailed,
+            };
     }
 }

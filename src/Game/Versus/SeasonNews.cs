@@ -13,24 +13,34 @@ internal static class SeasonNews
     {
         var rating = UserDataRoot.Instance.UserData.Rating;
         // Whoever is here for the first time hears of seasons in the lessons.
-        if (rating.ToldSeason == info.SeasonId || info.PrevSeasonId == 0) yield break;
+        if (rating.ToldSeason == info.SeasonId || info.PrevSeasonId == 0)
+            yield break;
         var isNew = info.SeasonStartFlag != 0;
-        if (!isNew && (info.SeasonEnableFlag == 0 || info.PrevSeasonRankingReward.Count == 0)) yield break;
+        if (!isNew && (info.SeasonEnableFlag == 0 || info.PrevSeasonRankingReward.Count == 0))
+            yield break;
         if (isNew && info.PrevSeasonReward.Count > 0)
         {
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.BATTLE_RANK_REWARD_CONFIRMATION);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
-        if (info.PrevSeasonRankingReward.Count > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info,
-            State.RANK_IN_REWARD_CONFIRMATION);
+        if (info.PrevSeasonRankingReward.Count > 0)
+            yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
         if (isNew)
         {
-            var dates = Words.Of(screen.World, Texts.Onl.SeasonDates, TimeFunction.GetDateString(info.BeginDate),
-                TimeFunction.GetDateString(info.EndDate));
+            var dates = Words.Of(
+                screen.World,
+                Texts.Onl.SeasonDates,
+                TimeFunction.GetDateString(info.BeginDate),
+                TimeFunction.GetDateString(info.EndDate)
+            );
             yield return SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
-                dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason),
-                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"));
-            if (info.ExRankUpNum > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
+                dialog.Setting(
+                    Words.Of(screen.World, Texts.Onl.NewSeason),
+                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"
+                )
+            );
+            if (info.ExRankUpNum > 0)
+                yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
         }
         rating.ToldSeason = info.SeasonId;
     }

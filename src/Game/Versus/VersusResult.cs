@@ -4,22 +4,39 @@ using Vortan.Battle.Btl;
 namespace Vortan.Game.Versus;
 
 /// <summary>What the results of a ranked and of a cup battle have in common.</summary>
-public sealed record ResultParts(SceneObject Waiting, Text Banner, Text Opponent, TextCountUp Total, Text Summary,
-    ThingList<object> Lines, ButtonExpansion Message, SceneObject Answers)
+public sealed record ResultParts(
+    SceneObject Waiting,
+    Text Banner,
+    Text Opponent,
+    TextCountUp Total,
+    Text Summary,
+    ThingList<object> Lines,
+    ButtonExpansion Message,
+    SceneObject Answers
+)
 {
     private sealed record Line(string Words, int Points);
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node(
+            "waiting",
+            1024,
+            360,
+            UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
+        );
         var banner = ui.Label("", Style.Result, Tint.LimeHigh, 1000, Align.Center);
-        var (opponent, summary) = (ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center), ui.Label("", Style.Name, Tint.Gold, 1000,
-            Align.Center));
+        var (opponent, summary) = (
+            ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center),
+            ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
+        );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center, "{0:+#,0;-#,0;0}");
-        var lines = ui.Rows<object>(static (line, row) => row.Show(((Line)line).Words).Count($"{((Line)line).Points:+#,0;-#,0;0}"),
-            height: 116);
+        var lines = ui.Rows<object>(
+            static (line, row) => row.Show(((Line)line).Words).Count($"{((Line)line).Points:+#,0;-#,0;0}"),
+            height: 116
+        );
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
         var (top, next) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.NextBattle, width: 520, height: 112, icon: "duel"));
         message.onClick += () => page().Praise();
@@ -32,14 +49,18 @@ public sealed record ResultParts(SceneObject Waiting, Text Banner, Text Opponent
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
     public void Fill(World world, TextId sum, int all, params (TextId Words, int Points)[] rows) =>
-        Lines.Show([.. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), row.Points)),
-            new Line(Words.Of(world, sum), all)]);
+        Lines.Show([
+            .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), row.Points)),
+            new Line(Words.Of(world, sum), all),
+        ]);
 }
 
 /// <summary>Who won, what it was worth, and the way to the next fight.</summary>
 public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
 {
-    private const int WinCue = 500, LoseCue = 501, DrawCue = 502;
+    private const int WinCue = 500,
+        LoseCue = 501,
+        DrawCue = 502;
 
     public required ResultParts parts { get; init; }
 
@@ -50,6 +71,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
     protected abstract long? UserOnlineBattleId { get; }
     protected abstract string DoorTag { get; }
     protected abstract void ShowPoints();
+
     /// <summary>What the player gets to see beside the points.</summary>
     protected abstract IEnumerator TellRewards();
 
@@ -65,13 +87,22 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
         var isKnown = isCounted && UserOnlineBattleId != null;
         parts.Waiting.Active = !isCounted;
         parts.Answers.Active = isCounted;
-        foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message }) part.Owner.Active = isKnown;
+        foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message })
+            part.Owner.Active = isKnown;
         parts.Banner.Owner.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
-        parts.Banner.Content = Words.Of(World, Match?.Ending switch { Result.Win => Texts.Onl.Win,
-            Result.Lose or Result.Unjust or Result.Surrendered => Texts.Onl.Lose, _ => Texts.Onl.Draw });
+        parts.Banner.Content = Words.Of(
+            World,
+            Match?.Ending switch
+            {
+                Result.Win => Texts.Onl.Win,
+                Result.Lose or Result.Unjust or Result.Surrendered => Texts.Onl.Lose,
+                _ => Texts.Onl.Draw,
+            }
+        );
         parts.Banner.Color = Style.Color(Match?.Ending == Result.Win ? Tint.LimeHigh : Tint.Mist);
         parts.Opponent.Content = Match?.Opponent?.Name ?? "";
-        if (isKnown) ShowPoints();
+        if (isKnown)
+            ShowPoints();
         Arrange();
     }
 
@@ -83,15 +114,25 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             // Opened without a battle there is nothing to wait for.
-            if (Match == null) yield break;
-            General.Sounds.Play(Match.Ending switch { Result.Win => WinCue, Result.Lose or Result.Unjust or Result.Surrendered => LoseCue,
-                _ => DrawCue });
-            if (Match.Type == Data.Save.OnlineBattleType.Rating) PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
+            if (Match == null)
+                yield break;
+            General.Sounds.Play(
+                Match.Ending switch
+                {
+                    Result.Win => WinCue,
+                    Result.Lose or Result.Unjust or Result.Surrendered => LoseCue,
+                    _ => DrawCue,
+                }
+            );
+            if (Match.Type == Data.Save.OnlineBattleType.Rating)
+                PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
             yield return Match.WaitForReward();
             isGivenUp = !Match.IsCounted;
             Show();
-            if (UserOnlineBattleId == null) yield return Root.Notice(Words.Of(World, Texts.Onl.NotCounted));
-            else yield return TellRewards();
+            if (UserOnlineBattleId == null)
+                yield return Root.Notice(Words.Of(World, Texts.Onl.NotCounted));
+            else
+                yield return TellRewards();
         }
     }
 
@@ -101,8 +142,14 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
 
     internal void Praise()
     {
-        if (UserOnlineBattleId is { } battle) Run(OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(battle, isFriendBattle: false,
-            () => parts.Message.Disable(isForce: true)));
+        if (UserOnlineBattleId is { } battle)
+            Run(
+                OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(
+                    battle,
+                    isFriendBattle: false,
+                    () => parts.Message.Disable(isForce: true)
+                )
+            );
     }
 
     internal void Again() => Root.Open<MatchingCutin>(page => page.Setting(Match?.Type ?? Data.Save.OnlineBattleType.Casual));
@@ -119,29 +166,44 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         BattleResultOnline page = null!;
         var parts = ResultParts.Make(ui, () => page);
-        return ui.Page(PageKind.Over, Texts.Onl.ResultTitle, frame => page = new BattleResultOnline(frame) { parts = parts },
-            parts.Elements);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Onl.ResultTitle,
+            frame => page = new BattleResultOnline(frame) { parts = parts },
+            parts.Elements
+        );
     }
 
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
         var before = reward.AfterRank - reward.RankDelta;
-        parts.Summary.Content = reward.RankDelta != 0 ? Words.Of(World, Texts.Onl.RankUp, before, reward.AfterRank) : Words.Of(World,
-            Texts.Onl.RankN, reward.AfterRank);
+        parts.Summary.Content =
+            reward.RankDelta != 0
+                ? Words.Of(World, Texts.Onl.RankUp, before, reward.AfterRank)
+                : Words.Of(World, Texts.Onl.RankN, reward.AfterRank);
         parts.Total.Setting(reward.TotalGainPoint);
-        parts.Fill(World, Texts.Onl.TotalPoints, reward.AfterRate, (Texts.Onl.BasePoints, reward.BaseResultPoint),
+        parts.Fill(
+            World,
+            Texts.Onl.TotalPoints,
+            reward.AfterRate,
+            (Texts.Onl.BasePoints, reward.BaseResultPoint),
             (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
-            (Texts.Onl.TrendPoints, reward.TrendBonusPoint), (Texts.Onl.BoostPoints, reward.BoostBonusPoint));
+            (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
+            (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
+        );
     }
 
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
         parts.Total.Play(0, reward.TotalGainPoint);
-        foreach (var rank in reward.FirstRankUpRewardList) yield return Root.Ask<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
-        if (reward.FirstRankUpRewardList.Count > 0) yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
-        if (reward.RatingBattleBasicReward.Count > 0) yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
+        foreach (var rank in reward.FirstRankUpRewardList)
+            yield return Root.Ask<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
+        if (reward.FirstRankUpRewardList.Count > 0)
+            yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
+        if (reward.RatingBattleBasicReward.Count > 0)
+            yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
     }
 }
 
@@ -156,8 +218,12 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     {
         BattleResultTournament page = null!;
         var parts = ResultParts.Make(ui, () => page);
-        return ui.Page(PageKind.Over, Texts.Onl.ResultTitle, frame => page = new BattleResultTournament(frame) { parts = parts },
-            parts.Elements);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Onl.ResultTitle,
+            frame => page = new BattleResultTournament(frame) { parts = parts },
+            parts.Elements
+        );
     }
 
     private int AcquisitionTP => Match?.CupReward is { } reward ? reward.BasePoint + reward.StreakBonus + reward.OpponentBonus : 0;
@@ -165,12 +231,21 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     protected override void ShowPoints()
     {
         var reward = Match!.CupReward!;
-        var streak = reward.StreakStatus == 1 ? Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount) : Words.Of(World,
-            Texts.Onl.WinsN, reward.TotalWinCount);
-        parts.Summary.Content = reward.MaxStreakNewRecord == 1 && reward.StreakStatus == 1 ? $"{streak}  {Words.Of(World, Texts.Onl.NewRecord)}" : streak;
+        var streak =
+            reward.StreakStatus == 1
+                ? Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount)
+                : Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount);
+        parts.Summary.Content =
+            reward.MaxStreakNewRecord == 1 && reward.StreakStatus == 1 ? $"{streak}  {Words.Of(World, Texts.Onl.NewRecord)}" : streak;
         parts.Total.Setting(AcquisitionTP);
-        parts.Fill(World, Texts.Onl.TotalPoints, reward.TotalTp, (Texts.Onl.BasePoints, reward.BasePoint), (Texts.Onl.StreakPoints,
-            reward.StreakBonus), (Texts.Onl.OpponentPoints, reward.OpponentBonus));
+        parts.Fill(
+            World,
+            Texts.Onl.TotalPoints,
+            reward.TotalTp,
+            (Texts.Onl.BasePoints, reward.BasePoint),
+            (Texts.Onl.StreakPoints, reward.StreakBonus),
+            (Texts.Onl.OpponentPoints, reward.OpponentBonus)
+        );
     }
 
     protected override IEnumerator TellRewards()

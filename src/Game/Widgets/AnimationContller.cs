@@ -16,7 +16,8 @@ public class AnimationContller : Component
 
     public Animator? animator;
     public int layerIndex;
-    public string endStateName = "", designationEndStateName = "";
+    public string endStateName = "",
+        designationEndStateName = "";
 
     /// <summary>In power-saving mode the animations of whole screens run at this speed.</summary>
     public static float PowerSavingSpeed { get; set; } = 1.5f;
@@ -30,12 +31,17 @@ public class AnimationContller : Component
     protected override void OnCreate()
     {
         animator ??= Get<Animator>();
-        if (animator == null) return;
+        if (animator == null)
+            return;
         animator.Enabled = false;
         animator.Event += CallClipEvent;
     }
 
-    protected override void OnEnable() { if (animator != null) animator.Speed = 1; }
+    protected override void OnEnable()
+    {
+        if (animator != null)
+            animator.Speed = 1;
+    }
 
     protected override void OnDisable()
     {
@@ -48,24 +54,29 @@ public class AnimationContller : Component
 
     public void Play(string name, float speed = 1, bool isLoop = false)
     {
-        if (animator == null) return;
+        if (animator == null)
+            return;
         animator.Enabled = true;
         (animatorFunctionIndex, NowState) = (-1, name);
-        if (sceneAnimation && World.Clock.TargetFrameRate == 30) speed = PowerSavingSpeed;
+        if (sceneAnimation && World.Clock.TargetFrameRate == 30)
+            speed = PowerSavingSpeed;
         StopAll();
         PlayState(name);
         animator.Speed = speed;
-        if (!isLoop && Owner.ActiveInHierarchy) Run(AnimationWait());
+        if (!isLoop && Owner.ActiveInHierarchy)
+            Run(AnimationWait());
     }
 
     /// <summary>Plays a state and leaves the animator on when another state than the expected one has taken over by the end.</summary>
     public void PlayDesignation(string name, float speed = 1)
     {
-        if (animator == null) return;
+        if (animator == null)
+            return;
         (animator.Enabled, NowState) = (true, name);
         PlayState(name);
         animator.Speed = speed;
-        if (!Owner.ActiveInHierarchy) return;
+        if (!Owner.ActiveInHierarchy)
+            return;
         Stop(designationEndStateRoutine);
         designationEndStateRoutine = Run(DesignationEndStateWait());
     }
@@ -73,7 +84,8 @@ public class AnimationContller : Component
     /// <summary>Shows a state's last picture.</summary>
     public void PlayEndFrame(string stateName)
     {
-        if (animator == null || !animator.Owner.ActiveInHierarchy || !HasState(stateName)) return;
+        if (animator == null || !animator.Owner.ActiveInHierarchy || !HasState(stateName))
+            return;
         Run(ShowLastFrame());
 
         IEnumerator ShowLastFrame()
@@ -86,17 +98,40 @@ public class AnimationContller : Component
     }
 
     public void PlayEnd() => PlayState(endStateName);
-    public void Skip() { if (animator != null) animator.Speed = SkipSpeed; }
-    public void Freeze() { if (animator != null) animator.Speed = 0; }
-    public void SetSpeed(float speed) { if (animator != null) animator.Speed = speed; }
+
+    public void Skip()
+    {
+        if (animator != null)
+            animator.Speed = SkipSpeed;
+    }
+
+    public void Freeze()
+    {
+        if (animator != null)
+            animator.Speed = 0;
+    }
+
+    public void SetSpeed(float speed)
+    {
+        if (animator != null)
+            animator.Speed = speed;
+    }
+
     public void Rebind() => animator?.Rebind();
+
     public void Clear() => animatorFunctionIndex = -1;
+
     public bool HasState(string stateName) => animator != null && animator.Owner.ActiveInHierarchy && animator.Has(stateName, layerIndex);
 
     /// <summary>The first action of a key stays; they last until the component is switched off.</summary>
     public void AddFunctionEvent(string key, Action action) => (fuctionEventList ??= []).TryAdd(key, action);
 
-    public void CallKeyAnimationFunction(string key) { if (fuctionEventList?.GetValueOrDefault(key) is { } action) action(); }
+    public void CallKeyAnimationFunction(string key)
+    {
+        if (fuctionEventList?.GetValueOrDefault(key) is { } action)
+            action();
+    }
+
     public void CallAnimationFunction(int index) => animatorFunctionIndex = index;
 
     /// <summary>A clip can ask for it: <c>Move.Scale(0, 1, .2f).Raise(nameof(AnimationContller.PlaySystemSound), argument: cue)</c>.</summary>
@@ -104,16 +139,21 @@ public class AnimationContller : Component
 
     private void CallClipEvent(ClipEvent call)
     {
-        if (call.Argument is not int number) CallKeyAnimationFunction(call.Name);
-        else if (call.Name == nameof(PlaySystemSound)) PlaySystemSound(number);
-        else CallAnimationFunction(number);
+        if (call.Argument is not int number)
+            CallKeyAnimationFunction(call.Name);
+        else if (call.Name == nameof(PlaySystemSound))
+            PlaySystemSound(number);
+        else
+            CallAnimationFunction(number);
     }
 
     private void PlayState(string name)
     {
-        if (!HasState(name)) return;
+        if (!HasState(name))
+            return;
         // Whatever leaves first must find back.
-        if (!isBound) animator!.Bind();
+        if (!isBound)
+            animator!.Bind();
         isBound = true;
         animator!.Play(name, layerIndex);
     }
@@ -122,7 +162,8 @@ public class AnimationContller : Component
     {
         animatorIsPlaying = true;
         yield return null;
-        while (animatorPlayingTime < 1) yield return null;
+        while (animatorPlayingTime < 1)
+            yield return null;
         animator!.Enabled = false;
         animatorIsPlaying = false;
     }
@@ -130,7 +171,9 @@ public class AnimationContller : Component
     private IEnumerator DesignationEndStateWait()
     {
         yield return null;
-        while (animatorIsPlaying) yield return null;
-        if (designationEndStateName == "" || animator!.StateName(layerIndex) == designationEndStateName) animator!.Enabled = false;
+        while (animatorIsPlaying)
+            yield return null;
+        if (designationEndStateName == "" || animator!.StateName(layerIndex) == designationEndStateName)
+            animator!.Enabled = false;
     }
 }

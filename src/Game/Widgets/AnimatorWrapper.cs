@@ -26,16 +26,19 @@ public sealed class AnimatorWrapper
     {
         // What was hidden in the middle of its movement has not come to its end, but it does not play either.
         var isPlaying = state == stateName && routine is null or { IsDone: false };
-        if (!owner.Exists() || (isPlaying && !isForce)) return;
+        if (!owner.Exists() || (isPlaying && !isForce))
+            return;
         owner.Stop(routine);
         routine = null;
         (state, IsAnimationEnd, animator.Enabled) = (stateName, false, true);
         animator.Play(stateName, layerIndex, startTime);
-        if (!isLoop) routine = owner.Run(End());
+        if (!isLoop)
+            routine = owner.Run(End());
 
         IEnumerator End()
         {
-            while (!animator.IsOver(layerIndex)) yield return null;
+            while (!animator.IsOver(layerIndex))
+                yield return null;
             (state, IsAnimationEnd, animator.Enabled) = ("", true, false);
         }
     }

@@ -10,6 +10,7 @@ public sealed class AnnounceTextComponent : Component
     /// <summary>The part in which the words are seen.</summary>
     public required RectTransform announceTextRoot { get; init; }
     public required Text announceText { get; init; }
+
     /// <summary>Units in a second.</summary>
     public float announceTextSpeed { get; init; } = 180;
 
@@ -24,8 +25,12 @@ public sealed class AnnounceTextComponent : Component
     protected override void OnUpdate()
     {
         var isLong = announceText.Owner.Rect.Width > announceTextRoot.Width;
-        if (!isLong && place == stopTextLeftOffset) return;
-        place = !isLong ? stopTextLeftOffset : place < -announceText.Owner.Rect.Width ? announceTextRoot.Width : place - announceTextSpeed * World.Clock.Delta;
+        if (!isLong && place == stopTextLeftOffset)
+            return;
+        place =
+            !isLong ? stopTextLeftOffset
+            : place < -announceText.Owner.Rect.Width ? announceTextRoot.Width
+            : place - announceTextSpeed * World.Clock.Delta;
         Show();
     }
 

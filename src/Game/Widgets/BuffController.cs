@@ -5,24 +5,31 @@ namespace Vortan.Game.Widgets;
 /// <summary>Tells the bonuses that are active now, one after the other.</summary>
 public sealed class BuffController : Component
 {
-    private const float ShowTime = 2, ChangeTime = .2f;
+    private const float ShowTime = 2,
+        ChangeTime = .2f;
 
     private IReadOnlyList<string> buffNames = [];
 
     public required Text buffText { get; init; }
 
     /// <summary>By the numbers of the bonuses in the tables.</summary>
-    public void Setup(IEnumerable<int> buffIds) => Setup([.. DataBaseRoot.Original.event_buff_master.data.IntersectBy(buffIds, static row => row.event_buff_id)
-        .Select(row => Words.Of(World, LanguageMasterData.Kind.EVENT_BUFF_NAME, row.event_buff_name_id))]);
+    public void Setup(IEnumerable<int> buffIds) =>
+        Setup([
+            .. DataBaseRoot
+                .Original.event_buff_master.data.IntersectBy(buffIds, static row => row.event_buff_id)
+                .Select(row => Words.Of(World, LanguageMasterData.Kind.EVENT_BUFF_NAME, row.event_buff_name_id)),
+        ]);
 
     public void Setup(params IReadOnlyList<string> names)
     {
         buffNames = names;
         StopAll();
         Owner.Active = names.Count > 0;
-        if (names.Count == 0) return;
+        if (names.Count == 0)
+            return;
         Show(1, names[0]);
-        if (IsActiveAndEnabled) Turn();
+        if (IsActiveAndEnabled)
+            Turn();
     }
 
     // A ticker that was hidden with its screen goes on when it comes back.
@@ -31,7 +38,8 @@ public sealed class BuffController : Component
     private void Turn()
     {
         StopAll();
-        if (buffNames.Count > 1) Run(Steps());
+        if (buffNames.Count > 1)
+            Run(Steps());
 
         IEnumerator Steps()
         {

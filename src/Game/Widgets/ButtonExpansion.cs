@@ -1,7 +1,10 @@
 namespace Vortan.Game.Widgets;
 
 /// <summary>Plays the sounds of the interface. The program provides it; without one, buttons are silent.</summary>
-public interface ISystemSound { void Play(int cueId); }
+public interface ISystemSound
+{
+    void Play(int cueId);
+}
 
 /// <summary>
 /// Everything that can be pressed: click, long press, states shown by the animator, and a sound by the button's kind.
@@ -10,19 +13,35 @@ public interface ISystemSound { void Play(int cueId); }
 public class ButtonExpansion : Component, IPressHandler
 {
     /// <summary>Which sound a click makes.</summary>
-    public enum SeType { None = -1, Deside = 10, Cancel = 22, Back = 21, Close = 20, Arrow = 40, Tab = 12, DesideL = 11, Check = 15, Tap = 14 }
+    public enum SeType
+    {
+        None = -1,
+        Deside = 10,
+        Cancel = 22,
+        Back = 21,
+        Close = 20,
+        Arrow = 40,
+        Tab = 12,
+        DesideL = 11,
+        Check = 15,
+        Tap = 14,
+    }
 
     public const float LongPressTime = .5f;
 
     private ScrollView? scrollRect;
     private Routine? buttonAnimationProc;
-    private bool isPress, isExit, isLongPress;
+    private bool isPress,
+        isExit,
+        isLongPress;
     private Action? outAction;
 
     public AnimationContller? animator;
+
     /// <summary>What catches the touches; switched off with the button.</summary>
     public Graphic? raycastField;
     public SeType seType = SeType.Deside;
+
     /// <summary>While pressed, the list around the button stands still.</summary>
     public bool isScrollInvalid;
 
@@ -34,17 +53,20 @@ public class ButtonExpansion : Component, IPressHandler
 
     public void AddOnClickEvent(Action action, bool clear = false)
     {
-        if (clear) onClick = null;
+        if (clear)
+            onClick = null;
         onClick += action;
     }
 
     public void AddOnLongPressEvent(Action action, bool clear = false)
     {
-        if (clear) onLongPress = null;
+        if (clear)
+            onLongPress = null;
         onLongPress += action;
     }
 
     public virtual void ClearClickEvent() => onClick = null;
+
     public void SetButtonOutAction(Action action) => outAction = action;
 
     public virtual void Active(bool isForce = false, bool isRayActive = true)
@@ -67,46 +89,64 @@ public class ButtonExpansion : Component, IPressHandler
     {
         isLock = false;
         StopAll();
-        if (animator is { } a && a.HasState("none")) a.Play("none");
+        if (animator is { } a && a.HasState("none"))
+            a.Play("none");
     }
 
-    public void SetExAnimation(string command, bool isSkip = false) => AfterAnimation(() => { if (isSkip) animator?.PlayEndFrame(command); else animator?.Play(command); });
+    public void SetExAnimation(string command, bool isSkip = false) =>
+        AfterAnimation(() =>
+        {
+            if (isSkip)
+                animator?.PlayEndFrame(command);
+            else
+                animator?.Play(command);
+        });
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
-        if (isPress) return;
+        if (isPress)
+            return;
         (isPress, isLongPress, isExit) = (true, false, false);
         Press();
-        if (onLongPress != null) Run(LongPressCheckProc());
+        if (onLongPress != null)
+            Run(LongPressCheckProc());
     }
 
     public virtual void OnPointerExit(PointerEvent pointer)
     {
-        if (!isPress) return;
+        if (!isPress)
+            return;
         (isPress, isExit) = (false, true);
-        if (!isLongPress) Release();
+        if (!isLongPress)
+            Release();
     }
 
     /// <summary>The finger meant something else.</summary>
     protected void CancelPress()
     {
-        if (isPress) Release();
+        if (isPress)
+            Release();
         (isPress, isExit) = (false, true);
     }
 
     public virtual void OnPointerUp(PointerEvent pointer)
     {
-        if (!isPress) return;
+        if (!isPress)
+            return;
         isPress = false;
-        if (!isLongPress) Release();
+        if (!isLongPress)
+            Release();
     }
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (isLongPress || isExit || onClick == null) return;
-        if (seType != SeType.None) World.FindService<ISystemSound>()?.Play((int)seType);
+        if (isLongPress || isExit || onClick == null)
+            return;
+        if (seType != SeType.None)
+            World.FindService<ISystemSound>()?.Play((int)seType);
         onClick();
-        if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide")) return;
+        if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
+            return;
         Stop(buttonAnimationProc);
         outAction = null;
         a.Play("decide");
@@ -117,27 +157,33 @@ public class ButtonExpansion : Component, IPressHandler
     protected override void OnDisable()
     {
         isPress = false;
-        if (isScrollInvalid && scrollRect != null) scrollRect.Enabled = true;
+        if (isScrollInvalid && scrollRect != null)
+            scrollRect.Enabled = true;
     }
 
     private void Press()
     {
-        if (!isLock) animator?.Play("in");
+        if (!isLock)
+            animator?.Play("in");
         SetScroll(false);
     }
 
     private void Release()
     {
-        if (!isLock) animator?.Play("out");
+        if (!isLock)
+            animator?.Play("out");
         SetScroll(true);
-        if (outAction is { } action) AfterAnimation(action);
+        if (outAction is { } action)
+            AfterAnimation(action);
     }
 
     private void SetScroll(bool isOn)
     {
-        if (!isScrollInvalid) return;
+        if (!isScrollInvalid)
+            return;
         scrollRect ??= Owner.GetInParents<ScrollView>();
-        if (scrollRect != null) scrollRect.Enabled = isOn;
+        if (scrollRect != null)
+            scrollRect.Enabled = isOn;
     }
 
     private IEnumerator LongPressCheckProc()
@@ -155,25 +201,45 @@ public class ButtonExpansion : Component, IPressHandler
         }
     }
 
-    private void SetTouchable(bool isOn) { if (raycastField != null) raycastField.IsTouchTarget = isOn; }
+    private void SetTouchable(bool isOn)
+    {
+        if (raycastField != null)
+            raycastField.IsTouchTarget = isOn;
+    }
 
     private void Show(string state, bool isForce)
     {
-        if (!IsAttached || !Owner.ActiveInHierarchy || animator == null) return;
-        if (isForce) { Stop(buttonAnimationProc); Change(); } else AfterAnimation(Change);
+        if (!IsAttached || !Owner.ActiveInHierarchy || animator == null)
+            return;
+        if (isForce)
+        {
+            Stop(buttonAnimationProc);
+            Change();
+        }
+        else
+            AfterAnimation(Change);
 
-        void Change() { if (animator!.NowState != state) animator.Play(state); }
+        void Change()
+        {
+            if (animator!.NowState != state)
+                animator.Play(state);
+        }
     }
 
     private void AfterAnimation(Action action)
     {
         Stop(buttonAnimationProc);
-        if (!isAnimationPlaying) { action(); return; }
+        if (!isAnimationPlaying)
+        {
+            action();
+            return;
+        }
         buttonAnimationProc = Run(Steps());
 
         IEnumerator Steps()
         {
-            while (isAnimationPlaying) yield return null;
+            while (isAnimationPlaying)
+                yield return null;
             action();
         }
     }

@@ -5,8 +5,10 @@ namespace Vortan.Game.Widgets;
 /// <summary>One fighter's card out of a row. A flick or an arrow key brings its neighbour, a long press opens his details.</summary>
 public sealed class CardTop : Component, IKeyHandler
 {
-    private const float SlideTime = .2f, SlideWidth = 300;
-    private const int ChangeSound = 34, OpenSound = 43;
+    private const float SlideTime = .2f,
+        SlideWidth = 300;
+    private const int ChangeSound = 34,
+        OpenSound = 43;
 
     private int[] dataList = [];
     private Action<int>? onCardChanged;
@@ -33,8 +35,10 @@ public sealed class CardTop : Component, IKeyHandler
 
     public bool OnKey(Key key)
     {
-        if (key is not (Key.Left or Key.Right) || dataList.Length < 2) return false;
-        if (flickInput.raycastField is { IsTouchTarget: true }) Turn(key == Key.Left ? -1 : 1);
+        if (key is not (Key.Left or Key.Right) || dataList.Length < 2)
+            return false;
+        if (flickInput.raycastField is { IsTouchTarget: true })
+            Turn(key == Key.Left ? -1 : 1);
         return true;
     }
 

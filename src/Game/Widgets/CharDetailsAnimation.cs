@@ -4,19 +4,31 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Widgets;
 
 /// <summary>What the player's hand does. Phones also tell how they are held; here a drag stands for that.</summary>
-public enum InputType { Gyro, Swipe, Flick, Hold }
+public enum InputType
+{
+    Gyro,
+    Swipe,
+    Flick,
+    Hold,
+}
 
-public enum InputAction { ChangeAnimationSpeed, GyroMove }
+public enum InputAction
+{
+    ChangeAnimationSpeed,
+    GyroMove,
+}
 
 /// <summary>How one layer of an illustration answers one thing that the hand does.</summary>
 public sealed record ChangeAnimationStruct(InputType inputType, InputAction inputAction, CharDetailsAnimation.ChangeAnimatorNum animatorNum)
 {
     public float animationSpeedMin { get; init; } = 1;
     public float animationSpeedMax { get; init; } = 6;
+
     /// <summary>Seconds of speeding up, of staying fast, and of slowing down.</summary>
     public float acceleratorTime { get; init; } = .3f;
     public float waitDecelerationTime { get; init; } = .5f;
     public float decelerationTime { get; init; } = 1.5f;
+
     /// <summary>How far a drag can shift the layer; negative numbers let it go the other way.</summary>
     public Vector2 moveNum { get; init; }
 }
@@ -27,7 +39,13 @@ public sealed record ChangeAnimationStruct(InputType inputType, InputAction inpu
 /// </summary>
 public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipeHandler, IHoldHandler, IFlickHandler, ITouchEndHandler
 {
-    public enum ChangeAnimatorNum { BG, Extra_Back, Char, Extra_Front }
+    public enum ChangeAnimatorNum
+    {
+        BG,
+        Extra_Back,
+        Char,
+        Extra_Front,
+    }
 
     /// <summary>Grows while it is pushed, stays for a while, and runs down.</summary>
     private struct Surge
@@ -38,27 +56,36 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
         public void Step(bool isPushed, ChangeAnimationStruct entry, float seconds)
         {
-            if (isPushed) (Power, rest) = (Math.Min(1, Power + seconds / entry.acceleratorTime), entry.waitDecelerationTime);
-            else if ((rest -= seconds) <= 0) Power = Math.Max(0, Power - seconds / entry.decelerationTime);
+            if (isPushed)
+                (Power, rest) = (Math.Min(1, Power + seconds / entry.acceleratorTime), entry.waitDecelerationTime);
+            else if ((rest -= seconds) <= 0)
+                Power = Math.Max(0, Power - seconds / entry.decelerationTime);
         }
     }
 
     private const float Following = 10;
 
     private Surge[] surges = [];
-    private Vector2 dragged, shift;
-    private bool isHold, isFlick;
+    private Vector2 dragged,
+        shift;
+    private bool isHold,
+        isFlick;
 
     /// <summary>Its layers from the back to the front. Each may have an animator below it with the state "Loop00".</summary>
     public required IReadOnlyList<SceneObject> layers { get; init; }
     public required IReadOnlyList<ChangeAnimationStruct> mChangeAnimationStruct { get; init; }
+
     /// <summary>Whether it answers to the hand.</summary>
     public bool isFllImage { get; set; } = true;
 
     public void OnTouchStart(ExtraTouchEventData touch) => Reset();
+
     public void OnSwipe(ExtraTouchEventData touch) => dragged = touch.moveVec;
+
     public void OnHold(ExtraTouchEventData touch) => isHold = true;
+
     public void OnFlick(ExtraTouchEventData touch) => isFlick = true;
+
     public void OnTouchEnd(ExtraTouchEventData touch) => Reset();
 
     /// <summary>Everything glides back to its place.</summary>
@@ -66,7 +93,8 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
     public void StartLoopAnimation()
     {
-        foreach (var animator in Owner.AllInChildren<Animator>()) animator.Play("Loop00", normalizedTime: World.Random.NextSingle());
+        foreach (var animator in Owner.AllInChildren<Animator>())
+            animator.Play("Loop00", normalizedTime: World.Random.NextSingle());
     }
 
     protected override void OnStart()
@@ -77,21 +105,39 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
     protected override void OnUpdate()
     {
-        if (!isFllImage) Reset();
+        if (!isFllImage)
+            Reset();
         var (seconds, reach) = (World.Clock.Delta, InputQueue.Of(World).ScreenSize.Y / 2);
         shift += (Vector2.Clamp(dragged / reach, -Vector2.One, Vector2.One) - shift) * Math.Min(1, seconds * Following);
         foreach (var layer in layers)
-            if (layer.GetInChildren<Animator>() is { } animator) animator.Speed = 1;
+            if (layer.GetInChildren<Animator>() is { } animator)
+                animator.Speed = 1;
         for (var i = 0; i < surges.Length; i++)
         {
             var entry = mChangeAnimationStruct[i];
             var layer = layers[(int)entry.animatorNum];
-            if (entry.inputAction == InputAction.GyroMove) { layer.Rect.AnchoredPosition = shift * entry.moveNum; continue; }
-            surges[i].Step(entry.inputType switch { InputType.Flick => isFlick, InputType.Hold => isHold, _ => false }, entry, seconds);
+            if (entry.inputAction == InputAction.GyroMove)
+            {
+                layer.Rect.AnchoredPosition = shift * entry.moveNum;
+                continue;
+            }
+            surges[i]
+                .Step(
+                    entry.inputType switch
+                    {
+                        InputType.Flick => isFlick,
+                        InputType.Hold => isHold,
+                        _ => false,
+                    },
+                    entry,
+                    seconds
+                );
             var power = entry.inputType <= InputType.Swipe ? Math.Min(1, shift.Length()) : surges[i].Power;
             // Of several answers the liveliest counts.
-            if (layer.GetInChildren<Animator>() is { } animator) animator.Speed = Math.Max(animator.Speed, float.Lerp(entry.animationSpeedMin, entry.animationSpeedMax, power));
-            if (surges[i].Power >= 1) isFlick = false;
+            if (layer.GetInChildren<Animator>() is { } animator)
+                animator.Speed = Math.Max(animator.Speed, float.Lerp(entry.animationSpeedMin, entry.animationSpeedMax, power));
+            if (surges[i].Power >= 1)
+                isFlick = false;
         }
     }
 }

@@ -12,8 +12,10 @@ public sealed class CharacterExpGageController : Component
     private Routine? updateGageRoutine;
 
     public required CommonGage gauge { get; init; }
+
     /// <summary>Lies below the gauge and shows what a training would bring.</summary>
     public CommonGage? addExpGauge { get; init; }
+
     /// <summary>What is missing to the next level; empty at the highest one.</summary>
     public required Text expGaugeText { get; init; }
     public float gageUpdateTime { get; set; } = 1.2f;
@@ -34,7 +36,11 @@ public sealed class CharacterExpGageController : Component
     {
         var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
         SetupExpGage(rarity, beforeExp);
-        if (beforeExp == afterExp || from.IsHighest) { callback?.Invoke(); return; }
+        if (beforeExp == afterExp || from.IsHighest)
+        {
+            callback?.Invoke();
+            return;
+        }
         updateGageRoutine = Run(Steps());
 
         IEnumerator Steps()
@@ -44,7 +50,7 @@ public sealed class CharacterExpGageController : Component
             // A great gain passes several levels at once: the time is the same for every player.
             var stride = Math.Max(1, (to.Level - from.Level) / MostFillings);
             var time = gageUpdateTime / ((to.Level - from.Level) / stride + 1);
-            for (var level = from.Level; level < to.Level;)
+            for (var level = from.Level; level < to.Level; )
             {
                 var passed = level;
                 yield return gauge.UpdateGage(1, time, share => ShowOnTheWay(rarity, passed, share));
@@ -53,7 +59,8 @@ public sealed class CharacterExpGageController : Component
                 levelupUpdate?.Invoke(level);
                 sound?.Play(SystemSound.sys_result_pve_levelup);
             }
-            if (!to.IsHighest) yield return gauge.UpdateGage(to.Share, time, share => ShowOnTheWay(rarity, to.Level, share), ease: Eases.OutCubic);
+            if (!to.IsHighest)
+                yield return gauge.UpdateGage(to.Share, time, share => ShowOnTheWay(rarity, to.Level, share), ease: Eases.OutCubic);
             gauge.Setup(to.Share);
             ShowMissing(to.Missing, to.IsHighest);
             callback?.Invoke();
@@ -65,7 +72,12 @@ public sealed class CharacterExpGageController : Component
     {
         Stop(updateGageRoutine);
         var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
-        gauge.Setup(to.IsHighest ? 1 : addExpGauge == null ? to.Share : from.Level == to.Level ? from.Share : 0);
+        gauge.Setup(
+            to.IsHighest ? 1
+            : addExpGauge == null ? to.Share
+            : from.Level == to.Level ? from.Share
+            : 0
+        );
         addExpGauge?.Setup(to.IsHighest ? 0 : to.Share);
         ShowMissing(to.Missing, to.IsHighest);
     }
@@ -73,7 +85,8 @@ public sealed class CharacterExpGageController : Component
     private static Place PlaceOf(int rarity, long exp)
     {
         var level = ExpTable.LevelOf(rarity, exp);
-        if (level >= ExpTable.LevelMax || ExpTable.RowOf(rarity, level) is not { } row) return new Place(level, 1, 0, true);
+        if (level >= ExpTable.LevelMax || ExpTable.RowOf(rarity, level) is not { } row)
+            return new Place(level, 1, 0, true);
         long next = ExpTable.RowOf(rarity, level + 1)!.exp_num;
         return new Place(level, (exp - row.exp_num) / (float)Math.Max(1, next - row.exp_num), next - exp, false);
     }
@@ -84,5 +97,6 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(whole - (long)(whole * share), false);
     }
 
-    private void ShowMissing(long missing, bool isHighest) => expGaugeText.Content = isHighest ? "" : missing.ToString("N0", CultureInfo.InvariantCulture);
+    private void ShowMissing(long missing, bool isHighest) =>
+        expGaugeText.Content = isHighest ? "" : missing.ToString("N0", CultureInfo.InvariantCulture);
 }

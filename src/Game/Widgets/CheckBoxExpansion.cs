@@ -11,7 +11,11 @@ public sealed class CheckBoxExpansion : ButtonExpansion
     public required AnimationContller mark { get; init; }
     public event Action<bool>? CheckBoxChanged;
 
-    public bool Checked { get => isChecked; set => ChangeChecked(value, isSkipAnimation: false, isInvokeEvent: true); }
+    public bool Checked
+    {
+        get => isChecked;
+        set => ChangeChecked(value, isSkipAnimation: false, isInvokeEvent: true);
+    }
 
     /// <summary>Sets the state without telling anybody.</summary>
     public void SetupCheckBox(bool isOn) => ChangeChecked(isOn, isSkipAnimation: true, isInvokeEvent: false);
@@ -26,7 +30,11 @@ public sealed class CheckBoxExpansion : ButtonExpansion
     private void ChangeChecked(bool isOn, bool isSkipAnimation, bool isInvokeEvent)
     {
         isChecked = isOn;
-        if (isSkipAnimation) mark.PlayEndFrame(isOn ? "on" : "off"); else mark.Play(isOn ? "on" : "off");
-        if (isInvokeEvent) CheckBoxChanged?.Invoke(isOn);
+        if (isSkipAnimation)
+            mark.PlayEndFrame(isOn ? "on" : "off");
+        else
+            mark.Play(isOn ? "on" : "off");
+        if (isInvokeEvent)
+            CheckBoxChanged?.Invoke(isOn);
     }
 }

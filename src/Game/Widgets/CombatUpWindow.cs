@@ -24,7 +24,8 @@ public sealed class CombatUpWindow : Component
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_exp);
         var isOver = false;
         afterNum.Play(beforeNum.num, afterNum.num, () => isOver = true, COUNT_UP_TIME);
-        while (!isOver) yield return null;
+        while (!isOver)
+            yield return null;
         addNumGroup.Alpha = 1;
     }
 }

@@ -5,9 +5,11 @@ namespace Vortan.Game.Widgets;
 /// <summary>A share from 0 to 1. What is lost stays pale for a moment, so that the eye sees how much it was.</summary>
 public class CommonGage : Component
 {
-    private const float LossDelay = .35f, LossTime = .4f;
+    private const float LossDelay = .35f,
+        LossTime = .4f;
 
-    private Routine? loss, change;
+    private Routine? loss,
+        change;
 
     public required Image filledImage { get; init; }
     public Image? lostImage { get; init; }
@@ -20,7 +22,8 @@ public class CommonGage : Component
         Stop(loss);
         GageValue = Math.Clamp(value, 0, 1);
         filledImage.FillAmount = GageValue;
-        if (lostImage != null) lostImage.FillAmount = GageValue;
+        if (lostImage != null)
+            lostImage.FillAmount = GageValue;
     }
 
     /// <summary>The front jumps, the pale part follows.</summary>
@@ -28,7 +31,8 @@ public class CommonGage : Component
     {
         var before = lostImage?.FillAmount ?? 0;
         Setup(value);
-        if (lostImage == null || before <= GageValue) return;
+        if (lostImage == null || before <= GageValue)
+            return;
         lostImage.FillAmount = before;
         loss = Run(Steps());
 
@@ -61,7 +65,8 @@ public class CommonGage : Component
         {
             GageValue = Math.Clamp(share, 0, 1);
             filledImage.FillAmount = GageValue;
-            if (lostImage != null) lostImage.FillAmount = GageValue;
+            if (lostImage != null)
+                lostImage.FillAmount = GageValue;
             updateExp?.Invoke(GageValue);
         }
     }

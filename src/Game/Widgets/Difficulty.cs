@@ -12,7 +12,8 @@ public sealed class UIDifficultyTab : Component
     {
         var offered = difficulties.Select(d => (int)d).Distinct().Order().ToArray();
         Owner.Active = offered.Length > 1;
-        if (offered.Length <= 1) return;
+        if (offered.Length <= 1)
+            return;
         tabs.SetupActiveTabButton(offered);
         tabs.Setup(offered.Contains((int)first) ? (int)first : offered[0]);
     }
@@ -26,6 +27,7 @@ public sealed class UIDifficultyAnimationObject : Component
     public required AnimationContller animator { get; init; }
     public required Image image { get; init; }
     public required Text words { get; init; }
+
     /// <summary>Field colour and word of a difficulty.</summary>
     public required Func<DifficultyType, (Engine.Drawing.Color Color, string Word)> Look { get; init; }
 
@@ -33,7 +35,8 @@ public sealed class UIDifficultyAnimationObject : Component
 
     public void ChangeDifficulty(DifficultyType difficulty)
     {
-        if (difficulty == current && !animator.animatorIsPlaying) return;
+        if (difficulty == current && !animator.animatorIsPlaying)
+            return;
         StopAll();
         Run(Steps());
 
@@ -42,10 +45,12 @@ public sealed class UIDifficultyAnimationObject : Component
             if (current != DifficultyType.NORMAL)
             {
                 animator.Play("out");
-                while (animator.animatorIsPlaying) yield return null;
+                while (animator.animatorIsPlaying)
+                    yield return null;
             }
             Show(difficulty);
-            if (difficulty != DifficultyType.NORMAL) animator.Play("in");
+            if (difficulty != DifficultyType.NORMAL)
+                animator.Play("in");
         }
     }
 

@@ -10,6 +10,7 @@ public sealed class DotPagenation : Component
 
     public int PageNumber { get; private set; }
     public int PageMax { get; private set; }
+
     /// <summary>From here on the pages are empty; negative when none is.</summary>
     public int PageEmpty { get; private set; } = -1;
     public IReadOnlyList<Image> Elements => elements;
@@ -29,7 +30,10 @@ public sealed class DotPagenation : Component
         {
             elements[i].Owner.Active = i < max;
             var isEmpty = empty >= 0 && i >= empty;
-            elements[i].Color = isEmpty ? Style.Color(Tint.White, .12f) : i == page ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .45f);
+            elements[i].Color =
+                isEmpty ? Style.Color(Tint.White, .12f)
+                : i == page ? Style.Color(Tint.Lime)
+                : Style.Color(Tint.White, .45f);
         }
     }
 }

@@ -5,23 +5,54 @@ namespace Vortan.Game.Widgets;
 /// <summary>One finger's gesture, from its touch to its end. Places are window pixels.</summary>
 public sealed class ExtraTouchEventData
 {
-    public Vector2 startPos, currentPos, deltaVec;
+    public Vector2 startPos,
+        currentPos,
+        deltaVec;
+
     /// <summary>Length of the whole way, also when it leads back to its start.</summary>
     public float moveMagnitude;
     public double startTime;
-    public SceneObject? pressObject, releaseObject;
+    public SceneObject? pressObject,
+        releaseObject;
     public bool isHold;
 
     public Vector2 moveVec => currentPos - startPos;
 }
 
-public interface ITouchStartHandler { void OnTouchStart(ExtraTouchEventData touch); }
-public interface ITouchEndHandler { void OnTouchEnd(ExtraTouchEventData touch); }
-public interface ITapHandler { void OnTap(ExtraTouchEventData touch); }
-public interface IFlickHandler { void OnFlick(ExtraTouchEventData touch); }
-public interface IHoldHandler { void OnHold(ExtraTouchEventData touch); }
-public interface ISwipeHandler { void OnSwipe(ExtraTouchEventData touch); }
-public interface IReleaseHandler { void OnRelease(ExtraTouchEventData touch); }
+public interface ITouchStartHandler
+{
+    void OnTouchStart(ExtraTouchEventData touch);
+}
+
+public interface ITouchEndHandler
+{
+    void OnTouchEnd(ExtraTouchEventData touch);
+}
+
+public interface ITapHandler
+{
+    void OnTap(ExtraTouchEventData touch);
+}
+
+public interface IFlickHandler
+{
+    void OnFlick(ExtraTouchEventData touch);
+}
+
+public interface IHoldHandler
+{
+    void OnHold(ExtraTouchEventData touch);
+}
+
+public interface ISwipeHandler
+{
+    void OnSwipe(ExtraTouchEventData touch);
+}
+
+public interface IReleaseHandler
+{
+    void OnRelease(ExtraTouchEventData touch);
+}
 
 /// <summary>Beside presses and drags it tells the objects under each finger about taps, flicks, holds and swipes.</summary>
 public sealed class ExtraTouchInputModule : PointerInput
@@ -34,12 +65,14 @@ public sealed class ExtraTouchInputModule : PointerInput
     public float holdTime { get; init; } = .2f;
     public float holdMagnitude { get; init; } = 20;
     public float swipeMagnitude { get; init; } = 20;
+
     /// <summary>Gets the gestures that nothing else lies under.</summary>
     public SceneObject? DefaultCatchObject { get; set; }
 
     protected override void OnUpdate()
     {
-        for (var i = 0; i < Input.Touches.Count; i++) Follow(Input.Touches[i]);
+        for (var i = 0; i < Input.Touches.Count; i++)
+            Follow(Input.Touches[i]);
         base.OnUpdate();
     }
 
@@ -53,29 +86,42 @@ public sealed class ExtraTouchInputModule : PointerInput
     {
         var now = World.Clock.UnscaledTime;
         if (touch.Phase == TouchPhase.Began)
-            fingers[touch.Finger] = new ExtraTouchEventData { startPos = touch.Position, currentPos = touch.Position, startTime = now, pressObject = Top(touch.Position) };
-        if (!fingers.TryGetValue(touch.Finger, out var data)) return;
+            fingers[touch.Finger] = new ExtraTouchEventData
+            {
+                startPos = touch.Position,
+                currentPos = touch.Position,
+                startTime = now,
+                pressObject = Top(touch.Position),
+            };
+        if (!fingers.TryGetValue(touch.Finger, out var data))
+            return;
         data.deltaVec = touch.Position - data.currentPos;
         data.currentPos = touch.Position;
         data.moveMagnitude += data.deltaVec.Length();
 
         var target = data.pressObject.Exists() ? data.pressObject : DefaultCatchObject;
         var time = now - data.startTime;
-        if (touch.Phase == TouchPhase.Began) Send<ITouchStartHandler>(target, h => h.OnTouchStart(data));
+        if (touch.Phase == TouchPhase.Began)
+            Send<ITouchStartHandler>(target, h => h.OnTouchStart(data));
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             fingers.Remove(touch.Finger);
             data.releaseObject = Top(touch.Position);
             Send<ITouchEndHandler>(target, h => h.OnTouchEnd(data));
             // What the system has taken away from the player was no gesture of his.
-            if (touch.Phase == TouchPhase.Canceled) return;
-            if (time < holdTime && data.moveVec.Length() < swipeMagnitude) Send<ITapHandler>(HandlerOf<ITapHandler>(target), h => h.OnTap(data));
-            if (time < flickTime && data.moveVec.Length() >= flickMagnitude) Send<IFlickHandler>(target, h => h.OnFlick(data));
+            if (touch.Phase == TouchPhase.Canceled)
+                return;
+            if (time < holdTime && data.moveVec.Length() < swipeMagnitude)
+                Send<ITapHandler>(HandlerOf<ITapHandler>(target), h => h.OnTap(data));
+            if (time < flickTime && data.moveVec.Length() >= flickMagnitude)
+                Send<IFlickHandler>(target, h => h.OnFlick(data));
             Send<IReleaseHandler>(data.releaseObject ?? DefaultCatchObject, h => h.OnRelease(data));
             return;
         }
-        if (data.deltaVec != Vector2.Zero && data.moveMagnitude >= swipeMagnitude) Send<ISwipeHandler>(target, h => h.OnSwipe(data));
-        if (data.isHold || time < holdTime || data.moveMagnitude >= holdMagnitude) return;
+        if (data.deltaVec != Vector2.Zero && data.moveMagnitude >= swipeMagnitude)
+            Send<ISwipeHandler>(target, h => h.OnSwipe(data));
+        if (data.isHold || time < holdTime || data.moveMagnitude >= holdMagnitude)
+            return;
         data.isHold = true;
         Send<IHoldHandler>(HandlerOf<IHoldHandler>(target), h => h.OnHold(data));
     }

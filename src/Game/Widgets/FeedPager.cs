@@ -22,7 +22,10 @@ public sealed class FeedPager : Component
     public void SetButtonActive(bool isActive)
     {
         foreach (var button in new[] { backButton, forwardButton })
-            if (isActive) button?.Active(isForce: true); else button?.Disable();
+            if (isActive)
+                button?.Active(isForce: true);
+            else
+                button?.Disable();
     }
 
     protected override void OnCreate()

@@ -12,6 +12,7 @@ public sealed class FighterCard : IconSelectableBase
     public required Text nameText { get; init; }
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
+
     /// <summary>His part in the team, on a slat at the card's edge.</summary>
     public required Image tag { get; init; }
     public required Text tagText { get; init; }
@@ -34,10 +35,15 @@ public sealed class FighterCard : IconSelectableBase
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);
         frame.Sprite = UiKit.CardFrame(rarity, isAwakened);
-        for (var i = 0; i < ticks.Length; i++) ticks[i].Owner.Active = i <= rarity;
+        for (var i = 0; i < ticks.Length; i++)
+            ticks[i].Owner.Active = i <= rarity;
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", Stars(stars));
-        (tagText.Content, tag.Owner.Active, tag.Sprite) = (part, part.Length > 0, Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f));
+        (tagText.Content, tag.Owner.Active, tag.Sprite) = (
+            part,
+            part.Length > 0,
+            Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f)
+        );
         art.StopAll();
         art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
         art.Image.Enabled = true;
@@ -51,8 +57,14 @@ public sealed class FighterCard : IconSelectableBase
     public void ShowEmpty(string part)
     {
         (nameText.Content, levelText.Content, starText.Content) = ("", "", "");
-        (tagText.Content, tag.Owner.Active, tag.Sprite, sign.Enabled) = (part, part.Length > 0, Surfaces.Slat("card tag", 40, Tint.White, shadow: .3f), false);
-        foreach (var tick in ticks) tick.Owner.Active = false;
+        (tagText.Content, tag.Owner.Active, tag.Sprite, sign.Enabled) = (
+            part,
+            part.Length > 0,
+            Surfaces.Slat("card tag", 40, Tint.White, shadow: .3f),
+            false
+        );
+        foreach (var tick in ticks)
+            tick.Owner.Active = false;
         frame.Sprite = UiKit.CardPlace;
         art.StopAll();
         art.Image.Enabled = false;

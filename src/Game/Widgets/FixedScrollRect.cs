@@ -6,23 +6,38 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public sealed class FixedScrollRect : ScrollView
 {
-    public enum ScrollType { Back, Next }
+    public enum ScrollType
+    {
+        Back,
+        Next,
+    }
 
     /// <summary>Share of the way that a glide covers in a second, and the time of a forced step.</summary>
-    private const float POWER = 8, StepTime = .3f;
-    private const float FlickTime = .2f, FlickWay = 10, TurningShare = .3f;
+    private const float POWER = 8,
+        StepTime = .3f;
+    private const float FlickTime = .2f,
+        FlickWay = 10,
+        TurningShare = .3f;
 
     private IconScrollList? _infinityScroll;
-    private Action? scrollStartEvent, scrollEndEvent;
-    private float idleTime, dragTime;
+    private Action? scrollStartEvent,
+        scrollEndEvent;
+    private float idleTime,
+        dragTime;
     private int oldPage = -1;
-    private bool isFlickNg, isByItself;
+    private bool isFlickNg,
+        isByItself;
 
-    public IconScrollList infinityScroll => _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
+    public IconScrollList infinityScroll =>
+        _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
     public bool isDrag { get; private set; }
     public bool isScroll { get; private set; }
     public bool isMoving => isDrag || isScroll;
-    public int nowPage { get => infinityScroll.page; set => infinityScroll.SetPage(value); }
+    public int nowPage
+    {
+        get => infinityScroll.page;
+        set => infinityScroll.SetPage(value);
+    }
     public float AnchoredPosition => infinityScroll.AnchoredPosition;
 
     private float Distance => infinityScroll.ItemDistance;
@@ -30,11 +45,15 @@ public sealed class FixedScrollRect : ScrollView
     private bool IsHorizon => infinityScroll.direction == IconScrollList.Direction.Horizon;
 
     public void SetScrollEvent(Action? start, Action? end) => (scrollStartEvent, scrollEndEvent) = (start, end);
+
     public void ClearScrollEvent() => SetScrollEvent(null, null);
+
     public void SetFlickNg() => isFlickNg = true;
+
     public void ResetFlickNg() => isFlickNg = false;
 
     public void ForceNext() => Step(ScrollType.Next);
+
     public void ForceBack() => Step(ScrollType.Back);
 
     /// <summary>Ends every movement where it is.</summary>
@@ -64,50 +83,62 @@ public sealed class FixedScrollRect : ScrollView
     {
         StopAll();
         base.OnBeginDrag(pointer);
-        if (!isScroll) scrollStartEvent?.Invoke();
+        if (!isScroll)
+            scrollStartEvent?.Invoke();
         (isDrag, isScroll, isByItself, dragTime) = (true, false, false, 0);
     }
 
     public override void OnDrag(PointerEvent pointer)
     {
         base.OnDrag(pointer);
-        if (!infinityScroll.isLoop) infinityScroll.AnchoredPosition = Inside(AnchoredPosition);
+        if (!infinityScroll.isLoop)
+            infinityScroll.AnchoredPosition = Inside(AnchoredPosition);
         PageUpdate();
     }
 
     public override void OnEndDrag(PointerEvent pointer)
     {
-        if (!isDrag) return;
+        if (!isDrag)
+            return;
         base.OnEndDrag(pointer);
         isDrag = false;
-        if (Pages == 0) return;
+        if (Pages == 0)
+            return;
         // Later pages lie to the right and below, so a finger that brings them moves to the left and up.
         var moved = pointer.Position - pointer.PressPosition;
         var forward = IsHorizon ? -moved.X : moved.Y;
-        var isTurning = MathF.Abs(forward) >= TurningShare * Distance || (!isFlickNg && dragTime < FlickTime && MathF.Abs(forward) > FlickWay);
+        var isTurning =
+            MathF.Abs(forward) >= TurningShare * Distance || (!isFlickNg && dragTime < FlickTime && MathF.Abs(forward) > FlickWay);
         var lines = -AnchoredPosition / Distance;
         var target = isTurning == forward > 0 ? MathF.Ceiling(lines) : MathF.Floor(lines);
         Run(Glide(Inside(-target * Distance)));
     }
 
     public override void OnScroll(PointerEvent pointer) => Step(pointer.Wheel < 0 ? ScrollType.Next : ScrollType.Back);
+
     public override void ScrollPages(float count) => Step(count > 0 ? ScrollType.Next : ScrollType.Back);
+
     public override void ScrollBy(Vector2 steps) => Step((IsHorizon ? steps.X > 0 : steps.Y < 0) ? ScrollType.Next : ScrollType.Back);
 
     /// <summary>The keys have reached something on a neighbouring page.</summary>
     public override void Reveal(RectTransform element)
     {
         var (place, window) = (Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Center, 0))), Owner.Rect.Box);
-        if (IsHorizon ? place.X > window.Max.X : place.Y < window.Y) ForceNext();
-        else if (IsHorizon ? place.X < window.X : place.Y > window.Max.Y) ForceBack();
+        if (IsHorizon ? place.X > window.Max.X : place.Y < window.Y)
+            ForceNext();
+        else if (IsHorizon ? place.X < window.X : place.Y > window.Max.Y)
+            ForceBack();
     }
 
     protected override void OnUpdate()
     {
-        if (isDrag) dragTime += World.Clock.UnscaledDelta;
-        if (isMoving || !infinityScroll.isAuto || Pages < 2) return;
+        if (isDrag)
+            dragTime += World.Clock.UnscaledDelta;
+        if (isMoving || !infinityScroll.isAuto || Pages < 2)
+            return;
         idleTime += World.Clock.Delta;
-        if (idleTime <= infinityScroll.autoTime) return;
+        if (idleTime <= infinityScroll.autoTime)
+            return;
         // Nobody has touched anything, so nothing clicks.
         isByItself = true;
         ForceNext();
@@ -116,7 +147,8 @@ public sealed class FixedScrollRect : ScrollView
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (!isMoving) return;
+        if (!isMoving)
+            return;
         // Who closes in the middle of a step finds a whole page next time.
         infinityScroll.AnchoredPosition = Inside(MathF.Round(AnchoredPosition / Distance) * Distance);
         Clear();
@@ -125,7 +157,8 @@ public sealed class FixedScrollRect : ScrollView
     private void Step(ScrollType type)
     {
         var isAtEnd = !infinityScroll.isLoop && (type == ScrollType.Next ? nowPage >= Pages - 1 : nowPage <= 0);
-        if (isMoving || Pages < 2 || isAtEnd) return;
+        if (isMoving || Pages < 2 || isAtEnd)
+            return;
         scrollStartEvent?.Invoke();
         Run(Steps());
 
@@ -174,13 +207,16 @@ public sealed class FixedScrollRect : ScrollView
 
     private void PageUpdate()
     {
-        if (Pages == 0) return;
+        if (Pages == 0)
+            return;
         var page = (int)MathF.Round(-AnchoredPosition / Distance);
         nowPage = infinityScroll.isLoop ? (page % Pages + Pages) % Pages : Math.Clamp(page, 0, Pages - 1);
-        if (nowPage == oldPage) return;
+        if (nowPage == oldPage)
+            return;
         oldPage = nowPage;
         infinityScroll.PageChanged();
-        if (!isByItself && infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon) World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
+        if (!isByItself && infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
+            World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
     }
 
     private float Inside(float position) => infinityScroll.isLoop ? position : Math.Clamp(position, -Distance * Math.Max(0, Pages - 1), 0);

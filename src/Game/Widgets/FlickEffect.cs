@@ -16,9 +16,14 @@ public sealed class FlickEffect : Component, IFlickHandler
     public float effectFadeTime_Out { get; init; } = .1f;
     public float inputDuration { get; init; } = 1;
 
-    public void OnFlick(ExtraTouchEventData touch) { if (++flickCount == 1) Run(Answer()); }
+    public void OnFlick(ExtraTouchEventData touch)
+    {
+        if (++flickCount == 1)
+            Run(Answer());
+    }
 
     protected override void OnCreate() => effect.Owner.Active = false;
+
     // Whoever comes back to the screen begins to count anew.
     protected override void OnDisable() => flickCount = 0;
 

@@ -3,7 +3,10 @@ namespace Vortan.Game.Widgets;
 /// <summary>A button that also answers flicks. A flick is never a click.</summary>
 public sealed class FlickInput : ButtonExpansion, IFlickHandler
 {
-    public event Action? leftFlick, rightFlick, upFlick, downFlick;
+    public event Action? leftFlick,
+        rightFlick,
+        upFlick,
+        downFlick;
 
     public override void ClearClickEvent()
     {
@@ -16,7 +19,9 @@ public sealed class FlickInput : ButtonExpansion, IFlickHandler
         CancelPress();
         var (x, y) = (touch.moveVec.X, touch.moveVec.Y);
         // Somebody who listens sideways gets the diagonal flicks too.
-        if ((x <= 0 ? leftFlick : rightFlick) is { } sideways && (MathF.Abs(x) >= MathF.Abs(y) || (upFlick ?? downFlick) == null)) sideways();
-        else (y > 0 ? upFlick : downFlick)?.Invoke();
+        if ((x <= 0 ? leftFlick : rightFlick) is { } sideways && (MathF.Abs(x) >= MathF.Abs(y) || (upFlick ?? downFlick) == null))
+            sideways();
+        else
+            (y > 0 ? upFlick : downFlick)?.Invoke();
     }
 }

@@ -14,18 +14,22 @@ public sealed class FrameIcon : IconSelectableBase
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
     public required Image sign { get; init; }
+
     /// <summary>They make room for a label below them, so that nothing covers the face.</summary>
     public required SceneObject numbers { get; init; }
     public required Text left { get; init; }
     public required Text right { get; init; }
+
     /// <summary>Darkens what is locked.</summary>
     public required Image veil { get; init; }
     public required Image lockSign { get; init; }
     public required CursorAnimationController cursor { get; init; }
+
     /// <summary>A word across the lower edge: in the party, on the road, full.</summary>
     public required Image label { get; init; }
     public required Text labelWords { get; init; }
     public required Image newSign { get; init; }
+
     /// <summary>The fighter has woken: a crown over his frame.</summary>
     public required Image crown { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
@@ -50,11 +54,18 @@ public sealed class FrameIcon : IconSelectableBase
     private void ShowFighter(int characterId, string words, int stars, int attribute, int rarity)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
-        if (attribute < 0) attribute = row?.character_attribute_id ?? -1;
+        if (attribute < 0)
+            attribute = row?.character_attribute_id ?? -1;
         var wind = Emblem.Attribute(attribute);
         var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
-        Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, words, stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
-        if (wind.Name != null) (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
+        Show(
+            Ground(size, ground, "fighter"),
+            rarity < 0 ? row?.character_rarity ?? 0 : rarity,
+            words,
+            stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : ""
+        );
+        if (wind.Name != null)
+            (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
         art.Show(PictureBundles.Face(characterId));
     }
 
@@ -92,7 +103,8 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>The player has locked it, so that it cannot get lost.</summary>
     public FrameIcon Kept(bool isKept)
     {
-        if (isKept) sign.Sprite = Surfaces.Icon("lock", size / 4);
+        if (isKept)
+            sign.Sprite = Surfaces.Icon("lock", size / 4);
         sign.Enabled = isKept;
         return this;
     }
@@ -106,7 +118,8 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>The same, in the gold that grows with every second awakening.</summary>
     public FrameIcon Awakened(int times)
     {
-        if (times > 0) frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
+        if (times > 0)
+            frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
         return Awakened(times > 0);
     }
 
@@ -152,23 +165,43 @@ public sealed class FrameIcon : IconSelectableBase
     }
 
     /// <summary>A coloured field with a sign.</summary>
-    internal static Sprite Ground(int size, Blend2 color, string? icon) => Surfaces.Paint($"ground {size} {color.Top:X6} {color.Bottom:X6} {icon}", size, size, default, 1, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-        p.Fill(shape, color);
-        p.Inside(shape, () =>
-        {
-            using var slat = Shapes.Slat(Shapes.Area(box.Left + size * .52f, box.Top - 4, size * .34f, size + 8), 1);
-            p.Fill(slat, Tint.White, .16f);
-            if (icon != null) p.Icon(icon, box.MidX, box.MidY, size * .6f, Tint.White, Tint.White, .8f);
-        });
-    });
+    internal static Sprite Ground(int size, Blend2 color, string? icon) =>
+        Surfaces.Paint(
+            $"ground {size} {color.Top:X6} {color.Bottom:X6} {icon}",
+            size,
+            size,
+            default,
+            1,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                p.Fill(shape, color);
+                p.Inside(
+                    shape,
+                    () =>
+                    {
+                        using var slat = Shapes.Slat(Shapes.Area(box.Left + size * .52f, box.Top - 4, size * .34f, size + 8), 1);
+                        p.Fill(slat, Tint.White, .16f);
+                        if (icon != null)
+                            p.Icon(icon, box.MidX, box.MidY, size * .6f, Tint.White, Tint.White, .8f);
+                    }
+                );
+            }
+        );
 
-    private static Sprite Place(int size) => Surfaces.Paint($"free place {size}", size, size, default, 16, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-        p.Fill(shape, Tint.Night800, .7f);
-        p.Edge(shape, 3, Tint.White, .25f, .15f);
-        p.Icon("plus", box.MidX, box.MidY, size * .36f, 0x8C7FA8);
-    });
+    private static Sprite Place(int size) =>
+        Surfaces.Paint(
+            $"free place {size}",
+            size,
+            size,
+            default,
+            16,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                p.Fill(shape, Tint.Night800, .7f);
+                p.Edge(shape, 3, Tint.White, .25f, .15f);
+                p.Icon("plus", box.MidX, box.MidY, size * .36f, 0x8C7FA8);
+            }
+        );
 }

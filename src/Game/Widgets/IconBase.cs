@@ -3,7 +3,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>A cell of a recycled list: it shows whichever item the list gives it.</summary>
 public class IconBase : UIPanel
 {
-    private const float EntranceTime = .2f, EntranceWay = 40;
+    private const float EntranceTime = .2f,
+        EntranceWay = 40;
 
     private Vector2 home;
     private float away;
@@ -17,14 +18,16 @@ public class IconBase : UIPanel
     internal void PlaceAt(Vector2 place)
     {
         home = place;
-        if (away > 0) StopAll();
+        if (away > 0)
+            StopAll();
         ShowEntrance(0);
     }
 
     /// <summary>Slides in with the wind.</summary>
     internal void Enter(float delay)
     {
-        if (group == null) Owner.Add(new CanvasGroup());
+        if (group == null)
+            Owner.Add(new CanvasGroup());
         ShowEntrance(1);
         Run(Steps());
 
@@ -41,12 +44,17 @@ public class IconBase : UIPanel
     }
 
     // A list that closes in the middle of the entrance must not keep half of it.
-    protected override void OnDisable() { if (away > 0) ShowEntrance(0); }
+    protected override void OnDisable()
+    {
+        if (away > 0)
+            ShowEntrance(0);
+    }
 
     private void ShowEntrance(float rest)
     {
         Owner.Rect.AnchoredPosition = home - new Vector2(rest * EntranceWay, 0);
-        if (rest != away && group is { } shown) shown.Alpha = 1 - rest;
+        if (rest != away && group is { } shown)
+            shown.Alpha = 1 - rest;
         away = rest;
     }
 }
@@ -54,7 +62,8 @@ public class IconBase : UIPanel
 /// <summary>A cell that can be pressed and held, and that looks normal, selected or locked.</summary>
 public class IconSelectableBase : IconBase
 {
-    private Action<int>? m_button_press_event, longPressEvent;
+    private Action<int>? m_button_press_event,
+        longPressEvent;
 
     public ButtonExpansion? button { get; private set; }
     public Image? surface { get; private set; }
@@ -67,7 +76,8 @@ public class IconSelectableBase : IconBase
         set
         {
             field = value;
-            if (surface != null) surface.Sprite = Surfaces.ListCell(value);
+            if (surface != null)
+                surface.Sprite = Surfaces.ListCell(value);
             OnLookChanged(value);
         }
     }
@@ -84,7 +94,8 @@ public class IconSelectableBase : IconBase
     /// <summary>Without one, holding a cell is an ordinary press.</summary>
     public void SetOnLongPressEvent(Action<int> held)
     {
-        if (longPressEvent == null && button != null) button.onLongPress += () => longPressEvent!(m_count);
+        if (longPressEvent == null && button != null)
+            button.onLongPress += () => longPressEvent!(m_count);
         longPressEvent = held;
     }
 
@@ -93,9 +104,13 @@ public class IconSelectableBase : IconBase
 
     public void OnButtonPressed()
     {
-        if (m_button_press_event != null) m_button_press_event(m_count); else Explain?.Invoke();
+        if (m_button_press_event != null)
+            m_button_press_event(m_count);
+        else
+            Explain?.Invoke();
     }
 
     public override void UpdateItem(int count) => m_count = count;
+
     protected virtual void OnLookChanged(Surfaces.Cell look) { }
 }

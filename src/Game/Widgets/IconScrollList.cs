@@ -14,10 +14,18 @@ public interface ScrollListSetup
 /// </summary>
 public sealed class IconScrollList : Component
 {
-    public enum Direction { Horizon, Vertical }
+    public enum Direction
+    {
+        Horizon,
+        Vertical,
+    }
 
     /// <summary>The sound of a new page.</summary>
-    public enum SeType { None, Flick }
+    public enum SeType
+    {
+        None,
+        Flick,
+    }
 
     /// <summary>Only the first cells slide in: a whole screen of them would be restless.</summary>
     private const int EnteringCells = 8;
@@ -29,19 +37,26 @@ public sealed class IconScrollList : Component
 
     /// <summary>Makes one cell.</summary>
     public required Func<IconBase> ItemBase { get; set; }
+
     /// <summary>Cells that exist; whole lines.</summary>
     public required int instantCount { get; set; }
+
     /// <summary>Cells side by side in one line.</summary>
     public int row { get; init; } = 1;
     public Direction direction { get; init; } = Direction.Vertical;
+
     /// <summary>From one cell to the next, gap included.</summary>
     public required Vector2 ItemSize { get; set; }
+
     /// <summary>The gap that is part of <see cref="ItemSize"/>.</summary>
     public Vector2 padding { get; init; }
+
     /// <summary>Where the first cell's top left corner lies: to the right and down, so y is negative.</summary>
     public Vector2 offset { get; init; }
+
     /// <summary>The offset counts as a margin at the beginning only.</summary>
     public bool isOffsetOneEnd { get; init; }
+
     /// <summary>Further lines that stay beyond the window's edge.</summary>
     public int scrollOffsetCount { get; init; }
 
@@ -49,10 +64,12 @@ public sealed class IconScrollList : Component
     public bool isSnap { get; init; }
     public bool isAuto { get; set; }
     public float autoTime { get; init; } = 4;
+
     /// <summary>Only code moves the list.</summary>
     public bool invalidScroll { get; set; }
     public SeType seType { get; init; }
     public int startPage { get; init; }
+
     /// <summary>The first item stands at the very end and later ones above it, as in a conversation.</summary>
     public bool VerticalReverseFlag { get; set; }
     public ScrollRectChecker? ScrollChecker { get; set; }
@@ -60,13 +77,16 @@ public sealed class IconScrollList : Component
     public int iconCount { get; private set; }
     public int page { get; private set; }
     public bool IsSetup { get; private set; }
+
     /// <summary>The item of the first cell.</summary>
     public int currentItemNo { get; private set; }
 
     public float ItemDistance => direction == Direction.Horizon ? ItemSize.X : ItemSize.Y;
+
     /// <summary>Free room before the first line.</summary>
     public float Margin => direction == Direction.Horizon ? offset.X : -offset.Y;
     public ScrollListSetup controller => _controller ??= Get<ScrollListSetup>() ?? Owner.Add(new ItemController());
+
     /// <summary>The cells in the order of their items.</summary>
     public IEnumerable<IconBase> ItemList => Enumerable.Range(currentItemNo, cells.Length).Select(CellOf);
 
@@ -83,24 +103,32 @@ public sealed class IconScrollList : Component
     private ScrollView? ParentScroll => Owner.Parent?.Get<ScrollView>();
 
     public void IconSetting(int max) => iconCount = max;
+
     public void SetPage(int page) => this.page = page;
+
     public void SetPageChangeEvent(Action? changed) => pageChangeEvent = changed;
+
     internal void PageChanged() => pageChangeEvent?.Invoke();
 
     /// <summary>Shows the items: the last step of filling a list, and all that is needed when they have changed.</summary>
     public void ItemSetup(bool isPositionReset)
     {
-        if (cells.Length == 0) CreateIcons();
-        if (isPositionReset) PositionReset();
+        if (cells.Length == 0)
+            CreateIcons();
+        if (isPositionReset)
+            PositionReset();
         controller.OnPostSetupItems();
-        if (isPositionReset && VerticalReverseFlag && ParentScroll is { } scroll) scroll.NormalizedPosition = Vector2.One;
+        if (isPositionReset && VerticalReverseFlag && ParentScroll is { } scroll)
+            scroll.NormalizedPosition = Vector2.One;
         StayInside();
         currentItemNo = FirstItem();
-        for (var i = 0; i < cells.Length; i++) Show(currentItemNo + i);
+        for (var i = 0; i < cells.Length; i++)
+            Show(currentItemNo + i);
         ScrollChecker?.Initialize();
         if (isPositionReset && !IsSetup && Owner.ActiveInHierarchy)
             for (var i = 0; i < Math.Min(EnteringCells, cells.Length); i++)
-                if (currentItemNo + i >= 0 && CellOf(currentItemNo + i) is { IsActiveAndEnabled: true } cell) cell.Enter(i * EntranceStep);
+                if (currentItemNo + i >= 0 && CellOf(currentItemNo + i) is { IsActiveAndEnabled: true } cell)
+                    cell.Enter(i * EntranceStep);
         IsSetup = true;
     }
 
@@ -121,7 +149,8 @@ public sealed class IconScrollList : Component
 
     public void PositionReset()
     {
-        if (ParentScroll is { } scroll) scroll.NormalizedPosition = default;
+        if (ParentScroll is { } scroll)
+            scroll.NormalizedPosition = default;
         AnchoredPosition = 0;
         page = 0;
     }
@@ -135,7 +164,9 @@ public sealed class IconScrollList : Component
 
     /// <summary>The same, but near the end the last items still fill the window.</summary>
     public void CorrectPageSetting(int page, bool isAuto) => CorrectPageSetting(instantCount, page, isAuto);
-    public void CorrectPageSetting(int correctCount, int page, bool isAuto) => PageSetting(Math.Max(0, Math.Min(page, iconCount - correctCount)), isAuto);
+
+    public void CorrectPageSetting(int correctCount, int page, bool isAuto) =>
+        PageSetting(Math.Max(0, Math.Min(page, iconCount - correctCount)), isAuto);
 
     public void PageAnimation(int page, float kTime)
     {
@@ -147,9 +178,11 @@ public sealed class IconScrollList : Component
     /// <summary>Other cells for the same items, for example large instead of small ones.</summary>
     public void ChangeTemplate(Func<IconBase> itemBase, Vector2 itemSize)
     {
-        if (ItemBase == itemBase) return;
+        if (ItemBase == itemBase)
+            return;
         (ItemBase, ItemSize) = (itemBase, itemSize);
-        foreach (var cell in cells) cell.Owner.Destroy();
+        foreach (var cell in cells)
+            cell.Owner.Destroy();
         cells = [];
         ItemSetup(true);
     }
@@ -158,21 +191,29 @@ public sealed class IconScrollList : Component
     public void ItemUpdate()
     {
         var (before, now) = (currentItemNo, FirstItem());
-        if (now == before) return;
+        if (now == before)
+            return;
         currentItemNo = now;
         for (var item = now; item < now + cells.Length; item++)
-            if (item < before || item >= before + cells.Length) Show(item);
+            if (item < before || item >= before + cells.Length)
+                Show(item);
     }
 
-    protected override void OnLateUpdate() { if (IsSetup) ItemUpdate(); }
+    protected override void OnLateUpdate()
+    {
+        if (IsSetup)
+            ItemUpdate();
+    }
 
     /// <summary>A line changes ends only when it is a whole line out of sight, so that small movements cost nothing.</summary>
     private int FirstItem()
     {
         var scrolled = (-AnchoredPosition - Margin) / ItemDistance - scrollOffsetCount;
         var line = currentItemNo / row;
-        if (scrolled > line + 2) line = (int)MathF.Ceiling(scrolled) - 2;
-        else if (scrolled < line) line = (int)MathF.Floor(scrolled);
+        if (scrolled > line + 2)
+            line = (int)MathF.Ceiling(scrolled) - 2;
+        else if (scrolled < line)
+            line = (int)MathF.Floor(scrolled);
         return line * row;
     }
 
@@ -184,7 +225,13 @@ public sealed class IconScrollList : Component
         var cell = CellOf(item);
         var line = (int)MathF.Floor((float)item / row);
         var slot = item - line * row;
-        var corner = offset + (direction == Direction.Horizon ? new Vector2(ItemSize.X * line, -ItemSize.Y * slot) : new Vector2(ItemSize.X * slot, -ItemSize.Y * line));
+        var corner =
+            offset
+            + (
+                direction == Direction.Horizon
+                    ? new Vector2(ItemSize.X * line, -ItemSize.Y * slot)
+                    : new Vector2(ItemSize.X * slot, -ItemSize.Y * line)
+            );
         var rect = cell.Owner.Rect;
         cell.PlaceAt(corner + rect.Size * new Vector2(rect.Pivot.X, rect.Pivot.Y - 1));
         controller.OnUpdateItem(item, cell);
@@ -205,7 +252,8 @@ public sealed class IconScrollList : Component
     /// <summary>A list that has become shorter must not stand beyond its end.</summary>
     private void StayInside()
     {
-        if (isLoop || ParentScroll is not { MovementType: not MovementType.Unrestricted } scroll) return;
+        if (isLoop || ParentScroll is not { MovementType: not MovementType.Unrestricted } scroll)
+            return;
         var room = scroll.Room;
         scroll.Offset = new(Math.Clamp(scroll.Offset.X, -room.X, 0), Math.Clamp(scroll.Offset.Y, 0, room.Y));
     }
@@ -222,11 +270,15 @@ public class ItemController : Component, ScrollListSetup
     public virtual void OnUpdateItem(int itemCount, IconBase obj)
     {
         var count = iconScrollList.iconCount;
-        if (iconScrollList.isLoop && count > 0) itemCount = (itemCount % count + count) % count;
-        if (iconScrollList.VerticalReverseFlag) itemCount = count - 1 - itemCount;
+        if (iconScrollList.isLoop && count > 0)
+            itemCount = (itemCount % count + count) % count;
+        if (iconScrollList.VerticalReverseFlag)
+            itemCount = count - 1 - itemCount;
         var isItem = itemCount >= 0 && itemCount < count;
-        if (obj.display != isItem) obj.display = isItem;
-        if (isItem) obj.UpdateItem(itemCount);
+        if (obj.display != isItem)
+            obj.display = isItem;
+        if (isItem)
+            obj.UpdateItem(itemCount);
     }
 
     public virtual void OnPostSetupItems()
@@ -234,7 +286,9 @@ public class ItemController : Component, ScrollListSetup
         var list = iconScrollList;
         var lines = (list.iconCount + list.row - 1) / list.row + (list.isLoop && list.isSnap ? 1 : 0);
         var margins = list.isOffsetOneEnd ? 1 : 2;
-        if (list.direction == IconScrollList.Direction.Vertical) list.Owner.Rect.Height = Math.Max(0, lines * list.ItemSize.Y - list.padding.Y + margins * list.Margin);
-        else list.Owner.Rect.Width = Math.Max(0, lines * list.ItemSize.X - list.padding.X + margins * list.Margin);
+        if (list.direction == IconScrollList.Direction.Vertical)
+            list.Owner.Rect.Height = Math.Max(0, lines * list.ItemSize.Y - list.padding.Y + margins * list.Margin);
+        else
+            list.Owner.Rect.Width = Math.Max(0, lines * list.ItemSize.X - list.padding.X + margins * list.Margin);
     }
 }

@@ -6,12 +6,20 @@ namespace Vortan.Game.Widgets;
 public sealed class ItemChangeSlider : Component
 {
     /// <summary>What is won by one exchange. A tradable count of 0 or less is no limit. Shards name their fighter.</summary>
-    public readonly record struct ChangingItemData(long Owned, long Limit, int changingCount = 1, int tradableCount = -1, int tradedCount = 0, int shardsOf = 0);
+    public readonly record struct ChangingItemData(
+        long Owned,
+        long Limit,
+        int changingCount = 1,
+        int tradableCount = -1,
+        int tradedCount = 0,
+        int shardsOf = 0
+    );
 
     /// <summary>What one exchange costs.</summary>
     public readonly record struct UsingItemData(long Owned, int needCount);
 
-    private const int GetsFighter = 5216, RankRises = 5217;
+    private const int GetsFighter = 5216,
+        RankRises = 5217;
 
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
@@ -23,6 +31,7 @@ public sealed class ItemChangeSlider : Component
     public required Text tradeSelectCountText { get; init; }
     public required Text changingItemNumText { get; init; }
     public required Text usingItemNumText { get; init; }
+
     /// <summary>Says what the shards do for their fighter.</summary>
     public required Text shardNotificationText { get; init; }
     public event Action<int>? Changed;
@@ -33,8 +42,10 @@ public sealed class ItemChangeSlider : Component
     public static int MostOf(in ChangingItemData gain, in UsingItemData cost)
     {
         var most = Math.Min(999_999_999, Math.Max(0, (gain.Limit - gain.Owned + gain.changingCount - 1) / Math.Max(1, gain.changingCount)));
-        if (cost.needCount > 0) most = Math.Min(most, cost.Owned / cost.needCount);
-        if (gain.tradableCount > 0) most = Math.Min(most, gain.tradableCount - gain.tradedCount);
+        if (cost.needCount > 0)
+            most = Math.Min(most, cost.Owned / cost.needCount);
+        if (gain.tradableCount > 0)
+            most = Math.Min(most, gain.tradableCount - gain.tradedCount);
         return (int)Math.Max(0, most);
     }
 
@@ -66,13 +77,17 @@ public sealed class ItemChangeSlider : Component
     /// <summary>The first shards bring the fighter, more of them raise his rank.</summary>
     private int? ShardNotice(long total)
     {
-        if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist) return null;
+        if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist)
+            return null;
         var table = UserDataRoot.Instance.characterParameter;
-        if (table.GetMinShardMasterData(changingItem.shardsOf) is not { } first || total < first.shard_num) return null;
-        if (RankAt(changingItem.Owned) < RankAt(total)) return RankRises;
+        if (table.GetMinShardMasterData(changingItem.shardsOf) is not { } first || total < first.shard_num)
+            return null;
+        if (RankAt(changingItem.Owned) < RankAt(total))
+            return RankRises;
         return changingItem.Owned < first.shard_num ? GetsFighter : null;
 
-        int RankAt(long shards) => table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false)?.chara_rank ?? 0;
+        int RankAt(long shards) =>
+            table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false)?.chara_rank ?? 0;
     }
 
     private static void Write(Text text, long before, long after, bool isTooMuch)
@@ -81,6 +96,13 @@ public sealed class ItemChangeSlider : Component
         text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
     }
 
-    private static void SetActive(ButtonExpansion button, bool isOn) { if (isOn) button.Active(isForce: true); else button.Disable(isForce: true); }
+    private static void SetActive(ButtonExpansion button, bool isOn)
+    {
+        if (isOn)
+            button.Active(isForce: true);
+        else
+            button.Disable(isForce: true);
+    }
+
     private static string Number(long value) => value.ToString("N0", CultureInfo.InvariantCulture);
 }

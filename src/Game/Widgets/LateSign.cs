@@ -3,7 +3,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>Comes to light when a wait has become long enough to wonder. Short ones need no sign.</summary>
 public sealed class LateSign : Component
 {
-    private const float Patience = .45f, Speed = 5;
+    private const float Patience = .45f,
+        Speed = 5;
 
     private float waited;
 

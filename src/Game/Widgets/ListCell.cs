@@ -9,8 +9,10 @@ public sealed class ListCell : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Image sign { get; init; }
+
     /// <summary>How far the title stands above the middle while there is a line below it.</summary>
     public required float titleLift { get; init; }
+
     /// <summary>Fills the cell whenever it gets another item.</summary>
     public Action<int, ListCell>? Filling { get; init; }
 
@@ -25,7 +27,8 @@ public sealed class ListCell : IconSelectableBase
         (this.title.Content, this.detail.Content, this.picture.Sprite) = (title, detail, picture);
         this.picture.Enabled = picture != null;
         this.title.Owner.Rect.AnchoredPosition = this.title.Owner.Rect.AnchoredPosition with { Y = detail.Length > 0 ? titleLift : 0 };
-        if (this.look != look) this.look = look;
+        if (this.look != look)
+            this.look = look;
     }
 
     protected override void OnLookChanged(Surfaces.Cell look)
@@ -37,5 +40,6 @@ public sealed class ListCell : IconSelectableBase
         sign.Sprite = Sign(look);
     }
 
-    internal static Sprite Sign(Surfaces.Cell look) => look == Surfaces.Cell.Locked ? Surfaces.Icon("lock", 40, Tint.Mist, Tint.Night800) : Surfaces.Icon("next", 40, 0x7A4FD0);
+    internal static Sprite Sign(Surfaces.Cell look) =>
+        look == Surfaces.Cell.Locked ? Surfaces.Icon("lock", 40, Tint.Mist, Tint.Night800) : Surfaces.Icon("next", 40, 0x7A4FD0);
 }

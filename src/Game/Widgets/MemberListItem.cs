@@ -12,6 +12,7 @@ public sealed class MemberListItem : IconSelectableBase
     public required Text playerNameText { get; init; }
     public required Text rankText { get; init; }
     public required Text loginInfoText { get; init; }
+
     /// <summary>Fills the row whenever it gets another player.</summary>
     public Action<int, MemberListItem>? Filling { get; init; }
 

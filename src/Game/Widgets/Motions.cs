@@ -9,6 +9,7 @@ public sealed class Rotate : Component
 {
     /// <summary>Degrees in a second around each axis.</summary>
     public required Vector3 rotate { get; init; }
+
     /// <summary>The game's time when null.</summary>
     public DeltaTime? Clock { get; init; }
 
@@ -29,6 +30,7 @@ public sealed class ObjectExpander : Component
     public Curve zScaleCurve { get; init; } = new();
 
     protected override void OnEnable() => Show(elapsedTime = 0);
+
     protected override void OnLateUpdate() => Show(elapsedTime += World.Clock.Delta);
 
     private void Show(float time)
@@ -36,7 +38,9 @@ public sealed class ObjectExpander : Component
         var scale = new Vector3(xScaleCurve.Evaluate(time), yScaleCurve.Evaluate(time), zScaleCurve.Evaluate(time));
         Transform.LocalScale = scale;
         // Patterns that run along a beam must not be drawn out with it.
-        if (Get<Renderer>() is { } renderer) foreach (var material in renderer.Materials) material.Set("_Length", scale.Z);
+        if (Get<Renderer>() is { } renderer)
+            foreach (var material in renderer.Materials)
+                material.Set("_Length", scale.Z);
     }
 }
 
@@ -52,10 +56,13 @@ public sealed class IgnoreParentRotate : Component
 
     protected override void OnUpdate()
     {
-        if (Transform.Parent is not { } parent) return;
+        if (Transform.Parent is not { } parent)
+            return;
         var root = parent;
-        while (root.Parent is { } above) root = above;
-        Transform.LocalRotation = Quaternion.Inverse(parent.Rotation) * baseRotation * (ignoreRootRotation ? Quaternion.Identity : root.Rotation);
+        while (root.Parent is { } above)
+            root = above;
+        Transform.LocalRotation =
+            Quaternion.Inverse(parent.Rotation) * baseRotation * (ignoreRootRotation ? Quaternion.Identity : root.Rotation);
     }
 }
 

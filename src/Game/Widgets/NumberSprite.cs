@@ -8,13 +8,16 @@ public sealed class NumberSprite : Component, IMeshEffect
     public enum VariableNumberStatus
     {
         Normal,
+
         /// <summary>As many digits as there are slots, zeros first.</summary>
         RisingRushTimer,
+
         /// <summary>With marks between the thousands.</summary>
         BattleCharaHP,
     }
 
-    private const float DropTime = .1f, DropHeight = 25;
+    private const float DropTime = .1f,
+        DropHeight = 25;
 
     // For each letter the time that is left of its fall.
     private float[] falling = [];
@@ -43,17 +46,23 @@ public sealed class NumberSprite : Component, IMeshEffect
 
     public void Setting()
     {
-        if (!IsAttached || Get<Text>() is not { } text) return;
-        var (before, now) = (text.Content, variableNumberState switch
-        {
-            VariableNumberStatus.RisingRushTimer => value.ToString("D" + slots, CultureInfo.InvariantCulture),
-            VariableNumberStatus.BattleCharaHP => value.ToString("N0", CultureInfo.InvariantCulture),
-            _ => value.ToString(CultureInfo.InvariantCulture),
-        });
-        if (before == now) return;
+        if (!IsAttached || Get<Text>() is not { } text)
+            return;
+        var (before, now) = (
+            text.Content,
+            variableNumberState switch
+            {
+                VariableNumberStatus.RisingRushTimer => value.ToString("D" + slots, CultureInfo.InvariantCulture),
+                VariableNumberStatus.BattleCharaHP => value.ToString("N0", CultureInfo.InvariantCulture),
+                _ => value.ToString(CultureInfo.InvariantCulture),
+            }
+        );
+        if (before == now)
+            return;
         // Ones compare with ones, whatever the length.
         Array.Resize(ref falling, now.Length);
-        for (var i = 1; i <= now.Length; i++) falling[^i] = isAnimation && HasStarted && (i > before.Length || before[^i] != now[^i]) ? DropTime : 0;
+        for (var i = 1; i <= now.Length; i++)
+            falling[^i] = isAnimation && HasStarted && (i > before.Length || before[^i] != now[^i]) ? DropTime : 0;
         text.Content = now;
     }
 
@@ -67,17 +76,21 @@ public sealed class NumberSprite : Component, IMeshEffect
 
     protected override void OnUpdate()
     {
-        if (!isAnimating) return;
-        for (var i = 0; i < falling.Length; i++) falling[i] = Math.Max(0, falling[i] - World.Clock.Delta);
+        if (!isAnimating)
+            return;
+        for (var i = 0; i < falling.Length; i++)
+            falling[i] = Math.Max(0, falling[i] - World.Clock.Delta);
         Get<Text>()?.MarkMesh();
     }
 
     void IMeshEffect.Modify(UiMesh mesh, Box area)
     {
-        if (!isAnimating) return;
+        if (!isAnimating)
+            return;
         var corners = mesh.Vertices;
         var letters = corners.Length / 4 / mesh.Layers;
         for (var i = 0; i < corners.Length; i++)
-            if (i / 4 % letters is var letter && letter < falling.Length) corners[i].Position.Y += DropHeight * falling[letter] / DropTime;
+            if (i / 4 % letters is var letter && letter < falling.Length)
+                corners[i].Position.Y += DropHeight * falling[letter] / DropTime;
     }
 }

@@ -7,54 +7,70 @@ public sealed class PinchControll : Component
 {
     private const float WheelStep = .15f;
 
-    private float oldDistance, zoom = 1;
+    private float oldDistance,
+        zoom = 1;
 
     public required Transform target { get; init; }
+
     /// <summary>Stands still while two fingers are down.</summary>
     public ScrollView? Scroll { get; init; }
+
     /// <summary>Change of scale for each pixel that the fingers move apart.</summary>
     public float zoomRate { get; init; } = .01f;
     public float zoomMin { get; init; } = .1f;
     public float zoomMax { get; init; } = 10;
     public float zoomDefault { get; init; } = 1;
     public bool isPinching { get; private set; }
-    public event Action? pinchStartEvent, pinchEndEvent;
+    public event Action? pinchStartEvent,
+        pinchEndEvent;
 
     public void Default() => Zoom(zoomDefault, null);
 
     protected override void OnStart() => Default();
+
     protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
 
     protected override void OnDisable()
     {
         InputQueue.Of(World).MultiTouch = false;
-        if (isPinching) End();
+        if (isPinching)
+            End();
     }
 
     protected override void OnUpdate()
     {
         var input = InputQueue.Of(World);
-        if (input.IsHeld(Key.Control) && input.Wheel != 0) Zoom(zoom * (1 + input.Wheel * WheelStep), input.WheelPosition);
+        if (input.IsHeld(Key.Control) && input.Wheel != 0)
+            Zoom(zoom * (1 + input.Wheel * WheelStep), input.WheelPosition);
         var touches = input.Touches;
         var isTwo = touches.Count == 2 && touches.All(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled));
-        if (!isTwo) { if (isPinching) End(); return; }
+        if (!isTwo)
+        {
+            if (isPinching)
+                End();
+            return;
+        }
         var distance = Vector2.Distance(touches[0].Position, touches[1].Position);
-        if (isPinching) Zoom(zoom + (distance - oldDistance) * zoomRate, (touches[0].Position + touches[1].Position) / 2);
-        else if (touches.Any(t => t.Phase == TouchPhase.Began)) Begin();
+        if (isPinching)
+            Zoom(zoom + (distance - oldDistance) * zoomRate, (touches[0].Position + touches[1].Position) / 2);
+        else if (touches.Any(t => t.Phase == TouchPhase.Began))
+            Begin();
         oldDistance = distance;
     }
 
     private void Begin()
     {
         isPinching = true;
-        if (Scroll != null) Scroll.Enabled = false;
+        if (Scroll != null)
+            Scroll.Enabled = false;
         pinchStartEvent?.Invoke();
     }
 
     private void End()
     {
         isPinching = false;
-        if (Scroll != null) Scroll.Enabled = true;
+        if (Scroll != null)
+            Scroll.Enabled = true;
         pinchEndEvent?.Invoke();
     }
 
@@ -63,7 +79,8 @@ public sealed class PinchControll : Component
         var before = zoom;
         zoom = Math.Clamp(value, zoomMin, zoomMax);
         target.LocalScale = new(zoom, zoom, 1);
-        if (fingers is not { } place || Scroll is not { } view || view.Content != target || Owner.GetInParents<Canvas>() is not { } canvas) return;
+        if (fingers is not { } place || Scroll is not { } view || view.Content != target || Owner.GetInParents<Canvas>() is not { } canvas)
+            return;
         // What lies between the fingers stays there.
         var window = view.Owner.Rect;
         var local = window.InversePoint(new(canvas.FromScreen(place, InputQueue.Of(World).ScreenSize), 0));

@@ -19,19 +19,36 @@ public sealed class RankupCutin : SceneBase, IPiled
         var line = ui.Surface(Surfaces.Slat("cut-in line", 26, Tint.Night700), 1400, 26);
         var (left, right) = (new Vector2(-1400, 0), new Vector2(1400, 0));
         // The wind blows to the right: everything comes and goes with it.
-        Move Cross(Vector2 from, Vector2 to, Ease ease) => Move.Slide(from, to, .28f, ease).On("band").With(Move.Slide(from, to, .28f, ease).On("line").After(.05f));
+        Move Cross(Vector2 from, Vector2 to, Ease ease) =>
+            Move.Slide(from, to, .28f, ease).On("band").With(Move.Slide(from, to, .28f, ease).On("line").After(.05f));
         (band.Owner.Name, line.Owner.Name) = ("band", "line");
         UiKit.At(band, .5f, .5f, 0, 60);
         UiKit.At(line, .5f, .5f, 0, 60 - Height / 2 - 40);
         var all = ui.Node("words", 1080, 1920, band, line);
         var cover = all.Add(new CanvasGroup { Alpha = 0 });
-        var animation = ui.States(all, ("in", Cross(left, default, Eases.OutCubic)), ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()), ("out", Cross(default, right, Eases.InCubic)));
+        var animation = ui.States(
+            all,
+            ("in", Cross(left, default, Eases.OutCubic)),
+            ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()),
+            ("out", Cross(default, right, Eases.InCubic))
+        );
         // Whoever is in a hurry goes on, and presses nothing that lies below.
         RankupCutin cutin = null!;
         var shade = ui.TouchAnywhere();
         shade.raycastField!.Color = Style.Color(Tint.Night900, .6f);
         shade.onClick += () => cutin.isHurried = true;
-        return ui.Screen(screen => cutin = new RankupCutin { sceneType = SceneType.Dialog, animationContller = screen, group = cover, textAnimation = animation }, shade, all);
+        return ui.Screen(
+            screen =>
+                cutin = new RankupCutin
+                {
+                    sceneType = SceneType.Dialog,
+                    animationContller = screen,
+                    group = cover,
+                    textAnimation = animation,
+                },
+            shade,
+            all
+        );
     }
 
     public override void DoneStart()
@@ -44,12 +61,16 @@ public sealed class RankupCutin : SceneBase, IPiled
     {
         group.Alpha = 1;
         textAnimation.Play("in");
-        while (textAnimation.animatorIsPlaying) yield return null;
+        while (textAnimation.animatorIsPlaying)
+            yield return null;
         textAnimation.Play("loop", isLoop: true);
-        for (var time = 0f; time < loopTime && !isHurried; time += World.Clock.Delta) yield return null;
+        for (var time = 0f; time < loopTime && !isHurried; time += World.Clock.Delta)
+            yield return null;
         textAnimation.Play("out");
-        while (textAnimation.animatorIsPlaying) yield return null;
-        while (!isSceneEnable) yield return null;
+        while (textAnimation.animatorIsPlaying)
+            yield return null;
+        while (!isSceneEnable)
+            yield return null;
         Root.CloseScene(closeTargetScene: this);
     }
 }

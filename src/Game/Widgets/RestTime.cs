@@ -3,13 +3,19 @@ namespace Vortan.Game.Widgets;
 /// <summary>How long something lasts, in the largest unit that is at least one.</summary>
 public static class GeneralFunction
 {
-    public enum TimeSpanTextOption { Limit, Before, DispatchLimit }
+    public enum TimeSpanTextOption
+    {
+        Limit,
+        Before,
+        DispatchLimit,
+    }
 
     private const int MostDaysShown = 30;
 
     /// <summary>Ends that are far away are not shown: they would only make every banner longer.</summary>
     public static bool GetIsViewTimeSpan(TimeSpan span) =>
-        span.Days < (DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
+        span.Days
+        < (DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
 
     public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
     {
@@ -19,12 +25,16 @@ public static class GeneralFunction
             TimeSpanTextOption.Before => (Kind.COM, 117, 118, 119),
             _ => (Kind.ADV, 505, 503, 504),
         };
-        return span.Days >= 1 ? Words.Of(world, kind, days, span.Days) : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours) : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
+        return span.Days >= 1 ? Words.Of(world, kind, days, span.Days)
+            : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours)
+            : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
     }
 
     /// <summary>When somebody was here last: minutes, hours or days ago.</summary>
     public static string LastLoginStr(World world, TimeSpan span) =>
-        span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days) : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours) : Words.Of(world, Texts.Frl.MinAgo, Math.Max(0, span.Minutes));
+        span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days)
+        : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours)
+        : Words.Of(world, Texts.Frl.MinAgo, Math.Max(0, span.Minutes));
 }
 
 /// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>
@@ -36,13 +46,19 @@ public sealed class UIRestDayView : Component
     /// <param name="format">Words around the time, which stands for {0}.</param>
     public void Setup(long endTime, string? format = null)
     {
-        if (endTime < 0) SetupInactivity(); else SetupActivity(TimeFunction.FromUnixTime(endTime) - TimeFunction.NowDateTime, format);
+        if (endTime < 0)
+            SetupInactivity();
+        else
+            SetupActivity(TimeFunction.FromUnixTime(endTime) - TimeFunction.NowDateTime, format);
     }
 
     /// <param name="endTime">A date as tables have it; empty for something without an end.</param>
     public void Setup(string? endTime, string? format = null)
     {
-        if (string.IsNullOrEmpty(endTime)) SetupInactivity(); else SetupActivity(TimeFunction.GetUnixDateDateTime(endTime, true) - TimeFunction.NowDateTime, format);
+        if (string.IsNullOrEmpty(endTime))
+            SetupInactivity();
+        else
+            SetupActivity(TimeFunction.GetUnixDateDateTime(endTime, true) - TimeFunction.NowDateTime, format);
     }
 
     public void SetupActivity(TimeSpan span, string? format = null)

@@ -8,7 +8,8 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public sealed class RowCell : IconSelectableBase
 {
-    private const float Gap = 18, RightWidth = 240;
+    private const float Gap = 18,
+        RightWidth = 240;
 
     private Action<int>? onAction;
     private bool isOnlyRead;
@@ -48,7 +49,8 @@ public sealed class RowCell : IconSelectableBase
         action.Owner.Active = false;
         tag.Owner.Active = false;
         isOnlyRead = false;
-        if (this.look != look) this.look = look;
+        if (this.look != look)
+            this.look = look;
         return this;
     }
 
@@ -93,7 +95,10 @@ public sealed class RowCell : IconSelectableBase
     {
         action.Owner.Active = true;
         actionWords.Content = words;
-        if (isEnabled) action.Active(isForce: true); else action.Disable(isForce: true);
+        if (isEnabled)
+            action.Active(isForce: true);
+        else
+            action.Disable(isForce: true);
         return this;
     }
 
@@ -131,16 +136,22 @@ public sealed class RowCell : IconSelectableBase
         var hasDetail = detail.Content != "";
         title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);
         detail.Owner.Rect.Width = room;
-        if (hasDetail) detail.Owner.Rect.Height = detail.PreferredHeight(room);
+        if (hasDetail)
+            detail.Owner.Rect.Height = detail.PreferredHeight(room);
 
         // The lines that exist stand together in the middle of the height.
-        var heights = title.Owner.Rect.Height + (hasDetail ? detail.Owner.Rect.Height + 4 : 0) + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
+        var heights =
+            title.Owner.Rect.Height
+            + (hasDetail ? detail.Owner.Rect.Height + 4 : 0)
+            + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
         var y = (Height - heights) / 2;
         UiKit.TopLeft(title, left, y);
-        if (tag.Owner.Active) UiKit.TopLeft(tag, left + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
+        if (tag.Owner.Active)
+            UiKit.TopLeft(tag, left + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
         y += title.Owner.Rect.Height + 4;
         UiKit.TopLeft(detail, left, y);
-        if (hasDetail) y += detail.Owner.Rect.Height;
+        if (hasDetail)
+            y += detail.Owner.Rect.Height;
         UiKit.TopLeft(gauge, left, y + Gap * .5f);
 
         var hasNote = note.Content != "";

@@ -11,8 +11,14 @@ public sealed class SimpleDetailedCreate : Component
     public required SceneObject limitedLabel { get; init; }
     public required SceneObject textObject { get; init; }
 
-    public bool isTextActive { set => textObject.Active = value; }
-    public bool isLimitedActive { set => limitedLabel.Active = value; }
+    public bool isTextActive
+    {
+        set => textObject.Active = value;
+    }
+    public bool isLimitedActive
+    {
+        set => limitedLabel.Active = value;
+    }
 
     public void Setup(int characterId)
     {

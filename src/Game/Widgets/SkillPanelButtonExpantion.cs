@@ -3,9 +3,13 @@ namespace Vortan.Game.Widgets;
 /// <summary>A panel of a fight: it answers the touch itself, a flick downwards, and otherwise the release.</summary>
 public sealed class SkillPanelButtonExpantion : ButtonExpansion, ITouchStartHandler, IFlickHandler, IReleaseHandler
 {
-    private bool isTap, isFrick;
+    private bool isTap,
+        isFrick;
 
-    public event Action? onTouchEvent, onReleaseEvent, onExitEvent, OnFlickEvent;
+    public event Action? onTouchEvent,
+        onReleaseEvent,
+        onExitEvent,
+        OnFlickEvent;
 
     public void OnTouchStart(ExtraTouchEventData touch)
     {
@@ -15,21 +19,24 @@ public sealed class SkillPanelButtonExpantion : ButtonExpansion, ITouchStartHand
 
     public void OnFlick(ExtraTouchEventData touch)
     {
-        if (touch.moveVec.Y >= 0 || OnFlickEvent == null) return;
+        if (touch.moveVec.Y >= 0 || OnFlickEvent == null)
+            return;
         isFrick = true;
         OnFlickEvent();
     }
 
     public void OnRelease(ExtraTouchEventData touch)
     {
-        if (isTap && !isFrick) onReleaseEvent?.Invoke();
+        if (isTap && !isFrick)
+            onReleaseEvent?.Invoke();
         isTap = false;
     }
 
     public override void OnPointerExit(PointerEvent pointer)
     {
         base.OnPointerExit(pointer);
-        if (!isTap) return;
+        if (!isTap)
+            return;
         isTap = false;
         onExitEvent?.Invoke();
     }
@@ -38,7 +45,8 @@ public sealed class SkillPanelButtonExpantion : ButtonExpansion, ITouchStartHand
     {
         base.OnPointerClick(pointer);
         // A key has no finger that could touch and leave.
-        if (pointer.Canvas != null) return;
+        if (pointer.Canvas != null)
+            return;
         onTouchEvent?.Invoke();
         onReleaseEvent?.Invoke();
     }

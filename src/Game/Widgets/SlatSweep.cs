@@ -8,7 +8,9 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public sealed class SlatSweep : Component
 {
-    private const float SweepTime = .28f, Apart = .03f;
+    private const float SweepTime = .28f,
+        Apart = .03f;
+
     /// <summary>The last one covers the others and stays.</summary>
     private static readonly uint[] colors = [Tint.Lime, Tint.Night600, Tint.LimeHigh, Tint.Night700, Tint.Night900];
 
@@ -20,22 +22,39 @@ public sealed class SlatSweep : Component
 
     /// <summary>Yield it, or run it on this component.</summary>
     public IEnumerator Cover() => Sweep(-1, 0);
+
     public IEnumerator Clear() => Sweep(0, 1);
 
     public void ShowCovered() => Show(SweepTime, -1, 0);
+
     public void Hide() => Show(SweepTime, 0, 1);
 
     protected override void OnCreate()
     {
-        slats = [.. colors.Select((color, i) =>
-        {
-            var slat = new SceneObject($"slat {i}", Owner, new RectTransform()).Add(new Image { Sprite = Plain, Type = ImageType.Filled, FillLean = Painter.Lean, Color = Style.Color(color), IsTouchTarget = true });
-            slat.Owner.Active = false;
-            return slat;
-        })];
+        slats =
+        [
+            .. colors.Select(
+                (color, i) =>
+                {
+                    var slat = new SceneObject($"slat {i}", Owner, new RectTransform()).Add(
+                        new Image
+                        {
+                            Sprite = Plain,
+                            Type = ImageType.Filled,
+                            FillLean = Painter.Lean,
+                            Color = Style.Color(color),
+                            IsTouchTarget = true,
+                        }
+                    );
+                    slat.Owner.Active = false;
+                    return slat;
+                }
+            ),
+        ];
     }
 
-    private static Sprite Plain => Surfaces.Paint("plain", 8, 8, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, Tint.White));
+    private static Sprite Plain =>
+        Surfaces.Paint("plain", 8, 8, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, Tint.White));
 
     private IEnumerator Sweep(int from, int to)
     {

@@ -10,7 +10,8 @@ public sealed class CursorAnimationController : Component
     public void SetActive(bool isOn)
     {
         CursorImage.Enabled = isOn;
-        if (isOn) animator.Play("on", isLoop: true);
+        if (isOn)
+            animator.Play("on", isLoop: true);
     }
 }
 
@@ -30,16 +31,29 @@ public sealed class DateBGChanger : Component
         return years >= 0 ? passed >= years : passed <= years;
     }
 
-    protected override void OnCreate() => (BG_A.Active, BG_B.Active) = IsSpecial(DateTime.Now, BaseDate, years) ? (false, true) : (true, false);
+    protected override void OnCreate() =>
+        (BG_A.Active, BG_B.Active) = IsSpecial(DateTime.Now, BaseDate, years) ? (false, true) : (true, false);
 }
 
 /// <summary>How much more a training brings than usual.</summary>
 public static class RewardRetioRank
 {
-    public enum Kind { Standard, FewRising, Rising, ManyRising }
+    public enum Kind
+    {
+        Standard,
+        FewRising,
+        Rising,
+        ManyRising,
+    }
 
     /// <param name="rewardRatio">Percent, 0 to 100.</param>
-    public static Kind GetRank(int rewardRatio) => rewardRatio switch { < 20 => Kind.FewRising, < 40 => Kind.Rising, _ => Kind.ManyRising };
+    public static Kind GetRank(int rewardRatio) =>
+        rewardRatio switch
+        {
+            < 20 => Kind.FewRising,
+            < 40 => Kind.Rising,
+            _ => Kind.ManyRising,
+        };
 }
 
 /// <summary>A fighter's own ability: kind, name and what it does.</summary>
@@ -72,7 +86,8 @@ public sealed class StatisticsDrawer : Component
     {
         frameCount++;
         var passed = World.Clock.UnscaledTime - prevTime;
-        if (passed < intervalTime) return;
+        if (passed < intervalTime)
+            return;
         textComp.Content = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{frameCount / passed:0.0} FPS");
         (frameCount, prevTime) = (0, World.Clock.UnscaledTime);
     }
@@ -81,7 +96,9 @@ public sealed class StatisticsDrawer : Component
 /// <summary>Now and then light runs over the one action that leads on.</summary>
 public sealed class Sheen : Component
 {
-    private const float Pause = 4, Time = .5f, Strength = .5f;
+    private const float Pause = 4,
+        Time = .5f,
+        Strength = .5f;
 
     private float passed;
 
@@ -93,16 +110,19 @@ public sealed class Sheen : Component
     protected override void OnUpdate()
     {
         passed += World.Clock.UnscaledDelta;
-        if (passed < Pause || Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty") return;
+        if (passed < Pause || Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty")
+            return;
         Show((passed - Pause) / Time);
-        if (passed > Pause + Time) passed = 0;
+        if (passed > Pause + Time)
+            passed = 0;
     }
 
     /// <summary>It appears and fades inside the button, so that nothing has to cut it off.</summary>
     private void Show(float share)
     {
         Light.Enabled = share is > 0 and < 1;
-        if (!Light.Enabled) return;
+        if (!Light.Enabled)
+            return;
         Light.Alpha = Strength * MathF.Sin(share * MathF.PI);
         Light.Owner.Rect.AnchoredPosition = new((share - .5f) * (Owner.Rect.Width - Light.Owner.Rect.Width - Owner.Rect.Height * .2f), 0);
     }

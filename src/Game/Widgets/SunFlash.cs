@@ -4,6 +4,7 @@ namespace Vortan.Game.Widgets;
 public sealed class SunFlash : UIPanel
 {
     public void PlayStart() => PlayFadeIn();
+
     public void PlayEnd() => PlayFadeOut();
 
     public override void DoneStart()

@@ -26,6 +26,7 @@ public class TabButtonGroup : Component
     private Action<int>? onTabChangeEvent;
 
     public required IReadOnlyList<TabButtonExpansion> tabButtons { get; init; }
+
     /// <summary>Pressing the chosen tab again does nothing.</summary>
     public bool isSelectedInvalid { get; init; } = true;
     public int currentIndex { get; private set; } = -1;
@@ -64,15 +65,22 @@ public class TabButtonGroup : Component
         for (var i = 0; i < tabButtons.Count; i++)
         {
             var tab = tabButtons[i];
-            if (!(tab.Owner.Active = shown.Contains(i))) continue;
+            if (!(tab.Owner.Active = shown.Contains(i)))
+                continue;
             tab.Owner.Rect.Width = part;
             tab.Owner.Rect.AnchoredPosition = tab.Owner.Rect.AnchoredPosition with { X = place + part / 2 };
             place += part;
         }
     }
 
-    public void SetInteractable(bool isOn) { foreach (var tab in tabButtons) tab.raycastField!.IsTouchTarget = isOn; }
+    public void SetInteractable(bool isOn)
+    {
+        foreach (var tab in tabButtons)
+            tab.raycastField!.IsTouchTarget = isOn;
+    }
+
     public void SetVisible(bool isShown) => Owner.Active = isShown;
+
     public TabButtonExpansion? GetTabButton(int index) => index >= 0 && index < tabButtons.Count ? tabButtons[index] : null;
 
     protected override void OnCreate()
@@ -86,8 +94,10 @@ public class TabButtonGroup : Component
 
     private void OnTabChangeEvent(int index)
     {
-        if (isSelectedInvalid && index == currentIndex) return;
-        if (!lockList.Contains(index)) Setup(index);
+        if (isSelectedInvalid && index == currentIndex)
+            return;
+        if (!lockList.Contains(index))
+            Setup(index);
         onTabChangeEvent?.Invoke(index);
     }
 }

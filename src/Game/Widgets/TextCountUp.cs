@@ -8,7 +8,8 @@ namespace Vortan.Game.Widgets;
 public sealed class TextCountUp : Component
 {
     public const float CountTime = .6f;
-    private const float PopTime = .16f, PopScale = 1.12f;
+    private const float PopTime = .16f,
+        PopScale = 1.12f;
 
     private Routine? nowRoutine;
     private long endValue;
@@ -39,11 +40,13 @@ public sealed class TextCountUp : Component
                 // Double, because a power of a hundred million must still end on its own last digit.
                 Show(min + (long)((max - min) * (double)curve(time / animationTime)));
                 yield return null;
-                if (input.Touches.Any(t => t.Phase == TouchPhase.Began)) break;
+                if (input.Touches.Any(t => t.Phase == TouchPhase.Began))
+                    break;
             }
             Show(max);
             onFinish?.Invoke();
-            if (min != max) yield return Tween.Between(this, PopScale, 1, PopTime, scale => Transform.LocalScale = new(scale, scale, 1));
+            if (min != max)
+                yield return Tween.Between(this, PopScale, 1, PopTime, scale => Transform.LocalScale = new(scale, scale, 1));
         }
     }
 
@@ -52,6 +55,7 @@ public sealed class TextCountUp : Component
     private void Show(long value)
     {
         num = value;
-        if (Get<Text>() is { } text) text.Content = string.Format(CultureInfo.InvariantCulture, format, value);
+        if (Get<Text>() is { } text)
+            text.Content = string.Format(CultureInfo.InvariantCulture, format, value);
     }
 }

@@ -9,7 +9,8 @@ public sealed class TextExpansion : Text
     public float FitsUpTo { get; set; }
 
     /// <summary>Shows a text of the tables; {0}, {1} … stand for the values.</summary>
-    public void UpdateLocalize(Kind kind, int id, params object[] values) => Show(new Phrase(Words.Of(World, kind, id, values), kind, id, values));
+    public void UpdateLocalize(Kind kind, int id, params object[] values) =>
+        Show(new Phrase(Words.Of(World, kind, id, values), kind, id, values));
 
     public void Show(Phrase words)
     {
@@ -21,15 +22,22 @@ public sealed class TextExpansion : Text
     /// <summary>Reads its text again, because another language was loaded. Free words stay.</summary>
     public void UpdateDefaultLocalize()
     {
-        if (localize is { } shown && Content == shown.Text) UpdateLocalize(shown.Kind, shown.Id, shown.Values);
+        if (localize is { } shown && Content == shown.Text)
+            UpdateLocalize(shown.Kind, shown.Id, shown.Values);
     }
 
     public void FitRect()
     {
-        if (FitsUpTo == 0) return;
+        if (FitsUpTo == 0)
+            return;
         var (rect, width) = (Owner.Rect, Math.Min(FitsUpTo, MathF.Ceiling(PreferredSize.X) + 2));
         // The side at which the words begin stays where it is.
-        var side = Align switch { Align.Left => rect.Pivot.X, Align.Right => rect.Pivot.X - 1, _ => rect.Pivot.X - .5f };
+        var side = Align switch
+        {
+            Align.Left => rect.Pivot.X,
+            Align.Right => rect.Pivot.X - 1,
+            _ => rect.Pivot.X - .5f,
+        };
         rect.AnchoredPosition += new System.Numerics.Vector2((width - rect.Width) * side, 0);
         rect.Width = width;
     }

@@ -13,11 +13,15 @@ public sealed class InputSupport : Component
     private InputField TextInputField => Get<InputField>()!;
 
     protected override void OnCreate() => TextInputField.Changed += OnValueChanged;
+
     protected override void OnEnable() => mTmpText = TextInputField.Text;
 
     private void OnValueChanged(string text)
     {
-        if (check(text)) mTmpText = text; else TextInputField.Text = mTmpText;
+        if (check(text))
+            mTmpText = text;
+        else
+            TextInputField.Text = mTmpText;
     }
 }
 
@@ -30,6 +34,7 @@ public sealed class TextSearchComponent : Component
 
     public required InputField textInputField { get; init; }
     public required ButtonExpansion searchButton { get; init; }
+
     /// <summary>Told an empty text when everything is wanted again.</summary>
     public event Action<string>? onSearch;
 
@@ -52,7 +57,8 @@ public sealed class TextSearchComponent : Component
     {
         ShowButton(isForce: false);
         StopAll();
-        if (IsActiveAndEnabled) Run(InputAfterWait());
+        if (IsActiveAndEnabled)
+            Run(InputAfterWait());
     }
 
     private IEnumerator InputAfterWait()
@@ -65,12 +71,19 @@ public sealed class TextSearchComponent : Component
     {
         StopAll();
         var text = textInputField.Text.Trim();
-        if (text == sought) return;
+        if (text == sought)
+            return;
         sought = text;
         onSearch?.Invoke(text);
     }
 
-    private void ShowButton(bool isForce) { if (textInputField.Text.Length > 0) searchButton.Active(isForce); else searchButton.Disable(isForce); }
+    private void ShowButton(bool isForce)
+    {
+        if (textInputField.Text.Length > 0)
+            searchButton.Active(isForce);
+        else
+            searchButton.Disable(isForce);
+    }
 }
 
 /// <summary>A text that a press brings to the clipboard. The button tells for a moment that it is there.</summary>
@@ -88,13 +101,15 @@ public sealed class TextCopyComponent : Component
 
     public void OnCopy()
     {
-        if (World.FindService<IPlatform>() is not { } platform) return;
+        if (World.FindService<IPlatform>() is not { } platform)
+            return;
         platform.Clipboard = textExpansion.Content;
         StopAll();
         Run(Tell());
     }
 
     protected override void OnCreate() => button.onClick += OnCopy;
+
     protected override void OnDisable() => sign.Sprite = copySign;
 
     private IEnumerator Tell()
@@ -113,7 +128,8 @@ public static class TextAbbreviation
 
     public static string AbbreviateText(string text)
     {
-        if (text.Length <= MAX_STRING) return text;
+        if (text.Length <= MAX_STRING)
+            return text;
         var end = MAX_STRING - ABBREVIATION_TEXT.Length;
         // Half a character would be shown as a box.
         return text[..(char.IsHighSurrogate(text[end - 1]) ? end - 1 : end)] + ABBREVIATION_TEXT;

@@ -24,7 +24,13 @@ public class PulldownBase : Component
 
     public void SetActive(bool isLock)
     {
-        if (isLock) { Setting(false); mButton.Disable(isForce: true, isLock: true); } else mButton.Active(isForce: true);
+        if (isLock)
+        {
+            Setting(false);
+            mButton.Disable(isForce: true, isLock: true);
+        }
+        else
+            mButton.Active(isForce: true);
     }
 
     /// <summary>Still opens, but what it tells does not count now.</summary>

@@ -5,6 +5,7 @@ public interface IFillsRoom
 {
     /// <summary>The height that shows everything; a dialog is no higher than that.</summary>
     float Wanted => float.PositiveInfinity;
+
     /// <summary>What it keeps at least: the player may choose another tab, behind which there is more.</summary>
     float Least => 480;
     void SetHeight(float height);
@@ -14,7 +15,8 @@ public interface IFillsRoom
 /// A list on a screen: it shows what its <see cref="ListModel{T}"/> holds, keeps its place when the things change, and says
 /// so when there are none.
 /// </summary>
-public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
+public sealed class ThingList<T> : Component, IFillsRoom
+    where T : notnull
 {
     /// <summary>New things come in from the top; after a change the player stays where he was.</summary>
     private bool isNew = true;
@@ -23,12 +25,14 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
     public required IconScrollList List { get; init; }
     public required Text Empty { get; init; }
     public ListModel<T> Model { get; } = new();
+
     /// <summary>0 for lists that never change while they are seen.</summary>
     public float Least { get; set; } = 480;
 
     public void Show(IEnumerable<T> things, Phrase? wordsWhenEmpty = null)
     {
-        if (wordsWhenEmpty != null) Empty.Content = wordsWhenEmpty;
+        if (wordsWhenEmpty != null)
+            Empty.Content = wordsWhenEmpty;
         isNew = true;
         Model.Show(things);
     }
@@ -46,7 +50,8 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
 
     public void ScrollTo(T thing)
     {
-        if (IndexOf(thing) is >= 0 and var index) List.CorrectPageSetting(Math.Max(1, (int)(View.Owner.Rect.Height / List.ItemDistance)) * List.row, index, isAuto: false);
+        if (IndexOf(thing) is >= 0 and var index)
+            List.CorrectPageSetting(Math.Max(1, (int)(View.Owner.Rect.Height / List.ItemDistance)) * List.row, index, isAuto: false);
     }
 
     public float Wanted => MathF.Ceiling(Model.Shown.Count / (float)List.row) * List.ItemDistance + 2 * List.Margin;
@@ -55,7 +60,8 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
     {
         Owner.Rect.Height = height;
         View.Owner.Rect.Height = height;
-        if (View.VerticalBar is { } bar) bar.Owner.Rect.Height = height - 28;
+        if (View.VerticalBar is { } bar)
+            bar.Owner.Rect.Height = height - 28;
         List.instantCount = ((int)MathF.Ceiling(height / List.ItemDistance) + 3) * List.row;
     }
 
@@ -68,14 +74,16 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
     private int IndexOf(T thing)
     {
         for (var i = 0; i < Model.Shown.Count; i++)
-            if (Model.Shown[i].Equals(thing)) return i;
+            if (Model.Shown[i].Equals(thing))
+                return i;
         return -1;
     }
 
     private void ShowThings()
     {
         Empty.Enabled = Model.Shown.Count == 0;
-        if (isNew) List.Fill(Model.Shown.Count);
+        if (isNew)
+            List.Fill(Model.Shown.Count);
         else
         {
             List.IconSetting(Model.Shown.Count);

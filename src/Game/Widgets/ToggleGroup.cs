@@ -3,7 +3,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>On or off, written out as two tabs of which the right one is on.</summary>
 public sealed class ToggleGroup : Component
 {
-    private const int Off = 0, On = 1;
+    private const int Off = 0,
+        On = 1;
 
     public required TabButtonGroup TabButtonGroup { get; init; }
     public event Action<bool>? buttonEvent;

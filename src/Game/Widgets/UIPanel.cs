@@ -3,7 +3,12 @@ namespace Vortan.Game.Widgets;
 /// <summary>An object that is shown and hidden, with "in" and "out" animations when it has a controller.</summary>
 public class UIPanel : Component
 {
-    public enum PanelState { Wait, In, Out }
+    public enum PanelState
+    {
+        Wait,
+        In,
+        Out,
+    }
 
     public SceneObject? panelObject;
     public AnimationContller? animationContller;
@@ -13,12 +18,17 @@ public class UIPanel : Component
     public virtual bool display
     {
         get => panelObject is { Active: true };
-        set { if (panelObject != null) panelObject.Active = value; }
+        set
+        {
+            if (panelObject != null)
+                panelObject.Active = value;
+        }
     }
 
     protected override void OnCreate() => panelObject ??= Owner;
 
     public virtual void PlayFadeIn() => PlayFade("in", PanelState.In, DoneStart);
+
     public virtual void PlayFadeOut() => PlayFade("out", PanelState.Out, DoneEnd);
 
     public virtual void DoneStart() => panelState = PanelState.Wait;
@@ -35,12 +45,16 @@ public class UIPanel : Component
         animationContller?.Play(state);
         panelState = during;
         // A panel that is switched off with its parents has nothing to play and must not stay busy.
-        if (IsActiveAndEnabled) Run(Finish()); else done();
+        if (IsActiveAndEnabled)
+            Run(Finish());
+        else
+            done();
 
         IEnumerator Finish()
         {
             yield return null;
-            while (animationContller is { animatorIsPlaying: true }) yield return null;
+            while (animationContller is { animatorIsPlaying: true })
+                yield return null;
             done();
         }
     }

@@ -15,16 +15,25 @@ public static class Utility
         while (!isDone)
         {
             yield return null;
-            if (!screen.isSceneEnable) { isDown = false; continue; }
+            if (!screen.isSceneEnable)
+            {
+                isDown = false;
+                continue;
+            }
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
                 isDown |= touch.Phase == TouchPhase.Began;
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
-                if (input.WasPressed(key)) { input.Consume(key); isDone = true; }
+                if (input.WasPressed(key))
+                {
+                    input.Consume(key);
+                    isDone = true;
+                }
         }
-        if (cueId >= 0) screen.World.FindService<ISystemSound>()?.Play(cueId);
+        if (cueId >= 0)
+            screen.World.FindService<ISystemSound>()?.Play(cueId);
         onFinish?.Invoke();
     }
 }

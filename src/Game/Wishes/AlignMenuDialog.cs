@@ -6,7 +6,9 @@ namespace Vortan.Game.Wishes;
 /// <summary>The letter with its seven places for stamps, and all ways to fill it.</summary>
 public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 {
-    private const float LetterWidth = 1000, LetterHeight = 700;
+    private const float LetterWidth = 1000,
+        LetterHeight = 700;
+
     /// <summary>Earlier nobody needs to hurry.</summary>
     private const int LastDays = 7;
 
@@ -28,7 +30,12 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             // Three above, four below.
             var (row, column, inRow) = stamp < 3 ? (0, stamp, 3) : (1, stamp - 3, 4);
             var (x, y) = ((column - (inRow - 1) / 2f) * 236, 150 - row * 236f);
-            var socket = ui.Surface(Surfaces.Facts(), 204, 204, UiKit.At(ui.Label($"{stamp + 1}", Style.Name, Tint.Paper3, 180, Align.Center), .5f, .5f));
+            var socket = ui.Surface(
+                Surfaces.Facts(),
+                204,
+                204,
+                UiKit.At(ui.Label($"{stamp + 1}", Style.Name, Tint.Paper3, 180, Align.Center), .5f, .5f)
+            );
             UiKit.At(socket, .5f, .5f, x, y).Owner.SetParent(letter.Owner, keepWorld: false);
             balls[stamp] = UiKit.At(ui.Art(184, 184), .5f, .5f, x, y);
             balls[stamp].Owner.SetParent(letter.Owner, keepWorld: false);
@@ -39,51 +46,86 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 
         var (time, count) = (ui.Label("", Style.Cell, Tint.LimeHigh, 480), ui.Label("", Style.Cell, Tint.White, 480, Align.Right));
         var call = ui.Button("", out var words, ButtonLook.Primary, 1000, 132, "kite");
-        var (scan, own) = (ui.Button(Texts.Hom.ScanFriend, ButtonLook.Light, 488, 116, "search"), ui.Button(Texts.Hom.ShowOwnCode, ButtonLook.Light, 488, 116, "copy"));
-        var (chest, about) = (ui.Button(Texts.Hom.Chest, ButtonLook.Night, 488, 108, "chest"), ui.Button(Texts.Hom.AboutStamps, ButtonLook.Night, 488, 108, "info"));
+        var (scan, own) = (
+            ui.Button(Texts.Hom.ScanFriend, ButtonLook.Light, 488, 116, "search"),
+            ui.Button(Texts.Hom.ShowOwnCode, ButtonLook.Light, 488, 116, "copy")
+        );
+        var (chest, about) = (
+            ui.Button(Texts.Hom.Chest, ButtonLook.Night, 488, 108, "chest"),
+            ui.Button(Texts.Hom.AboutStamps, ButtonLook.Night, 488, 108, "info")
+        );
         scan.onClick += () => page.Run(page.GetItem());
         own.onClick += () => page.Root.Open<AlignSearch>(static search => search.Setup(AlignSearch.Mode.DisplayMode));
         chest.onClick += () => page.Root.Open<AlignItemBoxDialog>();
         about.onClick += () => page.Run(page.Root.OpenInformationDetail(WishEvent.Data.GetCooperateEvent?.InfoId ?? 0));
         call.onClick += () => page.Run(page.Call());
-        return ui.Page(Texts.Com.SevenStamps, frame => page = new AlignMenuDialog(frame)
-        {
-            balls = balls, timeText = time, itemCountText = count, state = state, cushionButton = call, cushionWords = words,
-        }, ui.Row(40, time, count), letter, call, ui.Row(24, scan, own), ui.Row(24, chest, about));
+        return ui.Page(
+            Texts.Com.SevenStamps,
+            frame =>
+                page = new AlignMenuDialog(frame)
+                {
+                    balls = balls,
+                    timeText = time,
+                    itemCountText = count,
+                    state = state,
+                    cushionButton = call,
+                    cushionWords = words,
+                },
+            ui.Row(40, time, count),
+            letter,
+            call,
+            ui.Row(24, scan, own),
+            ui.Row(24, chest, about)
+        );
     }
 
     protected override IEnumerator Load()
     {
-        if (UserDataRoot.IsExist) yield return WishEvent.Load(Root);
+        if (UserDataRoot.IsExist)
+            yield return WishEvent.Load(Root);
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         var (data, held) = (WishEvent.Data, 0);
         foreach (var (stamp, ball) in balls.Index())
         {
             var isHeld = !data.IsGranted && WishEvent.Has(stamp);
             held += isHeld ? 1 : 0;
             ball.Owner.Active = isHeld;
-            if (isHeld) ball.Show(PictureBundles.Icon(ItemCategory.Type.WISHORB, stamp));
+            if (isHeld)
+                ball.Show(PictureBundles.Icon(ItemCategory.Type.WISHORB, stamp));
         }
-        state.Content = Words.Of(World, data.IsGranted ? Texts.Hom.HeronWasHere : held == WishEvent.Stamps ? Texts.Hom.AllSeven : Texts.Hom.StampsToGo, WishEvent.Stamps - held);
-        itemCountText.Content = $"{Words.Of(World, Kind.HOM, 7014)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
+        state.Content = Words.Of(
+            World,
+            data.IsGranted ? Texts.Hom.HeronWasHere
+                : held == WishEvent.Stamps ? Texts.Hom.AllSeven
+                : Texts.Hom.StampsToGo,
+            WishEvent.Stamps - held
+        );
+        itemCountText.Content =
+            $"{Words.Of(World, Kind.HOM, 7014)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
         cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
-        if (data.IsGranted || WishEvent.IsComplete) cushionButton.Active(isForce: true); else cushionButton.Disable(isForce: true);
+        if (data.IsGranted || WishEvent.IsComplete)
+            cushionButton.Active(isForce: true);
+        else
+            cushionButton.Disable(isForce: true);
         StopAll();
         Run(LimitTimeRoutine());
     }
 
     private IEnumerator LimitTimeRoutine()
     {
-        if (WishEvent.Data.GetCooperateEvent?.EndDate is not { } end) yield break;
+        if (WishEvent.Data.GetCooperateEvent?.EndDate is not { } end)
+            yield break;
         while (true)
         {
             var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
             timeText.Content = rest.Days < LastDays ? Parse_hhmmss(World, rest) : "";
-            if (TimeFunction.NowUnixTime >= end) yield break;
+            if (TimeFunction.NowUnixTime >= end)
+                yield break;
             yield return Wait.RealSeconds(1);
         }
     }
@@ -92,13 +134,17 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     public static string Parse_hhmmss(World world, TimeSpan rest)
     {
         rest = TimeSpanExt.Max(rest, TimeSpan.Zero);
-        return rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+        return rest.Days > 0
+            ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit)
+            : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
     }
 
     private IEnumerator GetItem()
     {
-        if (WishEvent.IsUsedUp) yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
-        else Root.Open<QRCodeScanTop>();
+        if (WishEvent.IsUsedUp)
+            yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
+        else
+            Root.Open<QRCodeScanTop>();
     }
 
     private IEnumerator Call()

@@ -8,9 +8,14 @@ namespace Vortan.Game.Wishes;
 /// <summary>Both sides of a swap: the code that a friend looks at, and the stamp that somebody's code has brought.</summary>
 public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
 {
-    public enum Mode { ScanMode, DisplayMode }
+    public enum Mode
+    {
+        ScanMode,
+        DisplayMode,
+    }
 
-    private const float HintTime = 5, Renewal = 300;
+    private const float HintTime = 5,
+        Renewal = 300;
     private static readonly TextId[] hints = [Texts.Hom.HintShow, Texts.Hom.HintFresh, Texts.Hom.HintFriends];
 
     private Mode mode = Mode.DisplayMode;
@@ -32,10 +37,21 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         var scan = ui.Button(Texts.Hom.ScanFriend, width: 640, height: 124, icon: "search");
         scan.onClick += () => page.Run(page.Scan());
         var (display, found) = (ui.Column(36, code, tips, scan), ui.Node("found", 1000, 1000, UiKit.At(ui.FlyingKite(), .5f, .5f)));
-        return ui.Page(Texts.Com.SevenStamps, frame => page = new AlignSearch(frame)
-        {
-            displayQRCodeImage = code, itemCountText = count, tipsText = tips, displayModeParent = display, scanModeParent = found,
-        }, count, display, found);
+        return ui.Page(
+            Texts.Com.SevenStamps,
+            frame =>
+                page = new AlignSearch(frame)
+                {
+                    displayQRCodeImage = code,
+                    itemCountText = count,
+                    tipsText = tips,
+                    displayModeParent = display,
+                    scanModeParent = found,
+                },
+            count,
+            display,
+            found
+        );
     }
 
     /// <param name="response">What a scan has just brought.</param>
@@ -45,21 +61,25 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     {
         displayModeParent.Active = mode == Mode.DisplayMode;
         scanModeParent.Active = mode == Mode.ScanMode;
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         var running = WishEvent.Data.GetCooperateEvent;
         itemCountText.Content = $"{Words.Of(World, Kind.HOM, 7014)} {running?.TodayCount ?? 0}/{running?.DailyItemMax ?? 0}";
-        if (mode == Mode.DisplayMode) DrawCode();
+        if (mode == Mode.DisplayMode)
+            DrawCode();
         Arrange();
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(mode == Mode.DisplayMode ? NaviTips() : Discover());
+        if (UserDataRoot.IsExist)
+            Run(mode == Mode.DisplayMode ? NaviTips() : Discover());
     }
 
     /// <summary>Codes grow old, so that one that stands here for long is drawn anew.</summary>
-    private void DrawCode() => displayQRCodeImage.Show(QRCodeAnalyzer.CreateAlignSearch(CommonQRCodeShareDialog.FriendCode, TimeFunction.NowUnixTime));
+    private void DrawCode() =>
+        displayQRCodeImage.Show(QRCodeAnalyzer.CreateAlignSearch(CommonQRCodeShareDialog.FriendCode, TimeFunction.NowUnixTime));
 
     private IEnumerator NaviTips()
     {
@@ -67,7 +87,8 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         {
             tipsText.Content = Words.Of(World, hints[shown % hints.Length]);
             yield return Wait.RealSeconds(HintTime);
-            if (World.Clock.UnscaledTime - drawn < Renewal) continue;
+            if (World.Clock.UnscaledTime - drawn < Renewal)
+                continue;
             DrawCode();
             drawn = World.Clock.UnscaledTime;
         }
@@ -81,17 +102,23 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         {
             UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList);
             foreach (var stamp in response.GaveItemList)
-                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.SettingAlignSearch(
-                    new((ItemCategory.Type)stamp.Item.CategoryId, stamp.Item.ItemId, stamp.Item.ItemCount)));
+                yield return Root.Open<BattleResultChallengeComplete>(dialog =>
+                    dialog.SettingAlignSearch(new((ItemCategory.Type)stamp.Item.CategoryId, stamp.Item.ItemId, stamp.Item.ItemCount))
+                );
             yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         }
         response = null;
-        if (WishEvent.IsUsedUp || WishEvent.IsComplete) Root.Open<AlignMenuDialog>(); else Root.Open<QRCodeScanTop>();
+        if (WishEvent.IsUsedUp || WishEvent.IsComplete)
+            Root.Open<AlignMenuDialog>();
+        else
+            Root.Open<QRCodeScanTop>();
     }
 
     private IEnumerator Scan()
     {
-        if (WishEvent.IsUsedUp) yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
-        else Root.Open<QRCodeScanTop>();
+        if (WishEvent.IsUsedUp)
+            yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
+        else
+            Root.Open<QRCodeScanTop>();
     }
 }

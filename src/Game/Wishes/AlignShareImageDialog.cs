@@ -19,18 +19,34 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         AlignShareImageDialog dialog = null!;
-        var (picture, words) = (ui.Node("photo", PictureHeight * 9 / 16, PictureHeight).Add(new LiveImage()), ui.Paragraph(Texts.Hom.PhotoKept, BoxDialogs.Inner, align: Align.Center));
+        var (picture, words) = (
+            ui.Node("photo", PictureHeight * 9 / 16, PictureHeight).Add(new LiveImage()),
+            ui.Paragraph(Texts.Hom.PhotoKept, BoxDialogs.Inner, align: Align.Center)
+        );
         var (close, share) = (ui.CloseButton(), ui.Button(Texts.Hom.OpenAlbum, width: 400, height: 112, icon: "film"));
         share.onClick += () => dialog.OnShareImageButton();
-        return ui.Box(Texts.Hom.YourPhoto, frame => dialog = new AlignShareImageDialog(frame) { pictureImage = picture, message = words, shareButton = share, buttons = [close] },
-            picture, words, ui.Answers(close, share));
+        return ui.Box(
+            Texts.Hom.YourPhoto,
+            frame =>
+                dialog = new AlignShareImageDialog(frame)
+                {
+                    pictureImage = picture,
+                    message = words,
+                    shareButton = share,
+                    buttons = [close],
+                },
+            picture,
+            words,
+            ui.Answers(close, share)
+        );
     }
 
     public void Setup(Texture picture) => pictureTexture = picture;
 
     protected override void Show()
     {
-        if (pictureTexture is not { } picture) return;
+        if (pictureTexture is not { } picture)
+            return;
         pictureImage.Source = picture;
         pictureImage.Owner.Rect.Width = PictureHeight * picture.Width / picture.Height;
         var name = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
@@ -42,7 +58,8 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>The words for friends are copied, and the picture lies in front of the player.</summary>
     private void OnShareImageButton()
     {
-        if (World.FindService<IPlatform>() is { } platform) platform.Clipboard = Words.Of(World, Kind.HOM, 7041);
+        if (World.FindService<IPlatform>() is { } platform)
+            platform.Clipboard = Words.Of(World, Kind.HOM, 7041);
         World.FindService<IAlbum>()?.Open();
     }
 }

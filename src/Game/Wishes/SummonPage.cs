@@ -7,8 +7,21 @@ using Vortan.Net;
 namespace Vortan.Game.Wishes;
 
 /// <summary>What a summoning is made of.</summary>
-public sealed record SummonParts(FigureView View, WebCamTextureExtension Camera, CameraPermissionRequester Permission, SummonHand Hand, Text Hint,
-    SceneObject Menu, Slider Zoom, ButtonExpansion Wish, ButtonExpansion Turn, Text TurnWords, ButtonExpansion Hide, Text HideWords, ButtonExpansion Shutter);
+public sealed record SummonParts(
+    FigureView View,
+    WebCamTextureExtension Camera,
+    CameraPermissionRequester Permission,
+    SummonHand Hand,
+    Text Hint,
+    SceneObject Menu,
+    Slider Zoom,
+    ButtonExpansion Wish,
+    ButtonExpansion Turn,
+    Text TurnWords,
+    ButtonExpansion Hide,
+    Text HideWords,
+    ButtonExpansion Shutter
+);
 
 /// <summary>Touches of the screen's free part.</summary>
 public sealed class SummonHand : Component, IDragHandler, IPressHandler
@@ -17,7 +30,12 @@ public sealed class SummonHand : Component, IDragHandler, IPressHandler
     public event Action? Tapped;
 
     public void OnDrag(PointerEvent pointer) => Dragged?.Invoke(pointer.Delta);
-    public void OnPointerClick(PointerEvent pointer) { if (!pointer.IsDragging) Tapped?.Invoke(); }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!pointer.IsDragging)
+            Tapped?.Invoke();
+    }
 }
 
 /// <summary>
@@ -26,7 +44,14 @@ public sealed class SummonHand : Component, IDragHandler, IPressHandler
 /// </summary>
 public abstract class SummonPage : OverPage
 {
-    private const float FieldOfView = 40, Distance = 6.6f, Eye = 1.55f, Far = 200, ClearAir = .0018f, Reach = 3, DegreesPerPixel = .3f, MetresPerPixel = .0035f;
+    private const float FieldOfView = 40,
+        Distance = 6.6f,
+        Eye = 1.55f,
+        Far = 200,
+        ClearAir = .0018f,
+        Reach = 3,
+        DegreesPerPixel = .3f,
+        MetresPerPixel = .0035f;
     private const string Quay = "Stage/Data/Stage_OldQuay";
 
     private readonly SummonParts parts;
@@ -34,34 +59,75 @@ public abstract class SummonPage : OverPage
     private SceneObject? place;
     private Vector2 spot;
     private float turn = 25;
-    private bool isTurning, isHidden;
+    private bool isTurning,
+        isHidden;
 
-    protected SummonPage(PageFrame frame, SummonParts parts) : base(frame) => this.parts = parts;
+    protected SummonPage(PageFrame frame, SummonParts parts)
+        : base(frame) => this.parts = parts;
 
     protected Heron? Yulmora { get; private set; }
-    protected string Hint { set => parts.Hint.Content = value; }
-    protected event Action? Tapped { add => parts.Hand.Tapped += value; remove => parts.Hand.Tapped -= value; }
+    protected string Hint
+    {
+        set => parts.Hint.Content = value;
+    }
+    protected event Action? Tapped
+    {
+        add => parts.Hand.Tapped += value;
+        remove => parts.Hand.Tapped -= value;
+    }
 
     private static bool IsPhotoMode => WishEvent.Data.IsGranted;
 
     protected static SceneObject Build(UiKit ui, Func<PageFrame, SummonParts, SummonPage> create)
     {
-        const float Width = 1080, Height = 1920;
+        const float Width = 1080,
+            Height = 1920;
         var camera = ui.Node("camera", Width, Height).Add(new LiveImage());
         var figure = ui.Figure(Width, Height);
-        foreach (var layer in new[] { camera.Owner, figure.Owner }) layer.Rect.Stretch();
+        foreach (var layer in new[] { camera.Owner, figure.Owner })
+            layer.Rect.Stretch();
         var free = ui.Node("hand", Width, 1180);
         free.Add(new TouchArea());
         var hint = ui.Label("", Style.Name with { Outline = 5 }, Tint.White, 960, Align.Center);
         hint.Overflow = Overflow.Fit;
         UiKit.At(hint, .5f, 0, 0, 60).Owner.SetParent(free, keepWorld: false);
         var (zoom, slider, _, _) = ui.Slider(960, .5f, 2);
-        var (wish, shutter) = (ui.Button(Texts.Hom.SpeakWish, ButtonLook.Primary, 500, 124, "star"), ui.Button(Texts.Hom.TakePhoto, ButtonLook.Light, 500, 124, "film"));
-        var (move, hide) = (ui.Button("", out var moveWords, ButtonLook.Night, 500, 104), ui.Button("", out var hideWords, ButtonLook.Night, 500, 104));
+        var (wish, shutter) = (
+            ui.Button(Texts.Hom.SpeakWish, ButtonLook.Primary, 500, 124, "star"),
+            ui.Button(Texts.Hom.TakePhoto, ButtonLook.Light, 500, 124, "film")
+        );
+        var (move, hide) = (
+            ui.Button("", out var moveWords, ButtonLook.Night, 500, 104),
+            ui.Button("", out var hideWords, ButtonLook.Night, 500, 104)
+        );
         var menu = ui.Column(24, zoom, ui.Row(24, wish, shutter));
-        return ui.Page([camera, figure], PageKind.Over, Texts.Hom.LongHeron, frame => create(frame, new SummonParts(figure,
-            camera.Owner.Add(new WebCamTextureExtension { DisplayRawImage = camera }), camera.Owner.Add(new CameraPermissionRequester()), free.Add(new SummonHand()), hint,
-            menu, slider, wish, move, moveWords, hide, hideWords, shutter)), free, menu, ui.Row(24, move, hide));
+        return ui.Page(
+            [camera, figure],
+            PageKind.Over,
+            Texts.Hom.LongHeron,
+            frame =>
+                create(
+                    frame,
+                    new SummonParts(
+                        figure,
+                        camera.Owner.Add(new WebCamTextureExtension { DisplayRawImage = camera }),
+                        camera.Owner.Add(new CameraPermissionRequester()),
+                        free.Add(new SummonHand()),
+                        hint,
+                        menu,
+                        slider,
+                        wish,
+                        move,
+                        moveWords,
+                        hide,
+                        hideWords,
+                        shutter
+                    )
+                ),
+            free,
+            menu,
+            ui.Row(24, move, hide)
+        );
     }
 
     protected override void OnCreate()
@@ -86,15 +152,19 @@ public abstract class SummonPage : OverPage
 
     protected override IEnumerator Load()
     {
-        if (!UserDataRoot.IsExist) yield break;
+        if (!UserDataRoot.IsExist)
+            yield break;
         var isSeeing = false;
-        if (parts.Camera.DeviceExists) yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
-        if (isSeeing) yield return parts.Camera.PlayCamera();
+        if (parts.Camera.DeviceExists)
+            yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
+        if (isSeeing)
+            yield return parts.Camera.PlayCamera();
         parts.Camera.Owner.Active = isSeeing;
 
         var stage = parts.View.Camera.Owner.Parent!;
         stage.Transform.Position = default;
-        if (!isSeeing) yield return BuildQuay(stage);
+        if (!isSeeing)
+            yield return BuildQuay(stage);
         Yulmora ??= Heron.Make(stage);
         parts.View.Picture.Enabled = true;
         parts.View.Camera.Far = Far;
@@ -107,7 +177,8 @@ public abstract class SummonPage : OverPage
     {
         var loading = AssetLoader.Take<StageModel>(Quay);
         yield return loading;
-        if (loading.Result is not { } model || place != null) yield break;
+        if (loading.Result is not { } model || place != null)
+            yield break;
         var lighting = Lighting.Of(World);
         light = (lighting.HazeColor, lighting.Haze, lighting.RimColor, lighting.Environment);
         place = model.Build(stage);
@@ -116,7 +187,8 @@ public abstract class SummonPage : OverPage
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         parts.Wish.Owner.Active = !IsPhotoMode;
         ShowButtons();
     }
@@ -124,7 +196,8 @@ public abstract class SummonPage : OverPage
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Yulmora != null) Run(Begin());
+        if (Yulmora != null)
+            Run(Begin());
 
         IEnumerator Begin()
         {
@@ -139,7 +212,10 @@ public abstract class SummonPage : OverPage
     }
 
     /// <summary>What happens before the heron is there.</summary>
-    protected virtual IEnumerator Arrive() { yield break; }
+    protected virtual IEnumerator Arrive()
+    {
+        yield break;
+    }
 
     public override void Dispose()
     {
@@ -162,35 +238,50 @@ public abstract class SummonPage : OverPage
 
     private void Follow(Vector2 way)
     {
-        if (isTurning) turn += way.X * DegreesPerPixel;
-        else spot = Vector2.Clamp(spot + way * MetresPerPixel, new(-Reach), new(Reach));
+        if (isTurning)
+            turn += way.X * DegreesPerPixel;
+        else
+            spot = Vector2.Clamp(spot + way * MetresPerPixel, new(-Reach), new(Reach));
         Place();
     }
 
     private void Place()
     {
-        if (Yulmora == null) return;
+        if (Yulmora == null)
+            return;
         var body = Yulmora.Owner.Transform;
         (body.LocalPosition, body.LocalRotation, body.LocalScale) = (new(spot, 0), Turn.Degrees(0, turn, 0), new(parts.Zoom.Value));
     }
 
     private IEnumerator MakeWish()
     {
-        if (WishEvent.Data.GetCooperateEvent is not { } running) yield break;
+        if (WishEvent.Data.GetCooperateEvent is not { } running)
+            yield break;
         anniversary_wish_master.Data? wish = null;
         var (isRejected, isOk) = (false, false);
-        yield return Root.Ask<AlignRequestListDialog>(list => list.Init(running.WishGroupId), list => (wish, isRejected) = (list.selectedData, list.isReject));
-        if (isRejected) yield return Root.Notice(Words.Of(World, Texts.Hom.HeronDeclines));
-        if (wish == null) yield break;
+        yield return Root.Ask<AlignRequestListDialog>(
+            list => list.Init(running.WishGroupId),
+            list => (wish, isRejected) = (list.selectedData, list.isReject)
+        );
+        if (isRejected)
+            yield return Root.Notice(Words.Of(World, Texts.Hom.HeronDeclines));
+        if (wish == null)
+            yield break;
         yield return Root.Ask<AlignRequestConfirmationDialog>(dialog => dialog.Init(wish), dialog => isOk = dialog.isOk);
-        if (!isOk) yield break;
+        if (!isOk)
+            yield break;
 
         GrantWishResponse? granted = null;
         TextId? reason = null;
-        yield return ClientRequest.Instance.GrantWish(new GrantWishRequest(0, running.EventId, wish.wish_reward_id, TimeFunction.NowUnixTime), answer => granted = answer,
-            answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null);
-        if (reason is { } words) yield return Root.Notice(Words.Of(World, words));
-        if (granted == null) yield break;
+        yield return ClientRequest.Instance.GrantWish(
+            new GrantWishRequest(0, running.EventId, wish.wish_reward_id, TimeFunction.NowUnixTime),
+            answer => granted = answer,
+            answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null
+        );
+        if (reason is { } words)
+            yield return Root.Notice(Words.Of(World, words));
+        if (granted == null)
+            yield break;
         WishEvent.Data.UpdateIsGranted(true);
         Yulmora?.Rejoice();
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
@@ -202,14 +293,16 @@ public abstract class SummonPage : OverPage
     /// <summary>The heron and what is behind it, without the buttons.</summary>
     private IEnumerator TakePhoto()
     {
-        if (World.FindService<IPhotographer>() == null) yield break;
+        if (World.FindService<IPhotographer>() == null)
+            yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())
         {
             yield return Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
             yield break;
         }
         var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
-        if (parts.Camera.WebCamTexture is { } seen) photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
+        if (parts.Camera.WebCamTexture is { } seen)
+            photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
         yield return Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo));
     }
 
@@ -246,11 +339,13 @@ public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonP
 
     protected override IEnumerator Arrive()
     {
-        if (Yulmora == null) yield break;
+        if (Yulmora == null)
+            yield break;
         Yulmora.Owner.Active = false;
         yield return Tap(7023);
         yield return Tap(7025);
-        for (var stamp = 0; stamp < WishEvent.Stamps; stamp++) yield return Tap(7027);
+        for (var stamp = 0; stamp < WishEvent.Stamps; stamp++)
+            yield return Tap(7027);
         Yulmora.Owner.Active = true;
 
         IEnumerator Tap(int words)
@@ -259,7 +354,8 @@ public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonP
             void Hear() => isTapped = true;
             Hint = Words.Of(World, Kind.HOM, words);
             Tapped += Hear;
-            while (!isTapped) yield return null;
+            while (!isTapped)
+                yield return null;
             Tapped -= Hear;
         }
     }

@@ -9,8 +9,12 @@ internal static class WishWords
     public static string NameOf(World world, anniversary_wish_master.Data wish) => Words.Of(world, Kind.WO_WISH, wish.creative);
 
     public static ItemParamData[] ItemsOf(anniversary_wish_master.Data wish) =>
-        [.. Numbered.Items(wish, "wish_item_category#", "item_id#", "item_num#").Where(static item => item is { ItemId: >= 0, ItemCount: >= 0 })
-            .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))];
+        [
+            .. Numbered
+                .Items(wish, "wish_item_category#", "item_id#", "item_num#")
+                .Where(static item => item is { ItemId: >= 0, ItemCount: >= 0 })
+                .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
+        ];
 }
 
 /// <summary>What the heron can fulfil.</summary>
@@ -28,16 +32,30 @@ public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         AlignRequestListDialog dialog = null!;
-        var list = ui.Rows<anniversary_wish_master.Data>((wish, row) => dialog.Fill(wish, row), wish => dialog.Choose(wish), height: 150, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<anniversary_wish_master.Data>(
+            (wish, row) => dialog.Fill(wish, row),
+            wish => dialog.Choose(wish),
+            height: 150,
+            width: BoxDialogs.Inner - 56
+        );
         var later = ui.CancelButton(Texts.Hom.WishLater);
-        return ui.Box(ui.Of(Kind.HOM, 7031), frame => dialog = new AlignRequestListDialog(frame) { wishes = list, buttons = [later] }, list, ui.Row(0, later));
+        return ui.Box(
+            ui.Of(Kind.HOM, 7031),
+            frame => dialog = new AlignRequestListDialog(frame) { wishes = list, buttons = [later] },
+            list,
+            ui.Row(0, later)
+        );
     }
 
     public void Init(int groupId) => (wish_group_id, selectedData, isReject) = (groupId, null, false);
 
     protected override void Show()
     {
-        if (DataBaseRoot.IsExist) wishes.Show(DataBaseRoot.Original.anniversary_wish_master.data.Where(row => row.wish_group_id == wish_group_id), Texts.Hom.IsOver);
+        if (DataBaseRoot.IsExist)
+            wishes.Show(
+                DataBaseRoot.Original.anniversary_wish_master.data.Where(row => row.wish_group_id == wish_group_id),
+                Texts.Hom.IsOver
+            );
     }
 
     private void Fill(anniversary_wish_master.Data wish, RowCell row)
@@ -73,21 +91,36 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var items = ui.Rows<ItemParamData>(Fill, height: 140, width: BoxDialogs.Inner - 56);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Hom.SpeakWish, width: 400, height: 112, icon: "star"));
         yes.onClick += () => dialog.OnOkButton();
-        return ui.Box(Texts.Hom.ThisWish, frame => dialog = new AlignRequestConfirmationDialog(frame) { wishTitle = title, itemInfoViews = items, buttons = [no] },
-            title, items, ui.Paragraph(Texts.Hom.OnlyOneWish, BoxDialogs.Inner, align: Align.Center), ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Hom.ThisWish,
+            frame =>
+                dialog = new AlignRequestConfirmationDialog(frame)
+                {
+                    wishTitle = title,
+                    itemInfoViews = items,
+                    buttons = [no],
+                },
+            title,
+            items,
+            ui.Paragraph(Texts.Hom.OnlyOneWish, BoxDialogs.Inner, align: Align.Center),
+            ui.Answers(no, yes)
+        );
     }
 
     internal static void Fill(ItemParamData item, RowCell row)
     {
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId)).Picture(icon => icon.ShowItem(item)).Count(item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
+        row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
+            .Picture(icon => icon.ShowItem(item))
+            .Count(item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
     }
 
     public void Init(anniversary_wish_master.Data wish) => (wishData, isOk) = (wish, false);
 
     protected override void Show()
     {
-        if (wishData == null) return;
+        if (wishData == null)
+            return;
         wishTitle.Content = WishWords.NameOf(World, wishData);
         itemInfoViews.Show(WishWords.ItemsOf(wishData));
     }
@@ -113,15 +146,21 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
         var title = ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center);
         title.Overflow = Overflow.Fit;
         var items = ui.Rows<ItemParamData>(AlignRequestConfirmationDialog.Fill, height: 140, width: BoxDialogs.Inner - 56);
-        return ui.Box(Texts.Hom.WishFulfilled, frame => new AlignRequestDoneDialog(frame) { wishTitle = title, iconParents = items },
-            title, items, ui.Label(ui.Of(Kind.HOM, 135), Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center));
+        return ui.Box(
+            Texts.Hom.WishFulfilled,
+            frame => new AlignRequestDoneDialog(frame) { wishTitle = title, iconParents = items },
+            title,
+            items,
+            ui.Label(ui.Of(Kind.HOM, 135), Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center)
+        );
     }
 
     public void Init(anniversary_wish_master.Data wish) => wishData = wish;
 
     protected override void Show()
     {
-        if (wishData == null) return;
+        if (wishData == null)
+            return;
         wishTitle.Content = WishWords.NameOf(World, wishData);
         iconParents.Show(WishWords.ItemsOf(wishData));
     }
@@ -145,18 +184,40 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         AlignItemBoxDialog dialog = null!;
-        var (total, gauge) = (ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center), ui.GaugeBar(BoxDialogs.Inner, 30, (Tint.LimeHigh, Tint.Lime)));
+        var (total, gauge) = (
+            ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.GaugeBar(BoxDialogs.Inner, 30, (Tint.LimeHigh, Tint.Lime))
+        );
         var list = ui.Rows<anniversary_box_master.Data>((thing, row) => dialog.Fill(thing, row), height: 150, width: BoxDialogs.Inner - 56);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Hom.Chest, frame => dialog = new AlignItemBoxDialog(frame) { totalText = total, share = gauge, things = list, buttons = [close] }, total, gauge, list, ui.Row(0, close));
+        return ui.Box(
+            Texts.Hom.Chest,
+            frame =>
+                dialog = new AlignItemBoxDialog(frame)
+                {
+                    totalText = total,
+                    share = gauge,
+                    things = list,
+                    buttons = [close],
+                },
+            total,
+            gauge,
+            list,
+            ui.Row(0, close)
+        );
     }
 
-    private static int Drawn(int boxItem) => WishEvent.Data.GetCooperateEvent?.AcquiredItemList.Find(found => found.BoxItemId == boxItem)?.Count ?? 0;
+    private static int Drawn(int boxItem) =>
+        WishEvent.Data.GetCooperateEvent?.AcquiredItemList.Find(found => found.BoxItemId == boxItem)?.Count ?? 0;
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist || WishEvent.Data.GetCooperateEvent is not { } running) return;
-        var rows = DataBaseRoot.Original.anniversary_box_master.data.Where(row => row.box_table_id == running.BoxTableId).OrderBy(static row => row.box_item_id).ToArray();
+        if (!UserDataRoot.IsExist || WishEvent.Data.GetCooperateEvent is not { } running)
+            return;
+        var rows = DataBaseRoot
+            .Original.anniversary_box_master.data.Where(row => row.box_table_id == running.BoxTableId)
+            .OrderBy(static row => row.box_item_id)
+            .ToArray();
         var (all, drawn) = (rows.Sum(static row => row.limit_count), running.AcquiredItemList.Sum(static found => found.Count));
         totalText.Content = Words.Of(World, Texts.Hom.LeftInChest, all - drawn, all);
         share.Setup(all == 0 ? 0 : (float)(all - drawn) / all);
@@ -167,7 +228,12 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var item = new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num);
         var (items, left) = (UserDataRoot.Instance.ItemParameter, thing.limit_count - Drawn(thing.box_item_id));
-        row.Show($"{items.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}", items.GetItemInfo(item.ItemType, item.ItemId), left > 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Locked)
-            .Picture(icon => icon.ShowItem(item)).Count($"{left}/{thing.limit_count}");
+        row.Show(
+                $"{items.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}",
+                items.GetItemInfo(item.ItemType, item.ItemId),
+                left > 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            )
+            .Picture(icon => icon.ShowItem(item))
+            .Count($"{left}/{thing.limit_count}");
     }
 }

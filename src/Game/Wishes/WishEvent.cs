@@ -11,7 +11,9 @@ public static class WishEvent
     private const int Over = 29001;
 
     public static UserData.AlignData Data => UserDataRoot.Instance.UserData.Align;
+
     public static bool Has(int stamp) => UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
+
     public static bool IsComplete => Enumerable.Range(0, Stamps).All(Has);
     public static bool IsUsedUp => Data.GetCooperateEvent is not { } running || running.TodayCount >= running.DailyItemMax;
 
@@ -22,8 +24,10 @@ public static class WishEvent
     {
         var isOver = false;
         yield return Server.GetCooperateEvent(null, answer => !(isOver = answer.ResultStatus == Over));
-        if (isOver) yield return Leave(root);
-        else yield return Server.GetUserWishorb();
+        if (isOver)
+            yield return Leave(root);
+        else
+            yield return Server.GetUserWishorb();
     }
 
     public static IEnumerator Leave(SceneRoot root)
@@ -35,7 +39,8 @@ public static class WishEvent
     /// <summary>Takes what a friend's code brings.</summary>
     public static IEnumerator Swap(SceneRoot root, QRCodeAnalyzer.QRAlignSearchInfo friend, Action<CooperateResponse> onGained)
     {
-        if (Data.GetCooperateEvent == null) yield return Server.GetCooperateEvent(null, static _ => false);
+        if (Data.GetCooperateEvent == null)
+            yield return Server.GetCooperateEvent(null, static _ => false);
         if (Data.GetCooperateEvent is not { } running)
         {
             yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
@@ -48,26 +53,32 @@ public static class WishEvent
         }
         CooperateResponse? gained = null;
         TextId? reason = null;
-        yield return Server.Cooperate(new CooperateRequest(0, running.EventId, new String8(friend.friendCode), friend.date, TimeFunction.NowUnixTime),
-            answer => gained = answer, answer => (reason = ReasonOf(answer.ResultStatus)) == null);
-        if (reason is { } words) yield return root.Notice(Words.Of(root.World, words));
-        if (gained == null) yield break;
+        yield return Server.Cooperate(
+            new CooperateRequest(0, running.EventId, new String8(friend.friendCode), friend.date, TimeFunction.NowUnixTime),
+            answer => gained = answer,
+            answer => (reason = ReasonOf(answer.ResultStatus)) == null
+        );
+        if (reason is { } words)
+            yield return root.Notice(Words.Of(root.World, words));
+        if (gained == null)
+            yield break;
         // Whatever becomes of this question: the stamp is the player's, and he sees it.
         yield return Server.GetCooperateEvent(null, static _ => false);
         onGained(gained);
     }
 
     /// <summary>Null for refusals that are told like any other.</summary>
-    public static TextId? ReasonOf(int status) => status switch
-    {
-        Over => Texts.Hom.IsOver,
-        29002 => Texts.Hom.WishedAlready,
-        29003 => Texts.Hom.StampMissing,
-        29004 => Texts.Hom.NoSwapsLeft,
-        29005 => Texts.Hom.OnlyFriends,
-        29006 => Texts.Hom.ChestEmpty,
-        29007 => Texts.Hom.SwappedToday,
-        29008 => Texts.Hom.CodeTooOld,
-        _ => null,
-    };
+    public static TextId? ReasonOf(int status) =>
+        status switch
+        {
+            Over => Texts.Hom.IsOver,
+            29002 => Texts.Hom.WishedAlready,
+            29003 => Texts.Hom.StampMissing,
+            29004 => Texts.Hom.NoSwapsLeft,
+            29005 => Texts.Hom.OnlyFriends,
+            29006 => Texts.Hom.ChestEmpty,
+            29007 => Texts.Hom.SwappedToday,
+            29008 => Texts.Hom.CodeTooOld,
+            _ => null,
+        };
 }

@@ -11,11 +11,18 @@ namespace Vortan.Peer.Ice;
 /// </summary>
 internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
 {
-    private const int PollsToFailure = 100, PollsToDisconnection = 41, PollsToRelay = 200, MostOpenRequests = 64, FrameHeader = 4;
+    private const int PollsToFailure = 100,
+        PollsToDisconnection = 41,
+        PollsToRelay = 200,
+        MostOpenRequests = 64,
+        FrameHeader = 4;
 
     private readonly Queue<ulong> openRequests = new();
-    private int polls, pollsWithoutRelay, pollsWithoutAnswer;
-    private bool hasAnswer, hasRequest;
+    private int polls,
+        pollsWithoutRelay,
+        pollsWithoutAnswer;
+    private bool hasAnswer,
+        hasRequest;
 
     public CandidatePair Pair => pair;
 
@@ -32,11 +39,12 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
     {
         if (NeedsChannel && TurnChannel == null)
         {
-            if (pair.State is CandidatePairState.Frozen or CandidatePairState.Waiting && ++pollsWithoutRelay >= PollsToRelay) SetFailure(
-                IceProbeMessage.Failure);
+            if (pair.State is CandidatePairState.Frozen or CandidatePairState.Waiting && ++pollsWithoutRelay >= PollsToRelay)
+                SetFailure(IceProbeMessage.Failure);
             return;
         }
-        if (pair.State is CandidatePairState.Frozen or CandidatePairState.Failed) return;
+        if (pair.State is CandidatePairState.Frozen or CandidatePairState.Failed)
+            return;
         Ask();
         switch (pair.State)
         {
@@ -57,19 +65,25 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
         if (IsUserFrame(bytes))
         {
             var length = BinaryPrimitives.ReadUInt16BigEndian(bytes.AsSpan(2));
-            if (pair.State == CandidatePairState.Selected && length > 0 && FrameHeader + length <= bytes.Length) probe.Deliver(
-                bytes[FrameHeader..(FrameHeader + length)]);
+            if (pair.State == CandidatePairState.Selected && length > 0 && FrameHeader + length <= bytes.Length)
+                probe.Deliver(bytes[FrameHeader..(FrameHeader + length)]);
             return;
         }
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, pair.LocalIcePassword) is not { Type: MessageType.BindingRequest,
-            IsError: false } message) return;
-        if (message.IsResponse) Answered(message);
-        else Asked(message);
+        if (
+            Message.DecodeMessageWithCheckingLongTermCredentials(bytes, pair.LocalIcePassword)
+            is not { Type: MessageType.BindingRequest, IsError: false } message
+        )
+            return;
+        if (message.IsResponse)
+            Answered(message);
+        else
+            Asked(message);
     }
 
     public void SendUserMessage(byte[] content)
     {
-        if (pair.State != CandidatePairState.Selected || content.Length > ushort.MaxValue) return;
+        if (pair.State != CandidatePairState.Selected || content.Length > ushort.MaxValue)
+            return;
         Send([0x80, 0x00, (byte)(content.Length >> 8), (byte)content.Length, .. content]);
     }
 
@@ -83,22 +97,28 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
 
     private void Ask()
     {
-        var request = new Message(MessageType.BindingRequest).AddAttribute(Attribute.Username(pair.RemoteIceUflag))
-            .AddAttribute(Attribute.Realm("")).AddAttribute(Attribute.NewNonce());
-        if (Use) request.AddAttribute(Attribute.UseCandidate());
+        var request = new Message(MessageType.BindingRequest)
+            .AddAttribute(Attribute.Username(pair.RemoteIceUflag))
+            .AddAttribute(Attribute.Realm(""))
+            .AddAttribute(Attribute.NewNonce());
+        if (Use)
+            request.AddAttribute(Attribute.UseCandidate());
         openRequests.Enqueue(NumberOf(request));
-        if (openRequests.Count > MostOpenRequests) openRequests.Dequeue();
+        if (openRequests.Count > MostOpenRequests)
+            openRequests.Dequeue();
         Send(request.AddLongTermCredentials(pair.RemoteIcePassword).ToBytes());
     }
 
     private void Answered(Message answer)
     {
-        if (!openRequests.Contains(NumberOf(answer))) return;
+        if (!openRequests.Contains(NumberOf(answer)))
+            return;
         pollsWithoutAnswer = 0;
         pair.Metrics.ReportTimestamp(answer.Timestamp);
         hasAnswer = true;
         ConnectWhenBothWaysWork();
-        if (answer.GetAttribute(AttributeType.UseCandidate) != null) Select();
+        if (answer.GetAttribute(AttributeType.UseCandidate) != null)
+            Select();
     }
 
     private void Asked(Message request)
@@ -117,7 +137,8 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
 
     private void ConnectWhenBothWaysWork()
     {
-        if (!hasAnswer || !hasRequest || pair.State is not (CandidatePairState.InProgress or CandidatePairState.Failed)) return;
+        if (!hasAnswer || !hasRequest || pair.State is not (CandidatePairState.InProgress or CandidatePairState.Failed))
+            return;
         pair.State = CandidatePairState.Succeeded;
         pollsWithoutAnswer = 0;
         probe.Report(IceProbeMessage.Connected, pair);
@@ -125,15 +146,18 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
 
     private void Select()
     {
-        if (pair.State == CandidatePairState.Selected) return;
+        if (pair.State == CandidatePairState.Selected)
+            return;
         pair.State = CandidatePairState.Selected;
         probe.Report(IceProbeMessage.Selected, pair);
     }
 
     private void Send(byte[] bytes)
     {
-        if (!NeedsChannel) probe.Send(Peer, bytes);
-        else if (TurnChannel is { } channel) probe.SendToServer(ChannelData.Wrap(channel, bytes));
+        if (!NeedsChannel)
+            probe.Send(Peer, bytes);
+        else if (TurnChannel is { } channel)
+            probe.SendToServer(ChannelData.Wrap(channel, bytes));
     }
 
     private static ulong NumberOf(Message message) => BinaryPrimitives.ReadUInt64BigEndian(message.GUID.AsSpan(4));

@@ -7,25 +7,42 @@ public enum CandidateType
 {
     /// <summary>An address of this machine.</summary>
     Host,
+
     /// <summary>As the first address server sees this machine.</summary>
     Srflx,
+
     /// <summary>As the other player sees this machine.</summary>
     Prflx,
     Relay,
+
     /// <summary>
     /// As the second address server sees this machine. Where it differs, the router gives every listener another address.
     /// </summary>
     Srflx2,
+
     /// <summary>Of a selected way: both ends use a relay.</summary>
     RelayBridge,
 }
 
-public enum CandidatePairState { Frozen, Waiting, InProgress, Failed, Succeeded, Selected }
+public enum CandidatePairState
+{
+    Frozen,
+    Waiting,
+    InProgress,
+    Failed,
+    Succeeded,
+    Selected,
+}
 
 /// <summary>An address at which a player may be reached.</summary>
 /// <param name="RelAddress">The address of the machine itself behind a found one.</param>
-public sealed record Candidate(int CandidateId, int Priority, IPEndPoint ConnectionAddress, CandidateType Type,
-    IPEndPoint? RelAddress = null)
+public sealed record Candidate(
+    int CandidateId,
+    int Priority,
+    IPEndPoint ConnectionAddress,
+    CandidateType Type,
+    IPEndPoint? RelAddress = null
+)
 {
     /// <summary>The address from which this machine sends.</summary>
     public IPAddress Base => (RelAddress ?? ConnectionAddress).Address;

@@ -16,7 +16,8 @@ public interface IPort : IDisposable
 public sealed class UdpPort : IPort
 {
     // Whoever floods this machine loses his own messages.
-    private const int MostWaiting = 4096, LargestDatagram = 65507;
+    private const int MostWaiting = 4096,
+        LargestDatagram = 65507;
 
     private readonly Socket socket;
     private readonly ConcurrentQueue<(IPEndPoint From, byte[] Bytes)> arrived = new();
@@ -43,7 +44,10 @@ public sealed class UdpPort : IPort
     /// <summary>Lost datagrams are everyday; one that cannot even leave is lost, too.</summary>
     public void Send(IPEndPoint to, byte[] bytes)
     {
-        try { socket.SendTo(bytes, to); }
+        try
+        {
+            socket.SendTo(bytes, to);
+        }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }
 
@@ -64,10 +68,16 @@ public sealed class UdpPort : IPort
             try
             {
                 var received = await socket.ReceiveFromAsync(buffer, anybody, end.Token).ConfigureAwait(false);
-                if (arrived.Count < MostWaiting) arrived.Enqueue(((IPEndPoint)received.RemoteEndPoint, buffer[..received.ReceivedBytes]));
+                if (arrived.Count < MostWaiting)
+                    arrived.Enqueue(((IPEndPoint)received.RemoteEndPoint, buffer[..received.ReceivedBytes]));
             }
-            catch (SocketException) when (!end.IsCancellationRequested) { /* Some systems report here that an earlier receiver is gone. */ }
-            catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException or SocketException) { return; }
+            catch (SocketException) when (!end.IsCancellationRequested)
+            { /* Some systems report here that an earlier receiver is gone. */
+            }
+            catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException or SocketException)
+            {
+                return;
+            }
         }
     }
 

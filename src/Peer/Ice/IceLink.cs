@@ -12,18 +12,32 @@ namespace Vortan.Peer.Ice;
 /// </summary>
 public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposable
 {
-    public enum ObserverState { Initialized, WaitingForGathering, Gathering, WaitingForChecking, Checking, Connected, Disconnected,
-        Failure, CleanUp }
+    public enum ObserverState
+    {
+        Initialized,
+        WaitingForGathering,
+        Gathering,
+        WaitingForChecking,
+        Checking,
+        Connected,
+        Disconnected,
+        Failure,
+        CleanUp,
+    }
 
-    private const int UsernameLength = 4, PasswordLength = 22, MostRemoteCandidates = 32;
+    private const int UsernameLength = 4,
+        PasswordLength = 22,
+        MostRemoteCandidates = 32;
 
     private readonly Func<IPEndPoint, IPort> openPort = openPort ?? (static address => new UdpPort(address));
     private readonly Queue<Action> mailbox = new();
     private readonly List<IceProbe> probes = [];
     private readonly Dictionary<IPAddress, int> scores = [];
-    private readonly List<Candidate> localCandidates = [], remoteCandidates = [];
+    private readonly List<Candidate> localCandidates = [],
+        remoteCandidates = [];
     private readonly List<CandidatePair> checkList = [];
-    private string remoteUser = "", remotePassword = "";
+    private string remoteUser = "",
+        remotePassword = "";
     private IceProbe? currentUse;
     private int gatheringProbes;
     private bool isBegun;
@@ -51,6 +65,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     public Action<List<Candidate>>? CandidatesSender { get; set; }
     public Action? OnConnected { get; set; }
     public Action? OnConnectivityCheckFailure { get; set; }
+
     /// <summary>The way worked, and does not any more.</summary>
     public Action? OnDisconnected { get; set; }
     public Action<byte[]>? OnDataReceived { get; set; }
@@ -58,11 +73,13 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     public void Start()
     {
-        if (State != ObserverState.Initialized) throw new InvalidOperationException("Stop IceLink First");
+        if (State != ObserverState.Initialized)
+            throw new InvalidOperationException("Stop IceLink First");
         var digits = Guid.NewGuid().ToString("N");
         Username = digits[..UsernameLength];
         Password = digits.Substring(UsernameLength, PasswordLength);
-        foreach (var (address, score) in LocalAddress is { } only ? [(only, 0)] : LocalAddresses.All()) Open(address, score);
+        foreach (var (address, score) in LocalAddress is { } only ? [(only, 0)] : LocalAddresses.All())
+            Open(address, score);
         if (probes.Count == 0)
         {
             Log.Warning("No suitable network interface found");
@@ -74,7 +91,10 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     private void Open(IPAddress address, int score)
     {
-        try { probes.Add(new IceProbe(this, openPort(new IPEndPoint(address, 0)), Password)); }
+        try
+        {
+            probes.Add(new IceProbe(this, openPort(new IPEndPoint(address, 0)), Password));
+        }
         catch (SocketException error)
         {
             Log.Warning($"{address} cannot be used: {error.Message}");
@@ -85,29 +105,36 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     public void BeginGatheringCandidates(StunRequest primary, StunRequest? second, int timeout)
     {
-        if (State != ObserverState.WaitingForGathering) return;
+        if (State != ObserverState.WaitingForGathering)
+            return;
         State = ObserverState.Gathering;
         gatheringProbes = probes.Count;
-        foreach (var probe in probes) probe.BeginGathering(primary, second, timeout);
+        foreach (var probe in probes)
+            probe.BeginGathering(primary, second, timeout);
     }
 
     /// <summary>What the game server brought from the other player. It may come before our own gathering ends.</summary>
     public void SetRemoteCandidates(string user, string password, IEnumerable<Candidate> candidates)
     {
         var isFirst = remoteCandidates.Count == 0;
-        var fresh = candidates.Where(candidate => !remoteCandidates.Contains(candidate)).Take(MostRemoteCandidates - remoteCandidates.Count)
+        var fresh = candidates
+            .Where(candidate => !remoteCandidates.Contains(candidate))
+            .Take(MostRemoteCandidates - remoteCandidates.Count)
             .ToList();
         remoteCandidates.AddRange(fresh);
         if (!isFirst)
         {
-            if (State == ObserverState.Checking) Check(fresh);
+            if (State == ObserverState.Checking)
+                Check(fresh);
             return;
         }
         remoteUser = user;
         remotePassword = password;
         // The side that does not choose waits with its own addresses until the other one has spoken.
-        if (!IsControlling && State == ObserverState.WaitingForChecking) CandidatesSender?.Invoke([.. localCandidates]);
-        if (IsControlling) CheckAll();
+        if (!IsControlling && State == ObserverState.WaitingForChecking)
+            CandidatesSender?.Invoke([.. localCandidates]);
+        if (IsControlling)
+            CheckAll();
     }
 
     /// <summary>The other player has our addresses.</summary>
@@ -119,15 +146,19 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     public void Polling()
     {
-        foreach (var probe in probes.ToArray()) probe.Polling();
-        while (mailbox.TryDequeue(out var what)) what();
-        if (State == ObserverState.Checking && unchecked(Counter.Delta - checksBegan) >= CheckLimit) EndChecks();
+        foreach (var probe in probes.ToArray())
+            probe.Polling();
+        while (mailbox.TryDequeue(out var what))
+            what();
+        if (State == ObserverState.Checking && unchecked(Counter.Delta - checksBegan) >= CheckLimit)
+            EndChecks();
     }
 
     /// <summary>Datagrams may get lost, come twice or overtake each other. Without a way they are lost in any case.</summary>
     public void Send(byte[] bytes)
     {
-        if (State == ObserverState.Connected) currentUse?.SendUserMessage(bytes);
+        if (State == ObserverState.Connected)
+            currentUse?.SendUserMessage(bytes);
     }
 
     /// <summary>Keep polling until <see cref="OnTerminated"/>: the relay has to be given back.</summary>
@@ -136,13 +167,15 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         State = probes.Count > 0 ? ObserverState.CleanUp : ObserverState.Initialized;
         SelectedPair = null;
         currentUse = null;
-        foreach (var probe in probes.ToArray()) probe.EndSession();
+        foreach (var probe in probes.ToArray())
+            probe.EndSession();
     }
 
     /// <summary>At once, without a word to anybody.</summary>
     public void Dispose()
     {
-        foreach (var probe in probes) probe.Close();
+        foreach (var probe in probes)
+            probe.Close();
         probes.Clear();
         mailbox.Clear();
         State = ObserverState.Initialized;
@@ -155,32 +188,48 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     internal void OnCandidate(IPEndPoint address, CandidateType type, IPEndPoint? own)
     {
         // Without a router in between, the server sees the machine's own address.
-        if (State == ObserverState.Connected || address.Equals(own)) return;
+        if (State == ObserverState.Connected || address.Equals(own))
+            return;
         var home = (own ?? address).Address;
-        var preference = type switch { CandidateType.Host => 126, CandidateType.Srflx => 64, _ => 0 };
+        var preference = type switch
+        {
+            CandidateType.Host => 126,
+            CandidateType.Srflx => 64,
+            _ => 0,
+        };
         var position = probes.FindIndex(probe => probe.Address.Equals(home));
-        var priority = (preference << 24) + (ushort.MaxValue / Math.Max(1, probes.Count) << 8) + byte.MaxValue - scores.GetValueOrDefault(
-            home) - position;
+        var priority =
+            (preference << 24)
+            + (ushort.MaxValue / Math.Max(1, probes.Count) << 8)
+            + byte.MaxValue
+            - scores.GetValueOrDefault(home)
+            - position;
         localCandidates.Add(new Candidate(localCandidates.Count + 1, priority, address, type, own));
     }
 
     internal void OnGathered()
     {
-        if (--gatheringProbes > 0 || State != ObserverState.Gathering) return;
-        var sorted = localCandidates.OrderByDescending(static candidate => candidate.Priority)
-            .Select(static (candidate, i) => candidate with { CandidateId = i + 1 }).ToList();
+        if (--gatheringProbes > 0 || State != ObserverState.Gathering)
+            return;
+        var sorted = localCandidates
+            .OrderByDescending(static candidate => candidate.Priority)
+            .Select(static (candidate, i) => candidate with { CandidateId = i + 1 })
+            .ToList();
         localCandidates.Clear();
         localCandidates.AddRange(sorted);
         State = ObserverState.WaitingForChecking;
-        if (IsControlling || remoteCandidates.Count > 0) CandidatesSender?.Invoke([.. localCandidates]);
-        if (IsControlling || isBegun) CheckAll();
+        if (IsControlling || remoteCandidates.Count > 0)
+            CandidatesSender?.Invoke([.. localCandidates]);
+        if (IsControlling || isBegun)
+            CheckAll();
     }
 
     internal bool KnowsPeer => remoteCandidates.Count > 0;
 
     internal void OnUnknownPeer(IPEndPoint address)
     {
-        if (remoteCandidates.Exists(known => known.ConnectionAddress.Equals(address))) return;
+        if (remoteCandidates.Exists(known => known.ConnectionAddress.Equals(address)))
+            return;
         SetRemoteCandidates(remoteUser, remotePassword, [new Candidate(remoteCandidates.Count + 1, 0, address, CandidateType.Prflx)]);
     }
 
@@ -188,8 +237,14 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     {
         switch (what)
         {
-            case IceProbeMessage.Selected when State is ObserverState.Checking or ObserverState.Connected or ObserverState.Failure or ObserverState.WaitingForChecking:
-                if (SelectedPair != pair) Select(pair);
+            case IceProbeMessage.Selected
+                when State
+                    is ObserverState.Checking
+                        or ObserverState.Connected
+                        or ObserverState.Failure
+                        or ObserverState.WaitingForChecking:
+                if (SelectedPair != pair)
+                    Select(pair);
                 OnConnected?.Invoke();
                 break;
             case IceProbeMessage.Disconnected when State == ObserverState.Connected && pair == SelectedPair:
@@ -198,18 +253,22 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
                 break;
             case IceProbeMessage.Connected when State == ObserverState.Checking && IsControlling:
                 // The first direct way wins. One through a relay waits for those that would be better.
-                if (pair.IsDirect) Select(pair);
-                else if (checkList.TrueForAll(other => other.Priority < pair.Priority || other.IsDone)) SelectBest();
+                if (pair.IsDirect)
+                    Select(pair);
+                else if (checkList.TrueForAll(other => other.Priority < pair.Priority || other.IsDone))
+                    SelectBest();
                 break;
             case IceProbeMessage.Failure or IceProbeMessage.Disconnected when State == ObserverState.Checking && IsControlling:
-                if (checkList.TrueForAll(static other => other.IsDone)) SelectBest();
+                if (checkList.TrueForAll(static other => other.IsDone))
+                    SelectBest();
                 break;
         }
     }
 
     internal void OnTerminatedProbe(IceProbe probe)
     {
-        if (!probes.Remove(probe) || probes.Count > 0) return;
+        if (!probes.Remove(probe) || probes.Count > 0)
+            return;
         State = ObserverState.Initialized;
         OnTerminated?.Invoke();
     }
@@ -218,27 +277,37 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     private void CheckAll()
     {
-        if (State == ObserverState.WaitingForChecking && remoteCandidates.Count > 0) Check(remoteCandidates);
+        if (State == ObserverState.WaitingForChecking && remoteCandidates.Count > 0)
+            Check(remoteCandidates);
     }
 
     private void Check(List<Candidate> remote)
     {
-        var pairs = localCandidates.SelectMany(local => remote.Where(other => IsWay(local, other)).Select(other => Pair(local, other)))
-            .OrderByDescending(static pair => pair.Priority).ToList();
-        if (pairs.Count == 0) return;
+        var pairs = localCandidates
+            .SelectMany(local => remote.Where(other => IsWay(local, other)).Select(other => Pair(local, other)))
+            .OrderByDescending(static pair => pair.Priority)
+            .ToList();
+        if (pairs.Count == 0)
+            return;
         checkList.AddRange(pairs);
-        if (State != ObserverState.Checking) checksBegan = Counter.Delta;
+        if (State != ObserverState.Checking)
+            checksBegan = Counter.Delta;
         State = ObserverState.Checking;
-        foreach (var pair in pairs) probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base))?.Check(pair);
+        foreach (var pair in pairs)
+            probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base))?.Check(pair);
     }
 
     private bool IsWay(Candidate local, Candidate remote)
     {
         var (isOwnRelay, isOtherRelay) = (local.Type == CandidateType.Relay, remote.Type == CandidateType.Relay);
-        if (isOwnRelay && isOtherRelay) return CheckBridge;
-        if (isOwnRelay) return CheckRelay && IsOutside(remote, remoteCandidates);
-        if (isOtherRelay) return CheckRelay && IsOutside(local, localCandidates);
-        if (!CheckP2P || local.Type == CandidateType.Srflx2 || remote.Type == CandidateType.Srflx2) return false;
+        if (isOwnRelay && isOtherRelay)
+            return CheckBridge;
+        if (isOwnRelay)
+            return CheckRelay && IsOutside(remote, remoteCandidates);
+        if (isOtherRelay)
+            return CheckRelay && IsOutside(local, localCandidates);
+        if (!CheckP2P || local.Type == CandidateType.Srflx2 || remote.Type == CandidateType.Srflx2)
+            return false;
         var isOwnHost = local.Type == CandidateType.Host;
         var isOtherHost = remote.Type == CandidateType.Host;
         return isOwnHost == isOtherHost || (isOwnHost ? IsOutside(local, localCandidates) : IsOutside(remote, remoteCandidates));
@@ -248,15 +317,19 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     /// The address under which the world sees a player: the one that a server saw, or his own where no router stands in between.
     /// </summary>
     private static bool IsOutside(Candidate candidate, List<Candidate> all) =>
-        candidate.Type is CandidateType.Srflx or CandidateType.Prflx || candidate.Type == CandidateType.Host
-            && !all.Exists(static other => other.Type == CandidateType.Srflx);
+        candidate.Type is CandidateType.Srflx or CandidateType.Prflx
+        || candidate.Type == CandidateType.Host && !all.Exists(static other => other.Type == CandidateType.Srflx);
 
     private CandidatePair Pair(Candidate local, Candidate remote)
     {
-        long own = local.Priority, other = remote.Priority;
+        long own = local.Priority,
+            other = remote.Priority;
         return new CandidatePair
         {
-            LocalCandidate = local, RemoteCandidate = remote, RemoteIceUflag = remoteUser, RemoteIcePassword = remotePassword,
+            LocalCandidate = local,
+            RemoteCandidate = remote,
+            RemoteIceUflag = remoteUser,
+            RemoteIcePassword = remotePassword,
             LocalIcePassword = Password,
             Priority = (Math.Min(own, other) << 32) + 4 * Math.Max(own, other) + (own > other ? 1 : 0),
         };
@@ -264,16 +337,22 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     private void EndChecks()
     {
-        if (IsControlling) SelectBest();
-        else Fail();
+        if (IsControlling)
+            SelectBest();
+        else
+            Fail();
     }
 
     private void SelectBest()
     {
-        var working = checkList.Where(static pair => pair.State == CandidatePairState.Succeeded)
-            .OrderByDescending(static pair => pair.Priority).ToList();
-        if (working.Count == 0) Fail();
-        else Select(working.Find(static pair => pair.RemoteCandidate.Type != CandidateType.Relay) ?? working[0]);
+        var working = checkList
+            .Where(static pair => pair.State == CandidatePairState.Succeeded)
+            .OrderByDescending(static pair => pair.Priority)
+            .ToList();
+        if (working.Count == 0)
+            Fail();
+        else
+            Select(working.Find(static pair => pair.RemoteCandidate.Type != CandidateType.Relay) ?? working[0]);
     }
 
     private void Select(CandidatePair pair)
@@ -281,7 +360,8 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         SelectedPair = pair;
         State = ObserverState.Connected;
         currentUse = probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base));
-        foreach (var probe in probes) probe.Select(pair);
+        foreach (var probe in probes)
+            probe.Select(pair);
         ConnectionType = (pair.LocalCandidate.Type, pair.RemoteCandidate.Type) switch
         {
             (CandidateType.Relay, CandidateType.Relay) => CandidateType.RelayBridge,

@@ -6,16 +6,32 @@ namespace Vortan.Peer.Ice;
 // permission and a channel of its own, which are asked for one after another.
 internal sealed partial class IceProbe
 {
-    private enum TurnState { Suspended, Running, WaitingCreatePermission, WaitingChannelBind, WaitingCleaningUp, CleanedUp }
+    private enum TurnState
+    {
+        Suspended,
+        Running,
+        WaitingCreatePermission,
+        WaitingChannelBind,
+        WaitingCleaningUp,
+        CleanedUp,
+    }
 
-    private const int FirstLifetime = 180, Lifetime = 300, TicksToRepeat = 4, MostTries = 10, MostReleases = 4;
+    private const int FirstLifetime = 180,
+        Lifetime = 300,
+        TicksToRepeat = 4,
+        MostTries = 10,
+        MostReleases = 4;
     private const uint RefreshTime = 60_000;
 
-    private readonly List<AgentConnector> relayed = [], waitingForChannel = [];
+    private readonly List<AgentConnector> relayed = [],
+        waitingForChannel = [];
     private TurnState turnState;
     private Credentials? credentials;
     private AgentConnector? binding;
-    private int turnCallCount, tries, releases, nextChannel = ChannelData.FirstChannel;
+    private int turnCallCount,
+        tries,
+        releases,
+        nextChannel = ChannelData.FirstChannel;
     private uint lastRefresh;
 
     private bool HasGivenUp => turnState == TurnState.Suspended && tries >= MostTries;
@@ -26,7 +42,8 @@ internal sealed partial class IceProbe
 
     private void ReleaseRelay()
     {
-        if (turnState is not (TurnState.Suspended or TurnState.CleanedUp)) turnState = TurnState.WaitingCleaningUp;
+        if (turnState is not (TurnState.Suspended or TurnState.CleanedUp))
+            turnState = TurnState.WaitingCleaningUp;
         binding = null;
         turnCallCount = 0;
     }
@@ -34,15 +51,19 @@ internal sealed partial class IceProbe
     private void StepRelay()
     {
         // A request that got lost is sent again after a while.
-        if (turnCallCount > 0 && ++turnCallCount > TicksToRepeat) turnCallCount = 0;
-        if (turnState == TurnState.Running) BindNext();
+        if (turnCallCount > 0 && ++turnCallCount > TicksToRepeat)
+            turnCallCount = 0;
+        if (turnState == TurnState.Running)
+            BindNext();
         if (turnCallCount == 0)
         {
             switch (turnState)
             {
                 case TurnState.Suspended when !isEnding && selected == null:
-                    if (tries < MostTries) Ask(Message.AllocateMessage(credentials, FirstLifetime));
-                    else FailWaiting();
+                    if (tries < MostTries)
+                        Ask(Message.AllocateMessage(credentials, FirstLifetime));
+                    else
+                        FailWaiting();
                     tries++;
                     break;
                 case TurnState.WaitingCreatePermission:
@@ -60,12 +81,16 @@ internal sealed partial class IceProbe
                     break;
             }
         }
-        if (turnState != TurnState.Running || unchecked(Counter.Delta - lastRefresh) < RefreshTime) return;
+        if (turnState != TurnState.Running || unchecked(Counter.Delta - lastRefresh) < RefreshTime)
+            return;
         lastRefresh = Counter.Delta;
         SendToServer(Message.RefreshMessage(credentials, Lifetime).ToBytes());
         foreach (var connector in relayed)
-            SendToServer(Message.ChannelBindMessage(credentials, connector.Pair.RemoteCandidate.ConnectionAddress,
-                connector.TurnChannel!.Value).ToBytes());
+            SendToServer(
+                Message
+                    .ChannelBindMessage(credentials, connector.Pair.RemoteCandidate.ConnectionAddress, connector.TurnChannel!.Value)
+                    .ToBytes()
+            );
     }
 
     private void Ask(Message request)
@@ -76,7 +101,8 @@ internal sealed partial class IceProbe
 
     private void StopBinding()
     {
-        if (binding == null) return;
+        if (binding == null)
+            return;
         binding = null;
         turnState = TurnState.Running;
     }
@@ -84,7 +110,8 @@ internal sealed partial class IceProbe
     private void BindNext()
     {
         waitingForChannel.RemoveAll(static connector => connector.Pair.State == CandidatePairState.Failed);
-        if (waitingForChannel.Count == 0) return;
+        if (waitingForChannel.Count == 0)
+            return;
         binding = waitingForChannel[0];
         turnCallCount = 0;
         turnState = TurnState.WaitingCreatePermission;
@@ -92,16 +119,20 @@ internal sealed partial class IceProbe
 
     private void ReceiveFromRelay(Message answer)
     {
-        if (answer.IsError) Renew(answer);
+        if (answer.IsError)
+            Renew(answer);
         turnCallCount = 0;
         switch (answer.Type)
         {
-            case MessageType.Allocate when turnState == TurnState.Suspended && !answer.IsError
-                && answer.GetAttribute(AttributeType.XorRelayedAddress) is { } address:
+            case MessageType.Allocate
+                when turnState == TurnState.Suspended
+                    && !answer.IsError
+                    && answer.GetAttribute(AttributeType.XorRelayedAddress) is { } address:
                 turnState = TurnState.Running;
                 lastRefresh = Counter.Delta;
                 Found(address.Address(answer.GUID), CandidateType.Relay);
-                if (isEnding) ReleaseRelay();
+                if (isEnding)
+                    ReleaseRelay();
                 break;
             case MessageType.CreatePermission when turnState == TurnState.WaitingCreatePermission && !answer.IsError:
                 turnState = TurnState.WaitingChannelBind;
@@ -113,8 +144,8 @@ internal sealed partial class IceProbe
                 binding = null;
                 turnState = TurnState.Running;
                 break;
-            case MessageType.Refresh when turnState == TurnState.WaitingCleaningUp
-                && answer.GetAttribute(AttributeType.Lifetime) is { Seconds: 0 }:
+            case MessageType.Refresh
+                when turnState == TurnState.WaitingCleaningUp && answer.GetAttribute(AttributeType.Lifetime) is { Seconds: 0 }:
                 CleanedUp();
                 break;
         }
@@ -125,19 +156,21 @@ internal sealed partial class IceProbe
     {
         var realm = refusal.GetAttribute(AttributeType.Realm) ?? credentials?.Realm;
         var nonce = refusal.GetAttribute(AttributeType.Nonce) ?? credentials?.Nonce;
-        if (realm != null && nonce != null && stunServer!.Username is { } username) credentials =
-            new Credentials(username, stunServer.Password, realm, nonce);
+        if (realm != null && nonce != null && stunServer!.Username is { } username)
+            credentials = new Credentials(username, stunServer.Password, realm, nonce);
     }
 
     private void FailWaiting()
     {
-        foreach (var connector in waitingForChannel) connector.SetFailure(IceProbeMessage.Failure);
+        foreach (var connector in waitingForChannel)
+            connector.SetFailure(IceProbeMessage.Failure);
         waitingForChannel.Clear();
     }
 
     private void CleanedUp()
     {
         turnState = TurnState.CleanedUp;
-        if (isEnding) Terminate();
+        if (isEnding)
+            Terminate();
     }
 }

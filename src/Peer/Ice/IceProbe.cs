@@ -5,7 +5,13 @@ using Attribute = Vortan.Peer.Stun.Attribute;
 namespace Vortan.Peer.Ice;
 
 /// <summary>What becomes of a way under test.</summary>
-internal enum IceProbeMessage { Connected, Failure, Disconnected, Selected }
+internal enum IceProbeMessage
+{
+    Connected,
+    Failure,
+    Disconnected,
+    Selected,
+}
 
 /// <summary>
 /// Everything that happens at one address of this machine: it finds out under which addresses others can reach it, rents a relay,
@@ -18,10 +24,17 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     private readonly Dictionary<IPEndPoint, AgentConnector> connectors = [];
     private readonly HashSet<IPEndPoint> unknownPeers = [];
-    private StunRequest? stunServer, secondStunServer;
+    private StunRequest? stunServer,
+        secondStunServer;
     private AgentConnector? selected;
-    private uint lastTick, gatheringBegan, gatheringLimit;
-    private bool isStunDone, isSecondStunDone, isGathering, isHostKnown, isEnding;
+    private uint lastTick,
+        gatheringBegan,
+        gatheringLimit;
+    private bool isStunDone,
+        isSecondStunDone,
+        isGathering,
+        isHostKnown,
+        isEnding;
 
     public IPAddress Address => port.Address.Address;
 
@@ -37,18 +50,24 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     public void Polling()
     {
-        while (port.TryReceive(out var from, out var bytes)) Receive(from, bytes);
-        if (unchecked(Counter.Delta - lastTick) >= TickTime) Tick();
-        if (isGathering && (IsComplete || unchecked(Counter.Delta - gatheringBegan) >= gatheringLimit)) FinishGathering();
+        while (port.TryReceive(out var from, out var bytes))
+            Receive(from, bytes);
+        if (unchecked(Counter.Delta - lastTick) >= TickTime)
+            Tick();
+        if (isGathering && (IsComplete || unchecked(Counter.Delta - gatheringBegan) >= gatheringLimit))
+            FinishGathering();
     }
 
     public void Check(CandidatePair pair)
     {
-        if (selected != null || isEnding) return;
+        if (selected != null || isEnding)
+            return;
         pair.State = CandidatePairState.Waiting;
         var connector = new AgentConnector(this, pair);
-        if (connector.NeedsChannel) AskForChannel(connector);
-        else connectors[pair.RemoteCandidate.ConnectionAddress] = connector;
+        if (connector.NeedsChannel)
+            AskForChannel(connector);
+        else
+            connectors[pair.RemoteCandidate.ConnectionAddress] = connector;
     }
 
     /// <summary>From now on only this way counts. A direct one needs no relay any more.</summary>
@@ -59,9 +78,11 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
         relayed.Clear();
         waitingForChannel.Clear();
         StopBinding();
-        if (selected == null) return;
+        if (selected == null)
+            return;
         selected.Use = true;
-        if (selected.NeedsChannel) relayed.Add(selected);
+        if (selected.NeedsChannel)
+            relayed.Add(selected);
         else
         {
             connectors[pair.RemoteCandidate.ConnectionAddress] = selected;
@@ -80,14 +101,18 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
         isGathering = false;
         isEnding = true;
         ReleaseRelay();
-        if (!IsReleasing) Terminate();
+        if (!IsReleasing)
+            Terminate();
     }
 
     public void Close() => port.Dispose();
 
     internal void Report(IceProbeMessage what, CandidatePair pair) => link.Tell(() => link.OnPair(what, pair));
+
     internal void Deliver(byte[] bytes) => link.Tell(() => link.OnDataReceived?.Invoke(bytes));
+
     internal void Send(IPEndPoint to, byte[] bytes) => port.Send(to, bytes);
+
     internal void SendToServer(byte[] bytes) => port.Send(stunServer!.EndPoint, bytes);
 
     private bool IsComplete => isStunDone && IsRelayDone && (secondStunServer == null || isSecondStunDone);
@@ -100,26 +125,35 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
             // Also afterwards: it keeps the way through a router open.
             SendToServer(AskForAddress());
             StepRelay();
-            if (secondStunServer != null && !isSecondStunDone) port.Send(secondStunServer.EndPoint, AskForAddress());
+            if (secondStunServer != null && !isSecondStunDone)
+                port.Send(secondStunServer.EndPoint, AskForAddress());
         }
-        foreach (var connector in connectors.Values.Concat(relayed).Concat(waitingForChannel).ToArray()) connector.Polling();
+        foreach (var connector in connectors.Values.Concat(relayed).Concat(waitingForChannel).ToArray())
+            connector.Polling();
     }
 
     private byte[] AskForAddress()
     {
         var request = new Message(MessageType.BindingRequest);
         if (stunServer!.Username is { } username)
-            request.AddAttribute(Attribute.Username(username)).AddAttribute(Attribute.Realm(stunServer.Realm))
-                .AddAttribute(Attribute.NewNonce()).AddLongTermCredentials(stunServer.Password);
+            request
+                .AddAttribute(Attribute.Username(username))
+                .AddAttribute(Attribute.Realm(stunServer.Realm))
+                .AddAttribute(Attribute.NewNonce())
+                .AddLongTermCredentials(stunServer.Password);
         return request.ToBytes();
     }
 
     private void Receive(IPEndPoint from, byte[] bytes)
     {
-        if (from.Equals(stunServer?.EndPoint)) ReceiveFromServer(bytes);
-        else if (from.Equals(secondStunServer?.EndPoint)) ReceiveFromSecondServer(bytes);
-        else if (connectors.TryGetValue(from, out var connector)) connector.Receive(bytes);
-        else if (selected == null && !isEnding) ReceiveFromUnknown(from, bytes);
+        if (from.Equals(stunServer?.EndPoint))
+            ReceiveFromServer(bytes);
+        else if (from.Equals(secondStunServer?.EndPoint))
+            ReceiveFromSecondServer(bytes);
+        else if (connectors.TryGetValue(from, out var connector))
+            connector.Receive(bytes);
+        else if (selected == null && !isEnding)
+            ReceiveFromUnknown(from, bytes);
     }
 
     private void ReceiveFromServer(byte[] bytes)
@@ -129,8 +163,10 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
             relayed.Find(connector => connector.TurnChannel == channel)?.Receive(content);
             return;
         }
-        if (Message.Decode(bytes) is not { IsResponse: true } answer) return;
-        if (answer.Type != MessageType.BindingRequest) ReceiveFromRelay(answer);
+        if (Message.Decode(bytes) is not { IsResponse: true } answer)
+            return;
+        if (answer.Type != MessageType.BindingRequest)
+            ReceiveFromRelay(answer);
         else if (!isStunDone && FoundAddress(answer) is { } address)
         {
             isStunDone = true;
@@ -140,8 +176,12 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     private void ReceiveFromSecondServer(byte[] bytes)
     {
-        if (isSecondStunDone || Message.Decode(bytes) is not { IsResponse: true, Type: MessageType.BindingRequest } answer
-            || FoundAddress(answer) is not { } address) return;
+        if (
+            isSecondStunDone
+            || Message.Decode(bytes) is not { IsResponse: true, Type: MessageType.BindingRequest } answer
+            || FoundAddress(answer) is not { } address
+        )
+            return;
         isSecondStunDone = true;
         Found(address, CandidateType.Srflx2);
     }
@@ -149,15 +189,23 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
     /// <summary>A router may give the other player an address that no server knows. Only he can sign with our password.</summary>
     private void ReceiveFromUnknown(IPEndPoint from, byte[] bytes)
     {
-        if (!link.KnowsPeer || unknownPeers.Count >= MostUnknownPeers || unknownPeers.Contains(from)) return;
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, password) is not { Type: MessageType.BindingRequest,
-            IsResponse: false }) return;
+        if (!link.KnowsPeer || unknownPeers.Count >= MostUnknownPeers || unknownPeers.Contains(from))
+            return;
+        if (
+            Message.DecodeMessageWithCheckingLongTermCredentials(bytes, password)
+            is not { Type: MessageType.BindingRequest, IsResponse: false }
+        )
+            return;
         unknownPeers.Add(from);
         link.Tell(() => link.OnUnknownPeer(from));
     }
 
-    private static IPEndPoint? FoundAddress(Message answer) => answer.IsError ? null
-        : (answer.GetAttribute(AttributeType.XorMappedAddress) ?? answer.GetAttribute(AttributeType.MappedAddress))?.Address(answer.GUID);
+    private static IPEndPoint? FoundAddress(Message answer) =>
+        answer.IsError
+            ? null
+            : (answer.GetAttribute(AttributeType.XorMappedAddress) ?? answer.GetAttribute(AttributeType.MappedAddress))?.Address(
+                answer.GUID
+            );
 
     private void Found(IPEndPoint address, CandidateType type)
     {
@@ -167,7 +215,8 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     private void CheckHostAddress()
     {
-        if (isHostKnown) return;
+        if (isHostKnown)
+            return;
         isHostKnown = true;
         link.Tell(() => link.OnCandidate(port.Address, CandidateType.Host, null));
     }

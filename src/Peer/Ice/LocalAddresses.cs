@@ -8,7 +8,9 @@ namespace Vortan.Peer.Ice;
 /// <summary>The addresses of this machine from which others can be reached, with a score: the higher, the worse.</summary>
 internal static class LocalAddresses
 {
-    private const int Unusable = -1, Cable = 0, Wireless = 50;
+    private const int Unusable = -1,
+        Cable = 0,
+        Wireless = 50;
 
     /// <summary>A machine without any network still reaches itself.</summary>
     public static List<(IPAddress Address, int Score)> All()
@@ -18,22 +20,31 @@ internal static class LocalAddresses
         {
             foreach (var card in NetworkInterface.GetAllNetworkInterfaces())
             {
-                if (card.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown) || ScoreOf(card) is var score
-                    && score == Unusable) continue;
+                if (
+                    card.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown)
+                    || ScoreOf(card) is var score && score == Unusable
+                )
+                    continue;
                 foreach (var unicast in card.GetIPProperties().UnicastAddresses)
-                    if (unicast.Address.AddressFamily == AddressFamily.InterNetwork
-                        && !found.Exists(other => other.Address.Equals(unicast.Address)))
+                    if (
+                        unicast.Address.AddressFamily == AddressFamily.InterNetwork
+                        && !found.Exists(other => other.Address.Equals(unicast.Address))
+                    )
                         found.Add((unicast.Address, score));
             }
         }
-        catch (NetworkInformationException error) { Log.Warning($"The network cards cannot be listed: {error.Message}"); }
+        catch (NetworkInformationException error)
+        {
+            Log.Warning($"The network cards cannot be listed: {error.Message}");
+        }
         return found.Count > 0 ? found : [(IPAddress.Loopback, Cable)];
     }
 
-    private static int ScoreOf(NetworkInterface card) => card.NetworkInterfaceType switch
-    {
-        NetworkInterfaceType.Loopback => Unusable,
-        NetworkInterfaceType.Wireless80211 => Wireless,
-        _ => card.Id.StartsWith("dummy", StringComparison.Ordinal) ? Unusable : Cable,
-    };
+    private static int ScoreOf(NetworkInterface card) =>
+        card.NetworkInterfaceType switch
+        {
+            NetworkInterfaceType.Loopback => Unusable,
+            NetworkInterfaceType.Wireless80211 => Wireless,
+            _ => card.Id.StartsWith("dummy", StringComparison.Ordinal) ? Unusable : Cable,
+        };
 }

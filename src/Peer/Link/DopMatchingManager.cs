@@ -9,21 +9,35 @@ namespace Vortan.Peer.Link;
 /// </summary>
 public sealed class DopMatchingManager : PeerSyncBehaviour
 {
-    public enum eMatchingState { Disconnected = -1, MatchingWait, EntryWait, EntryEnd, EntryProductionWait, EntryProductionEnd, ReadyWait,
-        Done }
+    public enum eMatchingState
+    {
+        Disconnected = -1,
+        MatchingWait,
+        EntryWait,
+        EntryEnd,
+        EntryProductionWait,
+        EntryProductionEnd,
+        ReadyWait,
+        Done,
+    }
 
-    private const int MostBootDate = 2_000_000_000, Left = 15;
+    private const int MostBootDate = 2_000_000_000,
+        Left = 15;
 
-    private DopMatchingSyncMessage own, received;
+    private DopMatchingSyncMessage own,
+        received;
 
     public eMatchingState currentState { get; private set; }
+
     /// <summary>The host names it.</summary>
     public int dopID { get; private set; }
     public long baddyUID => received.uid;
     public bool isBaddyReady { get; private set; }
     public bool isOwnReady { get; private set; }
+
     /// <summary>What the partner brings, from the first message on.</summary>
     public DopTeamInfoMessage? baddyTeamInfo { get; private set; }
+
     /// <summary>He has left the room on purpose.</summary>
     public bool hasBaddyLeft { get; private set; }
 
@@ -37,8 +51,15 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
         (dopID, isOwnReady, isBaddyReady, hasBaddyLeft, baddyTeamInfo, received) = (dopId, false, false, false, null, default);
         currentState = isHost ? eMatchingState.EntryEnd : eMatchingState.MatchingWait;
         var bootDate = 0;
-        while (bootDate == 0) bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
-        own = new DopMatchingSyncMessage { teamInfo = team, bootDate = bootDate, unixTime = TimeFunction.NowUnixTime, uid = uid };
+        while (bootDate == 0)
+            bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
+        own = new DopMatchingSyncMessage
+        {
+            teamInfo = team,
+            bootDate = bootDate,
+            unixTime = TimeFunction.NowUnixTime,
+            uid = uid,
+        };
         InitializePeerSync();
     }
 
@@ -46,7 +67,9 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
     public void UpdateTeam(DopTeamInfoMessage team) => own.teamInfo = team with { randomSeed = own.teamInfo.randomSeed };
 
     public void EntryGuest() => currentState = eMatchingState.EntryEnd;
+
     public void EntryProductionEnded() => currentState = eMatchingState.EntryProductionEnd;
+
     public void SetReady() => isOwnReady = true;
 
     /// <summary>The partner hears it at once.</summary>
@@ -67,7 +90,8 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
     protected override void ReceivedSyncMessage(int messageType, byte[] body)
     {
         // Nobody honest sends 0, and the seed is divided by it.
-        if (!PeerSerializer.FromByteArray<DopMatchingSyncMessage>(body, out var message) || message.bootDate == 0) return;
+        if (!PeerSerializer.FromByteArray<DopMatchingSyncMessage>(body, out var message) || message.bootDate == 0)
+            return;
         if (messageType == Left)
         {
             hasBaddyLeft = true;
@@ -76,7 +100,8 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
         received = message;
         baddyTeamInfo = message.teamInfo;
         isBaddyReady = message.isResponse;
-        if (dopID < 0) dopID = message.stageId;
+        if (dopID < 0)
+            dopID = message.stageId;
         currentState = currentState switch
         {
             eMatchingState.MatchingWait => eMatchingState.EntryWait,

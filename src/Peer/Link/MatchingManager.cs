@@ -6,9 +6,11 @@ namespace Vortan.Peer.Link;
 /// <summary>Two players who have just met exchange their teams, and agree on stage and luck without asking anybody.</summary>
 public sealed class MatchingManager : PeerSyncBehaviour
 {
-    private const int Repetitions = 4, MostBootDate = 2_000_000_000;
+    private const int Repetitions = 4,
+        MostBootDate = 2_000_000_000;
 
-    private MatchingSyncMessage sendMessage, received;
+    private MatchingSyncMessage sendMessage,
+        received;
     private bool isOpponentReady;
 
     /// <summary>The opponent's half has arrived.</summary>
@@ -24,9 +26,15 @@ public sealed class MatchingManager : PeerSyncBehaviour
         isMatching = isOpponentReady = false;
         received = default;
         var bootDate = 0;
-        while (bootDate == 0) bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
-        sendMessage = new MatchingSyncMessage { teamInfo = own, bootDate = bootDate, unixTime = TimeFunction.NowUnixTime,
-            stageId = stageId };
+        while (bootDate == 0)
+            bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
+        sendMessage = new MatchingSyncMessage
+        {
+            teamInfo = own,
+            bootDate = bootDate,
+            unixTime = TimeFunction.NowUnixTime,
+            stageId = stageId,
+        };
         InitializePeerSync();
     }
 
@@ -42,8 +50,11 @@ public sealed class MatchingManager : PeerSyncBehaviour
     {
         var difference = unchecked(other.bootDate - own.bootDate);
         // Half the circle apart, neither lies before the other.
-        if (difference == int.MinValue) return Math.Min(own.stageId, other.stageId);
-        return difference == 0 ? 0 : difference > 0 ? own.stageId : other.stageId;
+        if (difference == int.MinValue)
+            return Math.Min(own.stageId, other.stageId);
+        return difference == 0 ? 0
+            : difference > 0 ? own.stageId
+            : other.stageId;
     }
 
     public static long Seed(in MatchingSyncMessage own, in MatchingSyncMessage other, long playerUid, long enemyUid) =>
@@ -53,14 +64,16 @@ public sealed class MatchingManager : PeerSyncBehaviour
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<MatchingSyncMessage>(body, out var message)) return;
+        if (!PeerSerializer.FromByteArray<MatchingSyncMessage>(body, out var message))
+            return;
         if (message.isResponse)
         {
             isOpponentReady = true;
             return;
         }
         // Nobody honest sends 0, and the seed is divided by it.
-        if (message.bootDate == 0) return;
+        if (message.bootDate == 0)
+            return;
         received = message;
         isMatching = true;
         Run(SendMessage(PeerSerializer.ToByteArray(new MatchingSyncMessage { isResponse = true }), Repetitions));

@@ -13,37 +13,51 @@ namespace Vortan.Peer.Link;
 /// </summary>
 public static class MatchingParameters
 {
-    private const int BattleCheckRoom = 15, TriesPerTournamentRoom = 2, RoomCountDown = 5, Off = -1, StrongestMembers = 3;
+    private const int BattleCheckRoom = 15,
+        TriesPerTournamentRoom = 2,
+        RoomCountDown = 5,
+        Off = -1,
+        StrongestMembers = 3;
+
     /// <summary>As battles number their results.</summary>
     private const int Lose = 3;
+
     // Of the table's rows.
-    private const int RatingRows = 0, CasualRows = 1, TournamentRows = 4;
+    private const int RatingRows = 0,
+        CasualRows = 1,
+        TournamentRows = 4;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static MasterTable<string, matching_setting.Data> Settings => DataBaseRoot.Original.matching_setting;
     private static List<rating_matching_table.Data> Groups => DataBaseRoot.Original.rating_matching_table.data;
 
     /// <returns>-1: the player fits nowhere.</returns>
-    public static int GetRoomId(MatchingType type, int tries) => type switch
-    {
-        MatchingType.Elimination => GetEliminationGroupId(tries),
-        MatchingType.BattleCheck => BattleCheckRoom,
-        MatchingType.Rating or MatchingType.Casual => GetMatchingGroupId(type, tries),
-        _ => -1,
-    };
+    public static int GetRoomId(MatchingType type, int tries) =>
+        type switch
+        {
+            MatchingType.Elimination => GetEliminationGroupId(tries),
+            MatchingType.BattleCheck => BattleCheckRoom,
+            MatchingType.Rating or MatchingType.Casual => GetMatchingGroupId(type, tries),
+            _ => -1,
+        };
 
     /// <summary>The best group for which the player qualifies. After a while without an opponent, the next lower one.</summary>
     private static int GetMatchingGroupId(MatchingType type, int tries)
     {
         var rows = type == MatchingType.Rating ? RatingRows : CasualRows;
         var (rank, points, power) = (UserData.common.ratingRank, UserData.common.ratingPoint, GetCombatPointAve());
-        var lowest = type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits
-            ? limits.battleLimit.Battle_rank_lower : 0;
-        var open = Groups.Where(row => row.matching_type == rows && row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points
-            && row.bp_min <= power)
-            .OrderByDescending(static row => row.rank_min).ThenByDescending(static row => row.rp_min)
-                .ThenByDescending(static row => row.bp_min).ToList();
-        if (open.Count == 0) return -1;
+        var lowest =
+            type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
+        var open = Groups
+            .Where(row =>
+                row.matching_type == rows && row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power
+            )
+            .OrderByDescending(static row => row.rank_min)
+            .ThenByDescending(static row => row.rp_min)
+            .ThenByDescending(static row => row.bp_min)
+            .ToList();
+        if (open.Count == 0)
+            return -1;
         var countDown = Settings.GetData("matching_room_count_down") == null ? RoomCountDown : Settings.Number("matching_room_count_down");
         var place = type == MatchingType.Rating && countDown >= 0 && tries >= countDown ? 1 : 0;
         return open[Math.Min(place, open.Count - 1)].matching_group;
@@ -55,7 +69,8 @@ public static class MatchingParameters
         var record = UserData.Rating.TournamentTopInfo;
         var score = record == null ? 0 : 2 * record.TotalWinCount - record.TotalBattleCount;
         var rows = Groups.Where(static row => row.matching_type == TournamentRows).OrderBy(static row => row.win_count_min).ToList();
-        if (rows.Count == 0) return -1;
+        if (rows.Count == 0)
+            return -1;
         var own = Math.Max(0, rows.Count(row => row.win_count_min <= score) - 1);
         List<rating_matching_table.Data> order = [.. rows.Skip(own), .. rows.Take(own).Reverse()];
         return order[Math.Min(tries / TriesPerTournamentRoom, order.Count - 1)].matching_group;
@@ -64,31 +79,48 @@ public static class MatchingParameters
     /// <summary>Of the three strongest in the active party.</summary>
     public static float GetCombatPointAve()
     {
-        if (UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex) is not { } party) return 0;
+        if (UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex) is not { } party)
+            return 0;
         var parameters = UserDataRoot.Instance.characterParameter;
-        var members = party.characters.Where(static member => member.characterId != CharacterID.Invalid)
+        var members = party
+            .characters.Where(static member => member.characterId != CharacterID.Invalid)
             .Select(member => UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == member.characterId))
             .OfType<UserData.UserUnit.UnitInfo>()
-            .Select(unit => (Level: unit.level, Power: new CharacterMasterProxy(
-                unit.id, unit, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id)).combat_power))
-            .OrderByDescending(static member => member.Level).ThenByDescending(static member => member.Power).Take(StrongestMembers)
-                .ToList();
+            .Select(unit =>
+                (
+                    Level: unit.level,
+                    Power: new CharacterMasterProxy(
+                        unit.id,
+                        unit,
+                        parameters.GetRank(unit.id),
+                        parameters.GetPlentyRank(unit.id)
+                    ).combat_power
+                )
+            )
+            .OrderByDescending(static member => member.Level)
+            .ThenByDescending(static member => member.Power)
+            .Take(StrongestMembers)
+            .ToList();
         return members.Count == 0 ? 0 : members.Sum(static member => member.Power) / members.Count;
     }
 
     /// <returns>Negative numbers are ghosts. 0: there is none for this room.</returns>
     public static long GetGhostId(int groupId)
     {
-        if (DataBaseRoot.Original.rating_matching_table.GetData(groupId) is not { } row) return 0;
+        if (DataBaseRoot.Original.rating_matching_table.GetData(groupId) is not { } row)
+            return 0;
         var (first, last) = UserDataRoot.Instance.localSaveData.userData.region switch
         {
             "EU" => (row.ghost_id_min_1, row.ghost_id_max_1),
             "US" => (row.ghost_id_min_3, row.ghost_id_max_3),
             _ => (row.ghost_id_min_2, row.ghost_id_max_2),
         };
-        return long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest)
+        return
+            long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest)
             && long.TryParse(last, NumberStyles.Integer, CultureInfo.InvariantCulture, out var highest)
-            && lowest <= highest ? Random.Shared.NextInt64(lowest, highest + 1) : 0;
+            && lowest <= highest
+            ? Random.Shared.NextInt64(lowest, highest + 1)
+            : 0;
     }
 
     /// <summary>What one side proposes as the place of the battle.</summary>
@@ -100,9 +132,10 @@ public static class MatchingParameters
 
     public static bool IsForceGhostMatch(MatchingType type)
     {
-        if (type is MatchingType.FriendHost or MatchingType.FriendGuest or MatchingType.BattleCheck) return false;
-        return UserData.Rating.isGhostMatching || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue
-            && LossesInARow(type) >= border;
+        if (type is MatchingType.FriendHost or MatchingType.FriendGuest or MatchingType.BattleCheck)
+            return false;
+        return UserData.Rating.isGhostMatching
+            || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue && LossesInARow(type) >= border;
     }
 
     /// <summary>From this rank on players meet nobody but players.</summary>

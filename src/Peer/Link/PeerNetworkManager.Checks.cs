@@ -12,20 +12,29 @@ namespace Vortan.Peer.Link;
 // Before a way is used: is it fast enough, is the game the same on both ends, and does either player run away from cups?
 public sealed partial class PeerNetworkManager
 {
-    private const int pingCount = 10, pingBorder = 1000;
+    private const int pingCount = 10,
+        pingBorder = 1000;
     private const uint Repetition = 1000;
 
     private readonly List<int> pings = [];
-    private bool measurePing, pingResult;
-    private bool? ownVersionMatch, opponentVersionMatch, ownUnjustResult, opponentUnjustResult;
+    private bool measurePing,
+        pingResult;
+    private bool? ownVersionMatch,
+        opponentVersionMatch,
+        ownUnjustResult,
+        opponentUnjustResult;
 
     private static VersionCheckMessage OwnVersion
     {
         get
         {
             var version = UserDataRoot.Instance.UserData.Version;
-            return new VersionCheckMessage { binary = AppVersion.Text, assetBundle = version.AssetBundleVersion(),
-                master = UserData.VersionData.MasterVersion };
+            return new VersionCheckMessage
+            {
+                binary = AppVersion.Text,
+                assetBundle = version.AssetBundleVersion(),
+                master = UserData.VersionData.MasterVersion,
+            };
         }
     }
 
@@ -42,7 +51,8 @@ public sealed partial class PeerNetworkManager
     {
         if (!IsControlling)
         {
-            while (p2pConnection == ConnectionStatus.Checking && !pingResult) yield return null;
+            while (p2pConnection == ConnectionStatus.Checking && !pingResult)
+                yield return null;
             yield break;
         }
         pings.Clear();
@@ -54,10 +64,12 @@ public sealed partial class PeerNetworkManager
             Send(MsgType.Ping, now);
             yield return null;
         }
-        if (p2pConnection != ConnectionStatus.Checking) yield break;
+        if (p2pConnection != ConnectionStatus.Checking)
+            yield break;
         pings.Sort();
         var median = pings[pings.Count / 2];
-        if (median >= DataBaseRoot.Original.matching_setting.Number("ping_border", pingBorder)) yield break;
+        if (median >= DataBaseRoot.Original.matching_setting.Number("ping_border", pingBorder))
+            yield break;
         while (p2pConnection == ConnectionStatus.Checking && !pingResult)
         {
             Send(MsgType.PingSucceeded, []);
@@ -67,7 +79,8 @@ public sealed partial class PeerNetworkManager
 
     private void ReceivePing(float sent)
     {
-        if (!measurePing || !float.IsFinite(sent)) return;
+        if (!measurePing || !float.IsFinite(sent))
+            return;
         pings.Add((int)(Counter.Delta - sent * 1000));
         measurePing = pings.Count < pingCount;
     }
@@ -75,7 +88,8 @@ public sealed partial class PeerNetworkManager
     private IEnumerator CheckVersion()
     {
         yield return Repeat(() => opponentVersionMatch == null, () => Send(MsgType.Version, PeerSerializer.ToByteArray(OwnVersion)));
-        while (p2pConnection == ConnectionStatus.Checking && ownVersionMatch == null) yield return null;
+        while (p2pConnection == ConnectionStatus.Checking && ownVersionMatch == null)
+            yield return null;
     }
 
     private IEnumerator CheckUnjust()
@@ -83,7 +97,8 @@ public sealed partial class PeerNetworkManager
         var count = new byte[4];
         BinaryPrimitives.WriteInt32LittleEndian(count, UnjustCount);
         yield return Repeat(() => opponentUnjustResult == null, () => Send(MsgType.UnjustCheck, count));
-        while (p2pConnection == ConnectionStatus.Checking && ownUnjustResult == null) yield return null;
+        while (p2pConnection == ConnectionStatus.Checking && ownUnjustResult == null)
+            yield return null;
     }
 
     private static int UnjustCount => UserDataRoot.Instance.localSaveData.eliminationCash.UnjustCount;
@@ -107,8 +122,11 @@ public sealed partial class PeerNetworkManager
     {
         var parts = ignoresSmallest ? 2 : 3;
         var (ours, theirs) = ((own.binary ?? "").Split('.'), (other.binary ?? "").Split('.'));
-        return ours.Length >= parts && theirs.Length >= parts && ours[..parts].SequenceEqual(theirs[..parts])
-            && own.assetBundle == other.assetBundle && own.master == other.master;
+        return ours.Length >= parts
+            && theirs.Length >= parts
+            && ours[..parts].SequenceEqual(theirs[..parts])
+            && own.assetBundle == other.assetBundle
+            && own.master == other.master;
     }
 
     private void OnRecvCheck(MsgType type, byte[] body)
@@ -129,10 +147,13 @@ public sealed partial class PeerNetworkManager
                 pingResult = true;
                 break;
             case MsgType.Version when PeerSerializer.FromByteArray<VersionCheckMessage>(body, out var version):
-                ownVersionMatch = IsSameGame(OwnVersion, version, DataBaseRoot.Original.matching_setting.Number(
-                    "ignore_matching_miner") != 0);
-                if (ownVersionMatch == false) Log.Warning(
-                    $"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
+                ownVersionMatch = IsSameGame(
+                    OwnVersion,
+                    version,
+                    DataBaseRoot.Original.matching_setting.Number("ignore_matching_miner") != 0
+                );
+                if (ownVersionMatch == false)
+                    Log.Warning($"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
                 Send(MsgType.VersionResult, [(byte)(ownVersionMatch.Value ? 1 : 0)]);
                 break;
             case MsgType.VersionResult when body.Length >= 1:

@@ -18,7 +18,8 @@ public readonly record struct InvitationsChanged(FriendMatchInvite? Arrived);
 public sealed partial class PeerNetworkManager
 {
     private const short AlreadyExists = 1002;
-    private const int ModeBits = 4, ModeMask = (1 << ModeBits) - 1;
+    private const int ModeBits = 4,
+        ModeMask = (1 << ModeBits) - 1;
 
     private readonly List<FriendMatchInvite> invitations = [];
     private Action<MatchedOpponent>? onFriendConnected;
@@ -31,7 +32,8 @@ public sealed partial class PeerNetworkManager
 
     public void RemoveInvitations(Predicate<FriendMatchInvite> match)
     {
-        if (invitations.RemoveAll(match) > 0) PlayerEvents.Current.Raise(new InvitationsChanged(null));
+        if (invitations.RemoveAll(match) > 0)
+            PlayerEvents.Current.Raise(new InvitationsChanged(null));
     }
 
     /// <summary>
@@ -39,8 +41,13 @@ public sealed partial class PeerNetworkManager
     /// </summary>
     /// <param name="onFinish">The server's status, and the token when that is 0.</param>
     /// <param name="onRecvFriendMatch">Somebody is coming.</param>
-    public IEnumerator CreateFriendToken(MatchingMode mode, Action<short, string> onFinish, Action<MatchedOpponent> onConnected,
-        Action<short> onFailure, Action? onRecvFriendMatch = null)
+    public IEnumerator CreateFriendToken(
+        MatchingMode mode,
+        Action<short, string> onFinish,
+        Action<MatchedOpponent> onConnected,
+        Action<short> onFailure,
+        Action? onRecvFriendMatch = null
+    )
     {
         var (status, token) = ((short)0, "");
         yield return Ask();
@@ -61,8 +68,11 @@ public sealed partial class PeerNetworkManager
         ICommand Ask()
         {
             status = 0;
-            return ClientRequest.Instance.CreateFriendMatchToken(answer => token = answer.Token.ToString(),
-                refusal => status = refusal.ResultStatus, static _ => false);
+            return ClientRequest.Instance.CreateFriendMatchToken(
+                answer => token = answer.Token.ToString(),
+                refusal => status = refusal.ResultStatus,
+                static _ => false
+            );
         }
     }
 
@@ -77,25 +87,50 @@ public sealed partial class PeerNetworkManager
     {
         short status = 0;
         var flag = (uint)(dopId << ModeBits | (int)mode & ModeMask);
-        yield return ClientRequest.Instance.DeliverFriendMatchToken(new DeliverFriendMatchTokenRequest(0, uids, flag), null,
-            refusal => status = refusal.ResultStatus, static _ => false);
+        yield return ClientRequest.Instance.DeliverFriendMatchToken(
+            new DeliverFriendMatchTokenRequest(0, uids, flag),
+            null,
+            refusal => status = refusal.ResultStatus,
+            static _ => false
+        );
         onFinish?.Invoke(status);
     }
 
     private void ListenForFriends()
     {
         var events = PlayerEvents.Current;
-        events.On(this, (FriendMatchRequestResponse request) => { if (onFriendConnected != null) Run(ProcFriendMatchRequest(request)); });
-        events.On(this, (FriendMatchCanceledResponse canceled) => { if (canceled.Uid == opponentId
-            && p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) CancelMatching(); });
+        events.On(
+            this,
+            (FriendMatchRequestResponse request) =>
+            {
+                if (onFriendConnected != null)
+                    Run(ProcFriendMatchRequest(request));
+            }
+        );
+        events.On(
+            this,
+            (FriendMatchCanceledResponse canceled) =>
+            {
+                if (
+                    canceled.Uid == opponentId
+                    && p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking
+                )
+                    CancelMatching();
+            }
+        );
         events.On<FriendMatchTokenReceivedResponse>(this, OnFriendMatchTokenReceived);
     }
 
     private IEnumerator ProcFriendMatchRequest(FriendMatchRequestResponse request)
     {
-        while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) yield return null;
-        if (p2pConnection == ConnectionStatus.Connected || onFriendConnected is not { } connected || onFriendFailure is not { } failed
-            || (int)hostedMode != (request.Flag & ModeMask))
+        while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking)
+            yield return null;
+        if (
+            p2pConnection == ConnectionStatus.Connected
+            || onFriendConnected is not { } connected
+            || onFriendFailure is not { } failed
+            || (int)hostedMode != (request.Flag & ModeMask)
+        )
         {
             yield return ClientRequest.Instance.DenyFriendMatch(new DenyFriendMatchRequest(0, request.Uid), onFailure: static _ => false);
             yield break;
@@ -109,7 +144,8 @@ public sealed partial class PeerNetworkManager
     private void OnFriendMatchTokenReceived(FriendMatchTokenReceivedResponse message)
     {
         var mode = (MatchingMode)(message.Flag & ModeMask);
-        if (!Enum.IsDefined(mode)) return;
+        if (!Enum.IsDefined(mode))
+            return;
         var invitation = new FriendMatchInvite(mode, message.From, message.Token.ToString(), (int)(message.Flag >> ModeBits));
         invitations.RemoveAll(older => older.uid == invitation.uid && older.mode == mode);
         invitations.Add(invitation);

@@ -24,14 +24,19 @@ public sealed partial class PeerNetworkManager
 {
     /// <summary>The server has nobody: a ghost may play.</summary>
     public const short NobodyThere = 1005;
+
     /// <summary>There is a link already, or the search was given up here.</summary>
     public const short NotSearching = -1;
 
-    private const int gatheringTime = 5000, retryCount = 3, eliminationRetryCount = 6;
+    private const int gatheringTime = 5000,
+        retryCount = 3,
+        eliminationRetryCount = 6;
     private const uint connectionTimeOut = 25_000;
-    private const float matchingDelay = 1.5f, ghostDelay = 1.5f;
+    private const float matchingDelay = 1.5f,
+        ghostDelay = 1.5f;
 
     private bool isTerminateMatching;
+
     /// <summary>Somebody without a machine, behind whose door there is no line to be made.</summary>
     private long residentHost;
     private MatchingType matchingType;
@@ -43,25 +48,43 @@ public sealed partial class PeerNetworkManager
     /// </summary>
     /// <param name="onFailure">Only the cup, and searches for a partner, may end without anybody.</param>
     /// <param name="onResearch">The search begins anew.</param>
-    public IEnumerator RequestMatching(MatchingType type, Action<MatchedOpponent> onConnected, Action<short>? onFailure = null,
-        Action? onResearch = null, int roomId = -1)
+    public IEnumerator RequestMatching(
+        MatchingType type,
+        Action<MatchedOpponent> onConnected,
+        Action<short>? onFailure = null,
+        Action? onResearch = null,
+        int roomId = -1
+    )
     {
         isTerminateMatching = false;
-        for (var waited = 0f; waited < matchingDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta) yield return null;
+        for (var waited = 0f; waited < matchingDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta)
+            yield return null;
         var rules = GhostRules.For(type);
         for (var tries = 0; !isTerminateMatching; tries++)
         {
             var (isFound, status) = (false, (short)0);
             var room = type == MatchingType.DopFree ? roomId : MatchingParameters.GetRoomId(type, tries);
-            yield return ProcRequestMatching(type, room, "", rules.Of(tries), opponent => { isFound = true; onConnected(opponent); },
-                code => status = code);
-            if (isFound) yield break;
+            yield return ProcRequestMatching(
+                type,
+                room,
+                "",
+                rules.Of(tries),
+                opponent =>
+                {
+                    isFound = true;
+                    onConnected(opponent);
+                },
+                code => status = code
+            );
+            if (isFound)
+                yield break;
             if (status == NotSearching || tries + 1 >= rules.MostTries)
             {
                 onFailure?.Invoke(status);
                 yield break;
             }
-            if (!isTerminateMatching) onResearch?.Invoke();
+            if (!isTerminateMatching)
+                onResearch?.Invoke();
         }
         onFailure?.Invoke(NotSearching);
     }
@@ -79,8 +102,10 @@ public sealed partial class PeerNetworkManager
         isTerminateMatching = true;
         if (p2pConnection == ConnectionStatus.Searching)
         {
-            if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost) ClientRequest.Instance.CancelFriendMatch();
-            else ClientRequest.Instance.CancelRankMatch();
+            if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost)
+                ClientRequest.Instance.CancelFriendMatch();
+            else
+                ClientRequest.Instance.CancelRankMatch();
         }
         Release(ConnectionStatus.Disconnected);
     }
@@ -90,21 +115,34 @@ public sealed partial class PeerNetworkManager
     {
         public GhostMatch Of(int tries) => tries >= ForcedFrom ? GhostMatch.Force : First;
 
-        public static GhostRules For(MatchingType type) => type switch
-        {
-            MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 =>
-                new(GhostMatch.Disable, eliminationRetryCount, int.MaxValue),
-            MatchingType.Elimination => new(GhostMatch.Disable, int.MaxValue, eliminationRetryCount),
-            MatchingType.DopFree => new(GhostMatch.Disable, int.MaxValue, retryCount),
-            _ when MatchingParameters.IsDisableGhostMatch(type) => new(GhostMatch.Disable, int.MaxValue, int.MaxValue),
-            _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) =>
-                new(GhostMatch.Force, 0, int.MaxValue),
-            _ => new(GhostMatch.Enable, retryCount, int.MaxValue),
-        };
+        public static GhostRules For(MatchingType type) =>
+            type switch
+            {
+                MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 => new(
+                    GhostMatch.Disable,
+                    eliminationRetryCount,
+                    int.MaxValue
+                ),
+                MatchingType.Elimination => new(GhostMatch.Disable, int.MaxValue, eliminationRetryCount),
+                MatchingType.DopFree => new(GhostMatch.Disable, int.MaxValue, retryCount),
+                _ when MatchingParameters.IsDisableGhostMatch(type) => new(GhostMatch.Disable, int.MaxValue, int.MaxValue),
+                _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) => new(
+                    GhostMatch.Force,
+                    0,
+                    int.MaxValue
+                ),
+                _ => new(GhostMatch.Enable, retryCount, int.MaxValue),
+            };
     }
 
-    private IEnumerator ProcRequestMatching(MatchingType type, int roomId, string token, GhostMatch ghostMatch,
-        Action<MatchedOpponent> onConnected, Action<short> onFailure)
+    private IEnumerator ProcRequestMatching(
+        MatchingType type,
+        int roomId,
+        string token,
+        GhostMatch ghostMatch,
+        Action<MatchedOpponent> onConnected,
+        Action<short> onFailure
+    )
     {
         if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected)
         {
@@ -114,9 +152,12 @@ public sealed partial class PeerNetworkManager
         if (ghostMatch == GhostMatch.Force)
         {
             // An opponent who is there at once would be no person.
-            for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta) yield return null;
-            if (isTerminateMatching) onFailure(NotSearching);
-            else onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+            for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta)
+                yield return null;
+            if (isTerminateMatching)
+                onFailure(NotSearching);
+            else
+                onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
             yield break;
         }
 
@@ -129,7 +170,8 @@ public sealed partial class PeerNetworkManager
         short errorCode = 0;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
         var answer = Ask(type, roomId, token, status => errorCode = status);
-        while (p2pConnection == ConnectionStatus.Searching && !answer.isDone) yield return null;
+        while (p2pConnection == ConnectionStatus.Searching && !answer.isDone)
+            yield return null;
         if (residentHost < 0)
         {
             var resident = residentHost;
@@ -137,10 +179,12 @@ public sealed partial class PeerNetworkManager
             onConnected(new MatchedOpponent(resident, roomId));
             yield break;
         }
-        if (p2pConnection == ConnectionStatus.Searching) Fail($"onFailure {errorCode}");
+        if (p2pConnection == ConnectionStatus.Searching)
+            Fail($"onFailure {errorCode}");
         while (p2pConnection == ConnectionStatus.Connecting)
         {
-            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut) Fail("TimeOut");
+            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)
+                Fail("TimeOut");
             yield return null;
         }
         yield return CheckLink(type);
@@ -151,10 +195,12 @@ public sealed partial class PeerNetworkManager
             yield break;
         }
         Release(ConnectionStatus.Disconnected);
-        if (isTerminateMatching) onFailure(NotSearching);
-        else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable) onConnected(
-            new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
-        else onFailure(errorCode);
+        if (isTerminateMatching)
+            onFailure(NotSearching);
+        else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable)
+            onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+        else
+            onFailure(errorCode);
     }
 
     private ICommand Ask(MatchingType type, int roomId, string token, Action<short> onRefused)
@@ -162,15 +208,27 @@ public sealed partial class PeerNetworkManager
         var server = ClientRequest.Instance;
         return type switch
         {
-            MatchingType.FriendHost => server.AcceptFriendMatch(new AcceptFriendMatchRequest(0, opponentId),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0), null, Refused),
-            MatchingType.FriendGuest => server.RequestFriendMatch(new RequestFriendMatchRequest(0, token, roomId & 0xF),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), null, Refused),
-            _ => server.RequestRankMatch(new RequestRankMatchRequest(0, (byte)roomId),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), Refused),
+            MatchingType.FriendHost => server.AcceptFriendMatch(
+                new AcceptFriendMatchRequest(0, opponentId),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0),
+                null,
+                Refused
+            ),
+            MatchingType.FriendGuest => server.RequestFriendMatch(
+                new RequestFriendMatchRequest(0, token, roomId & 0xF),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0),
+                null,
+                Refused
+            ),
+            _ => server.RequestRankMatch(
+                new RequestRankMatchRequest(0, (byte)roomId),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0),
+                Refused
+            ),
         };
 
-        bool Refused<T>(T? refusal) where T : Glyphset.Runtime.Response
+        bool Refused<T>(T? refusal)
+            where T : Glyphset.Runtime.Response
         {
             onRefused(refusal?.ResultStatus ?? 0);
             return false;
@@ -183,18 +241,24 @@ public sealed partial class PeerNetworkManager
         if (p2pConnection == ConnectionStatus.Checking && type is not (MatchingType.FriendHost or MatchingType.FriendGuest))
         {
             yield return WithinTime(CheckPing());
-            if (!pingResult && type != MatchingType.BattleCheck) EndMatching();
+            if (!pingResult && type != MatchingType.BattleCheck)
+                EndMatching();
         }
         if (p2pConnection == ConnectionStatus.Checking && type == MatchingType.Elimination)
         {
             yield return WithinTime(CheckUnjust());
-            if (ownUnjustResult != true || opponentUnjustResult != true) EndMatching();
+            if (ownUnjustResult != true || opponentUnjustResult != true)
+                EndMatching();
         }
-        if (p2pConnection != ConnectionStatus.Checking) yield break;
+        if (p2pConnection != ConnectionStatus.Checking)
+            yield break;
         yield return WithinTime(CheckVersion());
-        if (p2pConnection != ConnectionStatus.Checking) yield break;
-        if (ownVersionMatch == true && opponentVersionMatch == true) p2pConnection = ConnectionStatus.Connected;
-        else EndMatching();
+        if (p2pConnection != ConnectionStatus.Checking)
+            yield break;
+        if (ownVersionMatch == true && opponentVersionMatch == true)
+            p2pConnection = ConnectionStatus.Connected;
+        else
+            EndMatching();
     }
 
     private IEnumerator WithinTime(IEnumerator steps)
@@ -202,7 +266,8 @@ public sealed partial class PeerNetworkManager
         var check = Run(steps);
         while (!check.IsDone)
         {
-            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut) EndMatching();
+            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)
+                EndMatching();
             yield return null;
         }
     }
@@ -216,7 +281,8 @@ public sealed partial class PeerNetworkManager
 
     private void OnRecvMatchingResult(long uid, bool isControlling)
     {
-        if (p2pConnection != ConnectionStatus.Searching) return;
+        if (p2pConnection != ConnectionStatus.Searching)
+            return;
         if (uid < 0)
         {
             Release(ConnectionStatus.Disconnected);
@@ -233,11 +299,20 @@ public sealed partial class PeerNetworkManager
         connectionBegan = Counter.Delta;
         iceLink = CreateLink(isControlling);
         var link = iceLink;
-        ClientRequest.Instance.RequestTurnEx(answer => { if (iceLink == link) Gather(link, answer); }, null, refusal =>
-        {
-            if (iceLink == link) Fail($"RequestTurnEx {refusal?.ResultStatus}");
-            return false;
-        });
+        ClientRequest.Instance.RequestTurnEx(
+            answer =>
+            {
+                if (iceLink == link)
+                    Gather(link, answer);
+            },
+            null,
+            refusal =>
+            {
+                if (iceLink == link)
+                    Fail($"RequestTurnEx {refusal?.ResultStatus}");
+                return false;
+            }
+        );
     }
 
     private IceLink CreateLink(bool isControlling)
@@ -268,10 +343,14 @@ public sealed partial class PeerNetworkManager
         var turn = servers.TurnServer;
         var second = ConvertEndPoint(servers.SecondStun.TurnEndpoint);
         // Where the servers run on this machine, so does the opponent.
-        if (IPAddress.IsLoopback(address.Address)) link.LocalAddress = IPAddress.Loopback;
+        if (IPAddress.IsLoopback(address.Address))
+            link.LocalAddress = IPAddress.Loopback;
         link.Start();
-        link.BeginGatheringCandidates(new StunRequest(address, turn.Username.ToString(), turn.Password.ToString(), turn.Realm.ToString()),
-            second == null ? null : new StunRequest(second), gatheringTime);
+        link.BeginGatheringCandidates(
+            new StunRequest(address, turn.Username.ToString(), turn.Password.ToString(), turn.Realm.ToString()),
+            second == null ? null : new StunRequest(second),
+            gatheringTime
+        );
     }
 
     private void SendCandidates(IceLink link, List<Candidate> candidates)
@@ -279,34 +358,56 @@ public sealed partial class PeerNetworkManager
         List<ApiCandidate> own =
         [
             .. candidates.Select(static candidate => new ApiCandidate(
-                candidate.CandidateId, candidate.Priority, ConvertToApiEndPoint(candidate.ConnectionAddress),
-                (Api.CandidateType)candidate.Type, ConvertToApiEndPoint(candidate.RelAddress))),
+                candidate.CandidateId,
+                candidate.Priority,
+                ConvertToApiEndPoint(candidate.ConnectionAddress),
+                (Api.CandidateType)candidate.Type,
+                ConvertToApiEndPoint(candidate.RelAddress)
+            )),
         ];
         var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
-        ClientRequest.Instance.SendPeerInfo(new SendPeerInfoRequest(0, opponentId, info),
-            _ => { if (iceLink == link) link.BeginCheckConnections(); }, refusal =>
-        {
-            if (iceLink == link) Fail($"SendPeerInfo {refusal.ResultStatus}");
-            return false;
-        });
+        ClientRequest.Instance.SendPeerInfo(
+            new SendPeerInfoRequest(0, opponentId, info),
+            _ =>
+            {
+                if (iceLink == link)
+                    link.BeginCheckConnections();
+            },
+            refusal =>
+            {
+                if (iceLink == link)
+                    Fail($"SendPeerInfo {refusal.ResultStatus}");
+                return false;
+            }
+        );
     }
 
     private void OnRecvPeerInfo(RecvPeerInfoResponse message)
     {
-        if (iceLink is not { } link || message.From != opponentId) return;
+        if (iceLink is not { } link || message.From != opponentId)
+            return;
         var info = message.OpponentPeerInfo;
         var candidates = new List<Candidate>();
         foreach (var candidate in info.Candidates)
         {
-            if (ConvertEndPoint(candidate.ConnectionAddress) is not { } address || candidate.CandType > Api.CandidateType.Srflx2) continue;
-            candidates.Add(new Candidate(candidate.CandidateId, candidate.Priority, address, (Ice.CandidateType)candidate.CandType,
-                ConvertEndPoint(candidate.RelAddress)));
+            if (ConvertEndPoint(candidate.ConnectionAddress) is not { } address || candidate.CandType > Api.CandidateType.Srflx2)
+                continue;
+            candidates.Add(
+                new Candidate(
+                    candidate.CandidateId,
+                    candidate.Priority,
+                    address,
+                    (Ice.CandidateType)candidate.CandType,
+                    ConvertEndPoint(candidate.RelAddress)
+                )
+            );
         }
         link.SetRemoteCandidates(Encoding.UTF8.GetString(info.IceUflag), Encoding.UTF8.GetString(info.IcePwd), candidates);
     }
 
-    private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) => address.Port is > 0 and <= ushort.MaxValue
-        ? new IPEndPoint(new IPAddress(address.Address), address.Port) : null;
-    private static ApiEndPoint ConvertToApiEndPoint(IPEndPoint? address) => address == null ? new ApiEndPoint(new byte[4], 0)
-        : new ApiEndPoint(address.Address.GetAddressBytes(), address.Port);
+    private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) =>
+        address.Port is > 0 and <= ushort.MaxValue ? new IPEndPoint(new IPAddress(address.Address), address.Port) : null;
+
+    private static ApiEndPoint ConvertToApiEndPoint(IPEndPoint? address) =>
+        address == null ? new ApiEndPoint(new byte[4], 0) : new ApiEndPoint(address.Address.GetAddressBytes(), address.Port);
 }

@@ -16,11 +16,24 @@ namespace Vortan.Peer.Link;
 public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkManager>
 {
     /// <summary>The messages of this class itself.</summary>
-    private enum MsgType { Check, Response, Ping, PingSucceeded, PingSucceededResponse, Version, VersionResult, SuspendCheck, UnjustCheck,
-        UnjustResponse }
+    private enum MsgType
+    {
+        Check,
+        Response,
+        Ping,
+        PingSucceeded,
+        PingSucceededResponse,
+        Version,
+        VersionResult,
+        SuspendCheck,
+        UnjustCheck,
+        UnjustResponse,
+    }
 
     /// <summary>A machine that sleeps for longer has left the game.</summary>
-    private const uint suspendLimitTime = 8_000, suspendLimitTotalTime = 20_000, ShortestSuspension = 2_000;
+    private const uint suspendLimitTime = 8_000,
+        suspendLimitTotalTime = 20_000,
+        ShortestSuspension = 2_000;
     private const uint noneResponseLimitTime = 1_500;
     private const int noneResponseLimitCount = 4;
     private const float LongestServerCheck = 60;
@@ -28,13 +41,17 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     /// <summary>Links that still give back their relay.</summary>
     private readonly List<IceLink> ending = [];
     private IceLink? iceLink;
-    private uint lastHeard, suspendTotalTime;
+    private uint lastHeard,
+        suspendTotalTime;
     private DateTime lastFrame = DateTime.UtcNow;
-    private int noneResponseCounter, suspendCheckKey;
-    private bool suspendCheck, connectionWarning_;
+    private int noneResponseCounter,
+        suspendCheckKey;
+    private bool suspendCheck,
+        connectionWarning_;
 
     public ConnectionStatus p2pConnection { get; private set; }
     public ConnectionType connectionType { get; set; }
+
     /// <summary>The kind of way that was chosen.</summary>
     public Ice.CandidateType connectedType => iceLink?.ConnectionType ?? Ice.CandidateType.Host;
     public long opponentId { get; private set; }
@@ -57,7 +74,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     public void SendToPeer(PeerMessageHeader header, byte[] body)
     {
-        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected) iceLink?.Send(header.With(body));
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected)
+            iceLink?.Send(header.With(body));
     }
 
     public bool GetRoundTripTime(out int average, out int best, out int worst)
@@ -69,16 +87,20 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     public void EndMatching()
     {
-        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)) return;
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected))
+            return;
         Release(ConnectionStatus.Disconnected);
     }
 
     /// <summary>Gives the opponent up. Whose fault it was, the game server knows: it still hears this machine, or it does not.</summary>
     public void ForceDisconnect(bool isLocalCause)
     {
-        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)) return;
-        if (isLocalCause || !suspendCheck || !ClientRequest.Instance.isServerConnected) Disconnected(isLocalCause: true);
-        else Run(CheckServerConnection());
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected))
+            return;
+        if (isLocalCause || !suspendCheck || !ClientRequest.Instance.isServerConnected)
+            Disconnected(isLocalCause: true);
+        else
+            Run(CheckServerConnection());
         EndMatching();
     }
 
@@ -91,19 +113,22 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     protected override void OnUpdate()
     {
-        foreach (var link in ending.ToArray()) link.Polling();
+        foreach (var link in ending.ToArray())
+            link.Polling();
         var sinceFrame = (uint)Math.Clamp((DateTime.UtcNow - lastFrame).TotalMilliseconds, 0, uint.MaxValue);
         lastFrame = DateTime.UtcNow;
-        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension) Resume(
-            sinceFrame);
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension)
+            Resume(sinceFrame);
         iceLink?.Polling();
-        if (p2pConnection == ConnectionStatus.Connected) CheckSilence();
+        if (p2pConnection == ConnectionStatus.Connected)
+            CheckSilence();
     }
 
     protected override void OnDestroy()
     {
         iceLink?.Dispose();
-        foreach (var link in ending) link.Dispose();
+        foreach (var link in ending)
+            link.Dispose();
         base.OnDestroy();
     }
 
@@ -112,19 +137,22 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         p2pConnection = next;
         opponentId = 0;
         connectionWarning_ = false;
-        if (iceLink is not { } link) return;
+        if (iceLink is not { } link)
+            return;
         iceLink = null;
         link.OnConnected = link.OnDisconnected = link.OnConnectivityCheckFailure = null;
         link.OnDataReceived = null;
         ending.Add(link);
         link.OnTerminated = () => ending.Remove(link);
         link.Stop();
-        if (link.State == IceLink.ObserverState.Initialized) ending.Remove(link);
+        if (link.State == IceLink.ObserverState.Initialized)
+            ending.Remove(link);
     }
 
     private void OnConnected()
     {
-        if (p2pConnection != ConnectionStatus.Connecting) return;
+        if (p2pConnection != ConnectionStatus.Connecting)
+            return;
         p2pConnection = ConnectionStatus.Checking;
         suspendCheck = true;
         suspendTotalTime = 0;
@@ -149,10 +177,13 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     private void CheckSilence()
     {
-        if (unchecked(Counter.Delta - lastHeard) < noneResponseLimitTime * (noneResponseCounter + 1)) return;
+        if (unchecked(Counter.Delta - lastHeard) < noneResponseLimitTime * (noneResponseCounter + 1))
+            return;
         connectionWarning_ = noneResponseCounter >= 1;
-        if (++noneResponseCounter >= noneResponseLimitCount) ForceDisconnect(isLocalCause: false);
-        else Send(MsgType.Check, []);
+        if (++noneResponseCounter >= noneResponseLimitCount)
+            ForceDisconnect(isLocalCause: false);
+        else
+            Send(MsgType.Check, []);
     }
 
     /// <summary>This machine has slept. The opponent may have gone on without it.</summary>
@@ -173,10 +204,22 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     private IEnumerator CheckServerConnection()
     {
         var (isDone, isThere) = (false, false);
-        ClientRequest.Instance.Request(new CheckAliveRequest(0), _ => isDone = isThere = true, _ => { isDone = true; return false; },
-            isSilent: true);
-        for (var waited = 0f; !isDone && waited < LongestServerCheck
-            && ClientRequest.Instance.isServerConnected; waited += World.Clock.UnscaledDelta) yield return null;
+        ClientRequest.Instance.Request(
+            new CheckAliveRequest(0),
+            _ => isDone = isThere = true,
+            _ =>
+            {
+                isDone = true;
+                return false;
+            },
+            isSilent: true
+        );
+        for (
+            var waited = 0f;
+            !isDone && waited < LongestServerCheck && ClientRequest.Instance.isServerConnected;
+            waited += World.Clock.UnscaledDelta
+        )
+            yield return null;
         Disconnected(isLocalCause: !isThere);
     }
 
@@ -184,13 +227,15 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     private void OnRecvMessage(byte[] message)
     {
-        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)
-            || message.Length < PeerMessageHeader.Size) return;
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected) || message.Length < PeerMessageHeader.Size)
+            return;
         Heard();
         var header = PeerMessageHeader.Read(message);
         var body = message[PeerMessageHeader.Size..];
-        if (header.targetClass != TargetClass.PeerNetworkManager) onReceivedMessage?.Invoke(header, body);
-        else OnRecvMessage((MsgType)header.messageType, body);
+        if (header.targetClass != TargetClass.PeerNetworkManager)
+            onReceivedMessage?.Invoke(header, body);
+        else
+            OnRecvMessage((MsgType)header.messageType, body);
     }
 
     private void OnRecvMessage(MsgType type, byte[] body)
@@ -201,8 +246,10 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
                 Send(MsgType.Response, []);
                 break;
             case MsgType.SuspendCheck when PeerSerializer.FromByteArray<SuspendCheckMessage>(body, out var check):
-                if (!check.isResponse) Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(check with { isResponse = true }));
-                else if (check.key == suspendCheckKey) suspendCheck = true;
+                if (!check.isResponse)
+                    Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(check with { isResponse = true }));
+                else if (check.key == suspendCheckKey)
+                    suspendCheck = true;
                 break;
             default:
                 OnRecvCheck(type, body);

@@ -16,6 +16,7 @@ public abstract class PeerSyncBehaviour : Component
 
     protected abstract TargetClass Target { get; }
     protected virtual int MessageType => 0;
+
     /// <summary>Seconds.</summary>
     protected virtual float SyncInterval => 1;
 
@@ -27,14 +28,16 @@ public abstract class PeerSyncBehaviour : Component
     public void InitializePeerSync()
     {
         syncTimer = 0;
-        if (networkManager != null || !PeerNetworkManager.IsExist) return;
+        if (networkManager != null || !PeerNetworkManager.IsExist)
+            return;
         networkManager = PeerNetworkManager.Instance;
         networkManager.onReceivedMessage += OnReceivedMessage;
     }
 
     public void Sync()
     {
-        if (networkManager is not { p2pConnection: ConnectionStatus.Connected } || !IsSync) return;
+        if (networkManager is not { p2pConnection: ConnectionStatus.Connected } || !IsSync)
+            return;
         SendMessage(CreateSyncMessage());
         syncTimer = SyncInterval;
     }
@@ -54,23 +57,27 @@ public abstract class PeerSyncBehaviour : Component
     protected override void OnUpdate()
     {
         syncTimer = Math.Max(0, syncTimer - World.Clock.UnscaledDelta);
-        if (syncTimer <= 0) Sync();
+        if (syncTimer <= 0)
+            Sync();
     }
 
     protected override void OnDestroy()
     {
-        if (networkManager != null) networkManager.onReceivedMessage -= OnReceivedMessage;
+        if (networkManager != null)
+            networkManager.onReceivedMessage -= OnReceivedMessage;
         base.OnDestroy();
     }
 
     /// <summary>Usually only messages of the same type concern this one.</summary>
     protected virtual void ReceivedSyncMessage(int messageType, byte[] body)
     {
-        if (messageType == MessageType) ReceivedSyncMessage(body);
+        if (messageType == MessageType)
+            ReceivedSyncMessage(body);
     }
 
     private void OnReceivedMessage(PeerMessageHeader header, byte[] body)
     {
-        if (IsActiveAndEnabled && header.targetClass == Target) ReceivedSyncMessage(header.messageType, body);
+        if (IsActiveAndEnabled && header.targetClass == Target)
+            ReceivedSyncMessage(header.messageType, body);
     }
 }

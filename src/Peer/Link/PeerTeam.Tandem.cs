@@ -12,15 +12,24 @@ namespace Vortan.Peer.Link;
 // The party of somebody who fights at another's side: one goes, the others help from home.
 public sealed partial class PeerTeam
 {
-    private const int MostRate = 10_000, FirstLevel = 1;
+    private const int MostRate = 10_000,
+        FirstLevel = 1;
 
     public float AbilityBonus { get; private init; }
 
     /// <summary>What those at home add to the one who goes.</summary>
     public LinkBonusRisePermyriadMessage Link { get; private init; }
     public float LinkBonus =>
-        (Link.health + Link.strike_atk + Link.shot_atk + Link.strike_def + Link.shot_def + Link.cri
-            + Link.energy_gauge_recovery + Link.vanish_gauge_recovery) * .01f;
+        (
+            Link.health
+            + Link.strike_atk
+            + Link.shot_atk
+            + Link.strike_def
+            + Link.shot_def
+            + Link.cri
+            + Link.energy_gauge_recovery
+            + Link.vanish_gauge_recovery
+        ) * .01f;
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
@@ -28,41 +37,87 @@ public sealed partial class PeerTeam
         var parameters = UserDataRoot.Instance.characterParameter;
         return new DopTeamInfoMessage
         {
-            battleCharacters = party.Main.IsEmpty ? []
+            battleCharacters = party.Main.IsEmpty
+                ? []
                 : [ToMessage(PartyFighters.Own(party.Main.Fighter, party.Main.Pieces, OnlineBattleType.Dop), null)],
-            backupCharacters = [.. party.Support.Where(static id => id != PartyMember.Nobody)
-                .Select(id => new DopBackupCharacterMasterMessage { id = id, rank = parameters.GetRank(id),
-                    plentyRank = parameters.GetPlentyRank(id) })],
-            name = data.common.name, avatarFormChangeId = data.unit.avatarInfo.FormId,
-            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId, randomSeed = Random.Shared.Next(1, int.MaxValue),
-            partyPower = power.Power, goodPointCategoryId = -1,
-            titleItemId = data.common.titleItemId, abillityBonus = power.Ability, artsCardSleeveID = -1,
-            linkBonusRisePermyriad = power.Link is not { } link ? default : new LinkBonusRisePermyriadMessage
-            {
-                health = link.health_param, strike_atk = link.strike_atk_param, shot_atk = link.shot_atk_param,
-                strike_def = link.strike_def_param, shot_def = link.shot_def_param,
-                cri = link.luck_param, energy_gauge_recovery = link.energy_gauge_recovery_param,
-                vanish_gauge_recovery = link.vanish_gauge_recovery_param,
-            },
+            backupCharacters =
+            [
+                .. party
+                    .Support.Where(static id => id != PartyMember.Nobody)
+                    .Select(id => new DopBackupCharacterMasterMessage
+                    {
+                        id = id,
+                        rank = parameters.GetRank(id),
+                        plentyRank = parameters.GetPlentyRank(id),
+                    }),
+            ],
+            name = data.common.name,
+            avatarFormChangeId = data.unit.avatarInfo.FormId,
+            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
+            randomSeed = Random.Shared.Next(1, int.MaxValue),
+            partyPower = power.Power,
+            goodPointCategoryId = -1,
+            titleItemId = data.common.titleItemId,
+            abillityBonus = power.Ability,
+            artsCardSleeveID = -1,
+            linkBonusRisePermyriad = power.Link is not { } link
+                ? default
+                : new LinkBonusRisePermyriadMessage
+                {
+                    health = link.health_param,
+                    strike_atk = link.strike_atk_param,
+                    shot_atk = link.shot_atk_param,
+                    strike_def = link.strike_def_param,
+                    shot_def = link.shot_def_param,
+                    cri = link.luck_param,
+                    energy_gauge_recovery = link.energy_gauge_recovery_param,
+                    vanish_gauge_recovery = link.vanish_gauge_recovery_param,
+                },
         };
     }
 
     /// <summary>Null when the message describes no party that could exist, whoever sent it.</summary>
     public static PeerTeam? Read(in DopTeamInfoMessage message)
     {
-        if (message.battleCharacters is not [var main] || !IsReadable(main)) return null;
-        CharacterMasterMessage[] support = [.. (message.backupCharacters ?? []).Select(static member =>
-            new CharacterMasterMessage { id = member.id, level = FirstLevel, rank = member.rank, plentyRank = member.plentyRank })];
+        if (message.battleCharacters is not [var main] || !IsReadable(main))
+            return null;
+        CharacterMasterMessage[] support =
+        [
+            .. (message.backupCharacters ?? []).Select(static member => new CharacterMasterMessage
+            {
+                id = member.id,
+                level = FirstLevel,
+                rank = member.rank,
+                plentyRank = member.plentyRank,
+            }),
+        ];
         var link = message.linkBonusRisePermyriad;
-        int[] rates = [link.health, link.strike_atk, link.shot_atk, link.strike_def, link.shot_def, link.cri, link.energy_gauge_recovery,
-            link.vanish_gauge_recovery];
-        if (support.Length > DopFunction.SUPPORT_MEMBER_COUNT || support.Any(static member => !IsReadable(member))
-            || rates.Any(static rate => rate is < 0 or > MostRate)) return null;
+        int[] rates =
+        [
+            link.health,
+            link.strike_atk,
+            link.shot_atk,
+            link.strike_def,
+            link.shot_def,
+            link.cri,
+            link.energy_gauge_recovery,
+            link.vanish_gauge_recovery,
+        ];
+        if (
+            support.Length > DopFunction.SUPPORT_MEMBER_COUNT
+            || support.Any(static member => !IsReadable(member))
+            || rates.Any(static rate => rate is < 0 or > MostRate)
+        )
+            return null;
         return new PeerTeam(message.name ?? "", 0, 0)
         {
-            TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed,
-            AvatarFormId = message.avatarFormChangeId, AvatarInheritedArtsId = message.avatarInheritedArtsId,
-            AbilityBonus = message.abillityBonus, Link = link,
+            TitleItemId = message.titleItemId,
+            PartyPower = message.partyPower,
+            RandomSeed = message.randomSeed,
+            AvatarFormId = message.avatarFormChangeId,
+            AvatarInheritedArtsId = message.avatarInheritedArtsId,
+            AbilityBonus = message.abillityBonus,
+            Link = link,
             Members = [.. support.Prepend(main).Select(FromMessage)],
         };
     }
@@ -73,7 +128,10 @@ public sealed partial class PeerTeam
         var member = new CharacterMasterProxy(fighter, own.Members[0].level, own.Members[0].rank, 0);
         return new PeerTeam(name, 0, 0)
         {
-            RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = [member], Link = own.Link, PartyPower = member.combat_power,
+            RandomSeed = Random.Shared.Next(1, int.MaxValue),
+            Members = [member],
+            Link = own.Link,
+            PartyPower = member.combat_power,
         };
     }
 
@@ -81,13 +139,26 @@ public sealed partial class PeerTeam
     public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside)
     {
         var taken = beside.Members[0].character_id;
-        CharacterMasterProxy[] members = [.. resident.BattleCharacterList.Where(member => member.CharacterId != taken)
-            .Select((member, place) =>
-                new CharacterMasterProxy(member.CharacterId, place == 0 ? beside.Members[0].level : FirstLevel, place == 0
-                ? beside.Members[0].rank : member.CharaRank, 0))];
+        CharacterMasterProxy[] members =
+        [
+            .. resident
+                .BattleCharacterList.Where(member => member.CharacterId != taken)
+                .Select(
+                    (member, place) =>
+                        new CharacterMasterProxy(
+                            member.CharacterId,
+                            place == 0 ? beside.Members[0].level : FirstLevel,
+                            place == 0 ? beside.Members[0].rank : member.CharaRank,
+                            0
+                        )
+                ),
+        ];
         return new PeerTeam(resident.PlayerName.ToString(), resident.PlayerRank, resident.RatingPoint)
         {
-            RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = members, Link = beside.Link, PartyPower = members[0].combat_power,
+            RandomSeed = Random.Shared.Next(1, int.MaxValue),
+            Members = members,
+            Link = beside.Link,
+            PartyPower = members[0].combat_power,
         };
     }
 }

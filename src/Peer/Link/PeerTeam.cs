@@ -17,7 +17,10 @@ public sealed partial class PeerTeam
 {
     /// <summary>Who fights when nobody chooses.</summary>
     public const int BattleMembers = 3;
-    private const int MostMembers = 6, MostBoards = 32, EquipmentPlaces = 3, NoEffect = -1;
+    private const int MostMembers = 6,
+        MostBoards = 32,
+        EquipmentPlaces = 3,
+        NoEffect = -1;
 
     private PeerTeam(string name, int rank, long points) => (Name, RatingRank, RatingPoint) = (name, rank, points);
 
@@ -27,6 +30,7 @@ public sealed partial class PeerTeam
     public int TitleItemId { get; private init; }
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
+
     /// <summary>The form and the special arts that the player has chosen for his own fighter, 0 for none.</summary>
     public int AvatarFormId { get; private init; }
     public int AvatarInheritedArtsId { get; private init; }
@@ -48,16 +52,24 @@ public sealed partial class PeerTeam
         var party = data.party.partyInfo[data.party.activePartyIndex];
         // Whoever has to stay at home during the cup could be chosen by mistake, and the servers would refuse the fight.
         var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
-        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
-            .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type), limits)).ToArray();
+        var members = party
+            .characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
+            .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type), limits))
+            .ToArray();
         return new TeamInfoMessage
         {
-            battleCharacters = [.. members.Take(BattleMembers)], backupCharacters = [.. members.Skip(BattleMembers)],
-            name = data.common.name, ratingPoint = data.common.ratingPoint,
-            ratingRank = data.common.ratingRank, randomSeed = Random.Shared.Next(1, int.MaxValue),
-            partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament), goodPointCategoryId = -1,
-            titleItemId = data.common.titleItemId, cargoId = -1,
-            avatarFormChangeId = data.unit.avatarInfo.FormId, avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
+            battleCharacters = [.. members.Take(BattleMembers)],
+            backupCharacters = [.. members.Skip(BattleMembers)],
+            name = data.common.name,
+            ratingPoint = data.common.ratingPoint,
+            ratingRank = data.common.ratingRank,
+            randomSeed = Random.Shared.Next(1, int.MaxValue),
+            partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament),
+            goodPointCategoryId = -1,
+            titleItemId = data.common.titleItemId,
+            cargoId = -1,
+            avatarFormChangeId = data.unit.avatarInfo.FormId,
+            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
         };
     }
 
@@ -65,11 +77,15 @@ public sealed partial class PeerTeam
     public static PeerTeam? Read(in TeamInfoMessage message)
     {
         CharacterMasterMessage[] members = [.. message.battleCharacters ?? [], .. message.backupCharacters ?? []];
-        if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member))) return null;
+        if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member)))
+            return null;
         return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
         {
-            TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed,
-            AvatarFormId = message.avatarFormChangeId, AvatarInheritedArtsId = message.avatarInheritedArtsId,
+            TitleItemId = message.titleItemId,
+            PartyPower = message.partyPower,
+            RandomSeed = message.randomSeed,
+            AvatarFormId = message.avatarFormChangeId,
+            AvatarInheritedArtsId = message.avatarInheritedArtsId,
             Members = [.. members.Select(FromMessage)],
         };
     }
@@ -79,63 +95,94 @@ public sealed partial class PeerTeam
     {
         List<CharacterMasterProxy> members =
         [
-            .. ghost.BattleCharacterList.Take(MostMembers).Select(
-                member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank)),
+            .. ghost
+                .BattleCharacterList.Take(MostMembers)
+                .Select(member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank)),
         ];
         // In free battles all are made equal, ghosts too.
         if (type == OnlineBattleType.Casual)
-            foreach (var member in members) member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Casual);
+            foreach (var member in members)
+                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Casual);
         if (type == OnlineBattleType.Tournament)
-            foreach (var member in members) member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+            foreach (var member in members)
+                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
         {
-            RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = members,
+            RandomSeed = Random.Shared.Next(1, int.MaxValue),
+            Members = members,
         };
     }
 
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
     public string? FindFault(OnlineBattleType type)
     {
-        var isLevelGiven = type == OnlineBattleType.Casual || (type == OnlineBattleType.Tournament && OriginalMasterCharacter.TornamentLevel != -1);
+        var isLevelGiven =
+            type == OnlineBattleType.Casual || (type == OnlineBattleType.Tournament && OriginalMasterCharacter.TornamentLevel != -1);
         var best = STitleStatus.GenerateHoldTitleStatus(DataBaseRoot.Original.item_title_param.data.Select(static title => title.title_id));
         var seen = new HashSet<int>();
         foreach (var member in Members)
         {
-            if (member.Property.character_release_flag != 1) return $"{member.character_id} is not released";
-            if (!seen.Add(member.character_id)) return $"{member.character_id} stands there twice";
+            if (member.Property.character_release_flag != 1)
+                return $"{member.character_id} is not released";
+            if (!seen.Add(member.character_id))
+                return $"{member.character_id} stands there twice";
             // Whoever has just joined has the first level, and no board yet that would allow it.
-            if (!isLevelGiven
-                && member.level > Math.Max(1, member.level_max)) return $"{member.character_id} has level {member.level} of {member.level_max}";
-            if (member.holdTitleStatus.IsAnyParamLargerThan(best)) return "More than all titles give";
-            if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(
-                member.character_id, type)) return "A bonus that nobody gives";
+            if (!isLevelGiven && member.level > Math.Max(1, member.level_max))
+                return $"{member.character_id} has level {member.level} of {member.level_max}";
+            if (member.holdTitleStatus.IsAnyParamLargerThan(best))
+                return "More than all titles give";
+            if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(member.character_id, type))
+                return "A bonus that nobody gives";
         }
         return null;
     }
 
-    private static bool IsReadable(CharacterMasterMessage member) => OriginalMasterCharacter.Get_property_master(member.id) != null
+    private static bool IsReadable(CharacterMasterMessage member) =>
+        OriginalMasterCharacter.Get_property_master(member.id) != null
         && OriginalMasterCharacter.Get_character_spec_master(member.id) != null
-        && member.boostSkills is not { Length: > MostBoards } && member.equipments is not { Length: > EquipmentPlaces }
-            && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
+        && member.boostSkills is not { Length: > MostBoards }
+        && member.equipments is not { Length: > EquipmentPlaces }
+        && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
 
     private static CharacterMasterMessage ToMessage(CharacterMasterProxy fighter, OriginalMasterCharacter.SynchronizationType? limits)
     {
-        if (limits is { } sync) fighter.ApplyLimitedBattle(sync);
+        if (limits is { } sync)
+            fighter.ApplyLimitedBattle(sync);
         var titles = fighter.holdTitleStatus;
         return new CharacterMasterMessage
         {
-            id = fighter.character_id, level = fighter.level, rank = fighter.rank, plentyRank = fighter.plentyRank,
+            id = fighter.character_id,
+            level = fighter.level,
+            rank = fighter.rank,
+            plentyRank = fighter.plentyRank,
             equipTitleId = fighter.equipTitleId,
-            boostSkills = [.. fighter.boostSkills.Select(static board =>
-                new BoostInfoMessage { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low,
-                releaseFlags_Hight = board.releaseFlags_Hight })],
-            equipments = [.. fighter.equipments.Select(static item =>
-                new EquipmentInfoMessage { equipmentId = item.equipmentId, ability1 = ToMessage(item.ability1),
-                ability2 = ToMessage(item.ability2), ability3 = ToMessage(item.ability3) })],
+            boostSkills =
+            [
+                .. fighter.boostSkills.Select(static board => new BoostInfoMessage
+                {
+                    boardId = board.boardId,
+                    releaseFlags_Low = board.releaseFlags_Low,
+                    releaseFlags_Hight = board.releaseFlags_Hight,
+                }),
+            ],
+            equipments =
+            [
+                .. fighter.equipments.Select(static item => new EquipmentInfoMessage
+                {
+                    equipmentId = item.equipmentId,
+                    ability1 = ToMessage(item.ability1),
+                    ability2 = ToMessage(item.ability2),
+                    ability3 = ToMessage(item.ability3),
+                }),
+            ],
             holdTitleStatus = new HoldTitleStatusMessage
             {
-                health = titles.health, strike_atk = titles.strike_atk, shot_atk = titles.shot_atk, strike_def = titles.strike_def,
-                shot_def = titles.shot_def, cri = titles.cri,
+                health = titles.health,
+                strike_atk = titles.strike_atk,
+                shot_atk = titles.shot_atk,
+                strike_def = titles.strike_def,
+                shot_def = titles.shot_def,
+                cri = titles.cri,
                 energy_gauge_recovery = titles.energy_gauge_recovery,
             },
             externalRankBonusRateAddend = fighter.externalPvpBonusStatusAddend.permyriad,
@@ -145,21 +192,46 @@ public sealed partial class PeerTeam
     private static CharacterMasterProxy FromMessage(CharacterMasterMessage fighter)
     {
         var titles = fighter.holdTitleStatus;
-        return new CharacterMasterProxy(fighter.id, fighter.level, fighter.rank, fighter.plentyRank,
-            (fighter.boostSkills ?? []).Select(static board => new BoostInfo { boardId = board.boardId,
-                releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight }),
+        return new CharacterMasterProxy(
+            fighter.id,
+            fighter.level,
+            fighter.rank,
+            fighter.plentyRank,
+            (fighter.boostSkills ?? []).Select(static board => new BoostInfo
+            {
+                boardId = board.boardId,
+                releaseFlags_Low = board.releaseFlags_Low,
+                releaseFlags_Hight = board.releaseFlags_Hight,
+            }),
             (fighter.equipments ?? []).Select(static item => new SEquipmentInfo(
-                item.equipmentId, FromMessage(item.ability1), FromMessage(item.ability2), FromMessage(item.ability3), 0)),
-            equipTitleId: fighter.equipTitleId, externalPvpBonusStatusAddend: new SPermyriad(fighter.externalRankBonusRateAddend),
-            holdTitleStatus: new STitleStatus(titles.health, titles.strike_atk, titles.shot_atk, titles.strike_def, titles.shot_def,
-                titles.cri, titles.energy_gauge_recovery));
+                item.equipmentId,
+                FromMessage(item.ability1),
+                FromMessage(item.ability2),
+                FromMessage(item.ability3),
+                0
+            )),
+            equipTitleId: fighter.equipTitleId,
+            externalPvpBonusStatusAddend: new SPermyriad(fighter.externalRankBonusRateAddend),
+            holdTitleStatus: new STitleStatus(
+                titles.health,
+                titles.strike_atk,
+                titles.shot_atk,
+                titles.strike_def,
+                titles.shot_def,
+                titles.cri,
+                titles.energy_gauge_recovery
+            )
+        );
     }
 
     private static EquipmentAbilityInfoMessage ToMessage(SEquipmentAbilityInfo ability)
     {
         int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
-        return new EquipmentAbilityInfoMessage { abilityId = ability.abilityId,
-            effectLevel = levels[..(Array.FindLastIndex(levels, static level => level != NoEffect) + 1)] };
+        return new EquipmentAbilityInfoMessage
+        {
+            abilityId = ability.abilityId,
+            effectLevel = levels[..(Array.FindLastIndex(levels, static level => level != NoEffect) + 1)],
+        };
     }
 
     private static SEquipmentAbilityInfo FromMessage(EquipmentAbilityInfoMessage ability) =>

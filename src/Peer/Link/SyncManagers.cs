@@ -29,12 +29,14 @@ public sealed class CharacterSyncManager : PeerSyncBehaviour
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<SelectCharacterSyncMessage>(body, out var message)) return;
+        if (!PeerSerializer.FromByteArray<SelectCharacterSyncMessage>(body, out var message))
+            return;
         var isFirst = !isResponse;
         isResponse = true;
         enemyBattleCharacters = message.battleCharacters ?? [];
         isFinish |= message.isResponse;
-        if (isFirst) Sync();
+        if (isFirst)
+            Sync();
     }
 }
 
@@ -46,8 +48,10 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
     private float myProgress;
 
     public bool isReady { get; private set; }
+
     /// <summary>The other side is ready.</summary>
     public bool isFinish { get; private set; }
+
     /// <summary>The other side has seen that this one is ready.</summary>
     public bool isSyncEnd { get; private set; }
     public float enemyProgress { get; private set; }
@@ -62,18 +66,27 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
     }
 
     public void UpdateMyProgress(float rate) => myProgress = rate;
+
     public void SetReady() => isReady = true;
 
     protected override byte[] CreateSyncMessage()
     {
-        var body = PeerSerializer.ToByteArray(new LoadSyncMessage { isReady = isReady, isFinish = isFinish, progress = myProgress });
+        var body = PeerSerializer.ToByteArray(
+            new LoadSyncMessage
+            {
+                isReady = isReady,
+                isFinish = isFinish,
+                progress = myProgress,
+            }
+        );
         Run(SendMessage(body, Repetitions));
         return body;
     }
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<LoadSyncMessage>(body, out var message)) return;
+        if (!PeerSerializer.FromByteArray<LoadSyncMessage>(body, out var message))
+            return;
         isFinish |= message.isReady;
         isSyncEnd |= message.isFinish;
         enemyProgress = float.IsFinite(message.progress) ? Math.Clamp(message.progress, 0, 1) : 0;
@@ -83,17 +96,27 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
 /// <summary>A point that both have to reach before either goes on.</summary>
 public sealed class Sync6_3Manager : PeerSyncBehaviour
 {
-    public enum SyncMode { Invalid, Matching, Ready, CharaSelect, Loading }
+    public enum SyncMode
+    {
+        Invalid,
+        Matching,
+        Ready,
+        CharaSelect,
+        Loading,
+    }
 
     private SyncMode syncMode;
 
     public bool isReady { get; private set; }
+
     /// <summary>The other side is ready.</summary>
     public bool isFinish { get; private set; }
+
     /// <summary>The other side has seen that this one is ready.</summary>
     public bool isSyncEnd { get; private set; }
 
     protected override TargetClass Target => TargetClass.Sync6_3Manager;
+
     /// <summary>A late message of the point before must not end this one.</summary>
     protected override int MessageType => (int)syncMode;
 
@@ -110,16 +133,18 @@ public sealed class Sync6_3Manager : PeerSyncBehaviour
         Sync();
     }
 
-    protected override byte[] CreateSyncMessage() => PeerSerializer.ToByteArray(
-        new Sync6_3Message { isReady = isReady, isFinish = isFinish });
+    protected override byte[] CreateSyncMessage() =>
+        PeerSerializer.ToByteArray(new Sync6_3Message { isReady = isReady, isFinish = isFinish });
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<Sync6_3Message>(body, out var message)) return;
+        if (!PeerSerializer.FromByteArray<Sync6_3Message>(body, out var message))
+            return;
         var isNew = message.isReady && !isFinish;
         isFinish |= message.isReady;
         isSyncEnd |= message.isFinish;
-        if (isNew) Sync();
+        if (isNew)
+            Sync();
     }
 }
 
@@ -133,6 +158,7 @@ public sealed class FriendMatchingManager : PeerSyncBehaviour
 
     /// <summary>The other player has introduced himself, see <see cref="ReceivedMessage"/>.</summary>
     public bool isMatching { get; private set; }
+
     /// <summary>The host plays by the cup's rules.</summary>
     public bool isTournamentSync => ReceivedMessage.isTournamentSync;
     public FriendMatchingSyncMessage ReceivedMessage { get; private set; }
@@ -151,11 +177,14 @@ public sealed class FriendMatchingManager : PeerSyncBehaviour
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<FriendMatchingSyncMessage>(body, out var message)) return;
+        if (!PeerSerializer.FromByteArray<FriendMatchingSyncMessage>(body, out var message))
+            return;
         ReceivedMessage = message;
         isMatching = true;
-        if (message.isResponse) isOpponentReady = true;
+        if (message.isResponse)
+            isOpponentReady = true;
         // The answer holds everything, so that it also serves who never got the first message.
-        else Run(SendMessage(PeerSerializer.ToByteArray(sendMessage with { isResponse = true }), Repetitions));
+        else
+            Run(SendMessage(PeerSerializer.ToByteArray(sendMessage with { isResponse = true }), Repetitions));
     }
 }

@@ -6,7 +6,10 @@ namespace Vortan.Peer.Messages;
 [ProtoContract]
 public struct ComboModeMessage
 {
-    [ProtoMember(1, IsPacked = false)] public int[]? declares;
+    [ProtoMember(1, IsPacked = false)]
+    public int[]? declares;
+
     /// <summary>Tells one rush from the next.</summary>
-    [ProtoMember(2)] public int phaseCount;
+    [ProtoMember(2)]
+    public int phaseCount;
 }

@@ -6,9 +6,14 @@ namespace Vortan.Peer.Messages;
 [ProtoContract]
 public struct DokabakiMessage
 {
-    [ProtoMember(1)] public int value;
+    [ProtoMember(1)]
+    public int value;
+
     /// <summary>Seconds.</summary>
-    [ProtoMember(2)] public float time;
+    [ProtoMember(2)]
+    public float time;
+
     /// <summary>Tells one clash from the next.</summary>
-    [ProtoMember(3)] public int phaseCount;
+    [ProtoMember(3)]
+    public int phaseCount;
 }

@@ -7,29 +7,50 @@ namespace Vortan.Peer.Messages;
 public struct InputMessage
 {
     /// <summary>The slot of the newest input, -1 when there is none yet.</summary>
-    [ProtoMember(1)] public int currentIndex;
-    [ProtoMember(2)] public int currentPhase;
-    [ProtoMember(3)] public PhaseInputMessage[]? inputs;
+    [ProtoMember(1)]
+    public int currentIndex;
+
+    [ProtoMember(2)]
+    public int currentPhase;
+
+    [ProtoMember(3)]
+    public PhaseInputMessage[]? inputs;
 }
 
 [ProtoContract]
 public struct PhaseInputMessage
 {
-    [ProtoMember(1)] public ArtsReservedMessage reserves;
-    [ProtoMember(2)] public int changeIndex;
+    [ProtoMember(1)]
+    public ArtsReservedMessage reserves;
+
+    [ProtoMember(2)]
+    public int changeIndex;
+
     /// <summary>Triggers, stick direction and requests, one bit each.</summary>
-    [ProtoMember(3)] public uint triggers;
+    [ProtoMember(3)]
+    public uint triggers;
+
     /// <summary>Eight bytes about the sender's team, eight about the other one.</summary>
-    [ProtoMember(4)] public byte[]? hash;
+    [ProtoMember(4)]
+    public byte[]? hash;
 }
 
 /// <summary>Up to four cards, each packed into a word.</summary>
 [ProtoContract]
 public struct ArtsReservedMessage
 {
-    [ProtoMember(1)] public uint reserve0;
-    [ProtoMember(2)] public uint reserve1;
-    [ProtoMember(3)] public uint reserve2;
-    [ProtoMember(4)] public uint reserve3;
-    [ProtoMember(5)] public int count;
+    [ProtoMember(1)]
+    public uint reserve0;
+
+    [ProtoMember(2)]
+    public uint reserve1;
+
+    [ProtoMember(3)]
+    public uint reserve2;
+
+    [ProtoMember(4)]
+    public uint reserve3;
+
+    [ProtoMember(5)]
+    public int count;
 }

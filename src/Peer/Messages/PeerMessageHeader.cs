@@ -3,9 +3,17 @@ namespace Vortan.Peer.Messages;
 /// <summary>Who is to receive a message on the other machine.</summary>
 public enum TargetClass : byte
 {
-    PeerNetworkManager, Controller, BattleManager, DokabakiManager, MatchingManager, LoadSyncManager, Sync6_3Manager, CharacterSyncManager,
+    PeerNetworkManager,
+    Controller,
+    BattleManager,
+    DokabakiManager,
+    MatchingManager,
+    LoadSyncManager,
+    Sync6_3Manager,
+    CharacterSyncManager,
     SequenceManager,
-    ComboModeManager, ForceCommandManager,
+    ComboModeManager,
+    ForceCommandManager,
 }
 
 /// <summary>The two bytes before every message: the receiver, and which of his messages it is.</summary>

@@ -21,7 +21,8 @@ public static class PeerSerializer
             message = Serializer.Deserialize<T>(bytes);
             return true;
         }
-        catch (Exception error) when (error is ProtoException or IOException or OverflowException or InvalidOperationException or ArgumentException)
+        catch (Exception error)
+            when (error is ProtoException or IOException or OverflowException or InvalidOperationException or ArgumentException)
         {
             message = default;
             return false;

@@ -9,7 +9,10 @@ namespace Vortan.Peer.Stun;
 /// <summary>One field of a message: its code, and its value as it travels.</summary>
 public sealed record Attribute(AttributeType Type, byte[] Value)
 {
-    private const int Udp = 17, IPv4 = 1, IPv6 = 2, NonceBytes = 30;
+    private const int Udp = 17,
+        IPv4 = 1,
+        IPv6 = 2,
+        NonceBytes = 30;
 
     /// <summary>With code, length and the zeros that follow the value up to the next word.</summary>
     public int RealLength => 4 + (Value.Length + 3) / 4 * 4;
@@ -25,18 +28,28 @@ public sealed record Attribute(AttributeType Type, byte[] Value)
     public int Error => Value[2] * 100 + Value[3];
 
     public static Attribute Username(string text) => new(AttributeType.Username, Encoding.UTF8.GetBytes(text));
+
     public static Attribute Realm(string text) => new(AttributeType.Realm, Encoding.UTF8.GetBytes(text));
+
     public static Attribute Nonce(string text) => new(AttributeType.Nonce, Encoding.UTF8.GetBytes(text));
+
     public static Attribute NewNonce() => Nonce(Convert.ToBase64String(RandomNumberGenerator.GetBytes(NonceBytes)));
+
     public static Attribute Lifetime(int seconds) => new(AttributeType.Lifetime, Word(seconds));
+
     public static Attribute ChannelNumber(int channel) => new(AttributeType.ChannelNumber, Word(channel << 16));
+
     public static Attribute RequestedAddressFamily() => new(AttributeType.RequestedAddressFamily, [IPv4, 0, 0, 0]);
+
     public static Attribute RequestedTransport() => new(AttributeType.RequestedTransport, [Udp, 0, 0, 0]);
+
     public static Attribute UseCandidate() => new(AttributeType.UseCandidate, []);
 
     public static Attribute ErrorCode(ErrorType error) =>
-        new(AttributeType.ErrorCode, [0, 0, (byte)((int)error / 100), (byte)((int)error % 100),
-            .. Encoding.UTF8.GetBytes(error.ToString())]);
+        new(
+            AttributeType.ErrorCode,
+            [0, 0, (byte)((int)error / 100), (byte)((int)error % 100), .. Encoding.UTF8.GetBytes(error.ToString())]
+        );
 
     public static Attribute MappedAddress(IPEndPoint address) => new(AttributeType.MappedAddress, Write(address, []));
 
@@ -50,14 +63,15 @@ public sealed record Attribute(AttributeType Type, byte[] Value)
     }
 
     /// <summary>Whether a received value has the form that its readers above rely on.</summary>
-    internal bool IsSound => Type switch
-    {
-        AttributeType.MappedAddress => Value.Length > 0 && Value[0] == 0 && IsAddress,
-        AttributeType.XorMappedAddress or AttributeType.XorPeerAddress or AttributeType.XorRelayedAddress => IsAddress,
-        AttributeType.ChannelNumber or AttributeType.Lifetime => Value.Length == 4,
-        AttributeType.ErrorCode => Value.Length >= 4,
-        _ => true,
-    };
+    internal bool IsSound =>
+        Type switch
+        {
+            AttributeType.MappedAddress => Value.Length > 0 && Value[0] == 0 && IsAddress,
+            AttributeType.XorMappedAddress or AttributeType.XorPeerAddress or AttributeType.XorRelayedAddress => IsAddress,
+            AttributeType.ChannelNumber or AttributeType.Lifetime => Value.Length == 4,
+            AttributeType.ErrorCode => Value.Length >= 4,
+            _ => true,
+        };
 
     private bool IsAddress => Value.Length == 8 && Value[1] == IPv4 || Value.Length == 20 && Value[1] == IPv6;
 
@@ -77,7 +91,8 @@ public sealed record Attribute(AttributeType Type, byte[] Value)
     {
         value[2] ^= id[0];
         value[3] ^= id[1];
-        for (var i = 4; i < value.Length; i++) value[i] ^= id[i - 4];
+        for (var i = 4; i < value.Length; i++)
+            value[i] ^= id[i - 4];
         return value;
     }
 

@@ -5,7 +5,8 @@ namespace Vortan.Peer.Stun;
 /// <summary>Data on its way through a relay: the channel stands for the other player's address.</summary>
 public static class ChannelData
 {
-    public const int FirstChannel = 0x4000, LastChannel = 0x7FFF;
+    public const int FirstChannel = 0x4000,
+        LastChannel = 0x7FFF;
     private const int HeaderSize = 4;
 
     public static byte[] Wrap(int channel, ReadOnlySpan<byte> content)
@@ -21,9 +22,11 @@ public static class ChannelData
     {
         channel = 0;
         content = [];
-        if (bytes.Length <= HeaderSize || BinaryPrimitives.ReadUInt16BigEndian(bytes[2..]) != bytes.Length - HeaderSize) return false;
+        if (bytes.Length <= HeaderSize || BinaryPrimitives.ReadUInt16BigEndian(bytes[2..]) != bytes.Length - HeaderSize)
+            return false;
         channel = BinaryPrimitives.ReadUInt16BigEndian(bytes);
-        if (channel is < FirstChannel or > LastChannel) return false;
+        if (channel is < FirstChannel or > LastChannel)
+            return false;
         content = bytes[HeaderSize..].ToArray();
         return true;
     }

@@ -12,7 +12,11 @@ namespace Vortan.Peer.Stun;
 /// </summary>
 public sealed class Message
 {
-    private const int HeaderSize = 20, TypeMask = 0xFEEF, ErrorBit = 0x0010, ResponseBit = 0x0100, MacSize = 20;
+    private const int HeaderSize = 20,
+        TypeMask = 0xFEEF,
+        ErrorBit = 0x0010,
+        ResponseBit = 0x0100,
+        MacSize = 20;
     private static readonly byte[] cookie = [0x21, 0x12, 0xA4, 0x42];
 
     private readonly List<Attribute> attributes = [];
@@ -49,23 +53,28 @@ public sealed class Message
     public Message AddAttribute(Attribute attribute)
     {
         var place = attributes.FindIndex(other => other.Type == attribute.Type);
-        if (place < 0) attributes.Add(attribute);
-        else attributes[place] = attribute;
+        if (place < 0)
+            attributes.Add(attribute);
+        else
+            attributes[place] = attribute;
         return this;
     }
 
     /// <summary>An answer to this request, with its number.</summary>
     public Message Answer() => new(Type, GUID) { IsResponse = true };
 
-    public Message Refuse(ErrorType error) => new Message(Type, GUID) { IsResponse = true, IsError = true }.AddAttribute(
-        Attribute.ErrorCode(error));
+    public Message Refuse(ErrorType error) =>
+        new Message(Type, GUID) { IsResponse = true, IsError = true }.AddAttribute(Attribute.ErrorCode(error));
 
     /// <summary>Signs the message for whoever knows the password. Name, realm and nonce must stand in it.</summary>
     public Message AddLongTermCredentials(string password)
     {
-        if (GetAttribute(AttributeType.Realm) is not { } realm) throw new InvalidOperationException("Realm not set");
-        if (GetAttribute(AttributeType.Username) is not { } username) throw new InvalidOperationException("Username not set");
-        if (GetAttribute(AttributeType.Nonce) == null) throw new InvalidOperationException("Nonce not set");
+        if (GetAttribute(AttributeType.Realm) is not { } realm)
+            throw new InvalidOperationException("Realm not set");
+        if (GetAttribute(AttributeType.Username) is not { } username)
+            throw new InvalidOperationException("Username not set");
+        if (GetAttribute(AttributeType.Nonce) == null)
+            throw new InvalidOperationException("Nonce not set");
         attributes.RemoveAll(static attribute => attribute.Type == AttributeType.MessageIntegrity);
         // The length in the header counts the signature that follows.
         var signature = Sign(username.Text, realm.Text, password, Encode(4 + MacSize));
@@ -108,17 +117,24 @@ public sealed class Message
     /// <summary>Null for anything else. A damaged field ends the reading; those before it count.</summary>
     public static Message? Decode(ReadOnlySpan<byte> bytes)
     {
-        if (!IsStunMessage(bytes)) return null;
+        if (!IsStunMessage(bytes))
+            return null;
         var type = BinaryPrimitives.ReadUInt16BigEndian(bytes);
         var length = BinaryPrimitives.ReadUInt16BigEndian(bytes[2..]);
-        if (HeaderSize + length > bytes.Length) return null;
-        var message = new Message((MessageType)(type & TypeMask), bytes[4..HeaderSize].ToArray()) { IsResponse = (type & ResponseBit) != 0,
-            IsError = (type & ErrorBit) != 0 };
+        if (HeaderSize + length > bytes.Length)
+            return null;
+        var message = new Message((MessageType)(type & TypeMask), bytes[4..HeaderSize].ToArray())
+        {
+            IsResponse = (type & ResponseBit) != 0,
+            IsError = (type & ErrorBit) != 0,
+        };
         var rest = bytes.Slice(HeaderSize, length);
         while (ReadOne(ref rest) is { } attribute)
         {
-            if (!Enum.IsDefined(attribute.Type)) continue;
-            if (!attribute.IsSound || message.GetAttribute(attribute.Type) != null) break;
+            if (!Enum.IsDefined(attribute.Type))
+                continue;
+            if (!attribute.IsSound || message.GetAttribute(attribute.Type) != null)
+                break;
             message.attributes.Add(attribute);
         }
         return message;
@@ -126,9 +142,11 @@ public sealed class Message
 
     private static Attribute? ReadOne(ref ReadOnlySpan<byte> rest)
     {
-        if (rest.Length < 4) return null;
+        if (rest.Length < 4)
+            return null;
         var length = BinaryPrimitives.ReadUInt16BigEndian(rest[2..]);
-        if (4 + length > rest.Length) return null;
+        if (4 + length > rest.Length)
+            return null;
         var attribute = new Attribute((AttributeType)BinaryPrimitives.ReadUInt16BigEndian(rest), rest.Slice(4, length).ToArray());
         rest = rest[Math.Min(attribute.RealLength, rest.Length)..];
         return attribute;
@@ -137,25 +155,31 @@ public sealed class Message
     /// <summary>Null also when somebody signed who does not know the password.</summary>
     public static Message? DecodeMessageWithCheckingLongTermCredentials(ReadOnlySpan<byte> bytes, string password)
     {
-        if (Decode(bytes) is not { } message) return null;
-        if (message.GetAttribute(AttributeType.Username) is not { } username
-            || message.GetAttribute(AttributeType.Realm) is not { } realm) return null;
-        if (message.GetAttribute(AttributeType.MessageIntegrity) is not { } signature) return null;
+        if (Decode(bytes) is not { } message)
+            return null;
+        if (message.GetAttribute(AttributeType.Username) is not { } username || message.GetAttribute(AttributeType.Realm) is not { } realm)
+            return null;
+        if (message.GetAttribute(AttributeType.MessageIntegrity) is not { } signature)
+            return null;
         var rest = bytes[HeaderSize..];
         var at = HeaderSize;
-        while (ReadOne(ref rest) is { } attribute && attribute.Type != AttributeType.MessageIntegrity) at += attribute.RealLength;
+        while (ReadOne(ref rest) is { } attribute && attribute.Type != AttributeType.MessageIntegrity)
+            at += attribute.RealLength;
         var expected = Sign(username.Text, realm.Text, password, bytes[..at]);
         return CryptographicOperations.FixedTimeEquals(expected, signature.Value) ? message : null;
     }
 
     // What a client asks of a relay. The first request goes without credentials: the refusal brings realm and nonce.
 
-    public static Message AllocateMessage(Credentials? credentials, int lifetime) => new Message(MessageType.Allocate)
-        .AddAttribute(Attribute.Lifetime(lifetime)).AddAttribute(Attribute.RequestedAddressFamily())
-            .AddAttribute(Attribute.RequestedTransport()).With(credentials);
+    public static Message AllocateMessage(Credentials? credentials, int lifetime) =>
+        new Message(MessageType.Allocate)
+            .AddAttribute(Attribute.Lifetime(lifetime))
+            .AddAttribute(Attribute.RequestedAddressFamily())
+            .AddAttribute(Attribute.RequestedTransport())
+            .With(credentials);
 
-    public static Message RefreshMessage(Credentials? credentials, int lifetime) => new Message(MessageType.Refresh)
-        .AddAttribute(Attribute.Lifetime(lifetime)).With(credentials);
+    public static Message RefreshMessage(Credentials? credentials, int lifetime) =>
+        new Message(MessageType.Refresh).AddAttribute(Attribute.Lifetime(lifetime)).With(credentials);
 
     public static Message CreatePermissionMessage(Credentials? credentials, IPEndPoint peer)
     {
@@ -166,13 +190,19 @@ public sealed class Message
     public static Message ChannelBindMessage(Credentials? credentials, IPEndPoint peer, int channel)
     {
         var message = new Message(MessageType.ChannelBind);
-        return message.AddAttribute(Attribute.XorAddress(AttributeType.XorPeerAddress, peer, message.GUID))
-            .AddAttribute(Attribute.ChannelNumber(channel)).With(credentials);
+        return message
+            .AddAttribute(Attribute.XorAddress(AttributeType.XorPeerAddress, peer, message.GUID))
+            .AddAttribute(Attribute.ChannelNumber(channel))
+            .With(credentials);
     }
 
-    private Message With(Credentials? credentials) => credentials == null ? this
-        : AddAttribute(Attribute.Username(credentials.Username)).AddAttribute(credentials.Realm).AddAttribute(credentials.Nonce)
-            .AddLongTermCredentials(credentials.Password);
+    private Message With(Credentials? credentials) =>
+        credentials == null
+            ? this
+            : AddAttribute(Attribute.Username(credentials.Username))
+                .AddAttribute(credentials.Realm)
+                .AddAttribute(credentials.Nonce)
+                .AddLongTermCredentials(credentials.Password);
 }
 
 /// <summary>With what a client of a relay signs: its own name and password, and what the relay sent last.</summary>

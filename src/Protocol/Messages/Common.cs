@@ -1,3 +1,4 @@
 namespace Vortan.Api;
 
-[Record] public partial class CommonResponse(long serverTime, long userDataVersion);
+[Record]
+public partial class CommonResponse(long serverTime, long userDataVersion);

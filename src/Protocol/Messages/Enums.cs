@@ -1,14 +1,35 @@
 namespace Vortan.Api
 {
-    public enum SnsType { Facebook, Twitter, Google, Hl, Apple }
+    public enum SnsType
+    {
+        Facebook,
+        Twitter,
+        Google,
+        Hl,
+        Apple,
+    }
 
     /// <summary>Where a peer's address came from.</summary>
-    public enum CandidateType { Host, Srflx, Prflx, Relay, Srflx2 }
+    public enum CandidateType
+    {
+        Host,
+        Srflx,
+        Prflx,
+        Relay,
+        Srflx2,
+    }
 }
 
 namespace Vortan.Login.Api
 {
-    public enum SnsType { Facebook, Twitter, Google, Hl, Apple }
+    public enum SnsType
+    {
+        Facebook,
+        Twitter,
+        Google,
+        Hl,
+        Apple,
+    }
 
     public enum LoginResultStatus
     {

@@ -8,8 +8,13 @@ public sealed class ByteString
     int _length;
 
     public ByteString() => _bytesList = [];
-    public ByteString(byte[] bytes) : this([new PartBytes(bytes)], bytes.Length) { }
-    public ByteString(byte b) : this([b]) { }
+
+    public ByteString(byte[] bytes)
+        : this([new PartBytes(bytes)], bytes.Length) { }
+
+    public ByteString(byte b)
+        : this([b]) { }
+
     public ByteString(List<PartBytes> list, int length) => (_bytesList, _length) = (list, length);
 
     public int Length => _length;
@@ -36,7 +41,8 @@ public sealed class ByteString
         if (n >= 0)
             foreach (var part in _bytesList)
             {
-                if (n < part.Length) return part[n];
+                if (n < part.Length)
+                    return part[n];
                 n -= part.Length;
             }
         throw new IndexOutOfRangeException();
@@ -45,7 +51,8 @@ public sealed class ByteString
     /// <summary>A copy of the bytes from <paramref name="begin"/> up to but not including <paramref name="end"/>.</summary>
     public byte[] GetBytes(int begin, int end)
     {
-        if (begin < 0 || end < begin || end > _length) throw new IndexOutOfRangeException();
+        if (begin < 0 || end < begin || end > _length)
+            throw new IndexOutOfRangeException();
         var result = new byte[end - begin];
         Drop(begin).CopyTo(result);
         return result;
@@ -56,7 +63,8 @@ public sealed class ByteString
         var rest = new ByteString();
         foreach (var part in _bytesList)
         {
-            if (n >= part.Length) n -= part.Length;
+            if (n >= part.Length)
+                n -= part.Length;
             else
             {
                 rest.Add(n == 0 ? part : new PartBytes(part, n, part.Length - n));
@@ -69,8 +77,10 @@ public sealed class ByteString
     /// <summary>All bytes in one array; the very array handed in when there is only one. Null when nothing was ever added.</summary>
     public byte[]? ToArray()
     {
-        if (_bytesList.Count == 0) return null;
-        if (_bytesList.Count == 1) return _bytesList[0].Bytes;
+        if (_bytesList.Count == 0)
+            return null;
+        if (_bytesList.Count == 1)
+            return _bytesList[0].Bytes;
         var result = new byte[_length];
         CopyTo(result);
         return result;
@@ -80,7 +90,8 @@ public sealed class ByteString
     {
         foreach (var part in _bytesList)
         {
-            if (target.IsEmpty) return;
+            if (target.IsEmpty)
+                return;
             var span = part.Span[..Math.Min(part.Length, target.Length)];
             span.CopyTo(target);
             target = target[span.Length..];
@@ -100,7 +111,9 @@ public sealed class ByteString
     public override string ToString() => $"ByteString({string.Join(", ", ToArray() ?? [])})";
 
     public static bool operator ==(ByteString? a, ByteString? b) => a is null ? b is null : a.Equals(b);
+
     public static bool operator !=(ByteString? a, ByteString? b) => !(a == b);
+
     public static ByteString operator +(ByteString a, ByteString b) => new([.. a._bytesList, .. b._bytesList], a._length + b._length);
 
     /// <summary>One view onto a byte array.</summary>
@@ -113,7 +126,8 @@ public sealed class ByteString
 
         public PartBytes(PartBytes bytes, int begin, int length)
         {
-            if (begin < 0 || length < 0 || begin + length > bytes.Length) throw new IndexOutOfRangeException();
+            if (begin < 0 || length < 0 || begin + length > bytes.Length)
+                throw new IndexOutOfRangeException();
             (_bytes, _begin, Length) = (bytes._bytes, bytes._begin + begin, length);
         }
 

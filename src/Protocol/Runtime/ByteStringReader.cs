@@ -16,18 +16,26 @@ public sealed class ByteStringReader(ByteString bytes)
     public ReadOnlySpan<byte> Rest => _bytes.AsSpan(Math.Min(_pos, _bytes.Length));
 
     public byte ReadByte() => Take<byte>();
+
     public short ReadShortLE() => Take<short>();
+
     public int ReadIntLE() => Take<int>();
+
     public long ReadLongLE() => Take<long>();
+
     public short ReadShortBE() => BinaryPrimitives.ReverseEndianness(Take<short>());
+
     public int ReadIntBE() => BinaryPrimitives.ReverseEndianness(Take<int>());
+
     public long ReadLongBE() => BinaryPrimitives.ReverseEndianness(Take<long>());
+
     public byte[] ReadBytes(int l) => ReadSpan(l).ToArray();
 
     /// <summary>A view of the next bytes, valid as long as the data that is being read.</summary>
     public ReadOnlySpan<byte> ReadSpan(int l)
     {
-        if ((uint)l > (uint)Length) Missing();
+        if ((uint)l > (uint)Length)
+            Missing();
         var span = _bytes.AsSpan(_pos, l);
         _pos += l;
         return span;
@@ -37,19 +45,24 @@ public sealed class ByteStringReader(ByteString bytes)
     public int ReadCount(int itemSize = 1)
     {
         var count = (int)VLong._decode(this);
-        if (count <= 0) return 0;
-        if ((long)count * itemSize > Length) Missing();
+        if (count <= 0)
+            return 0;
+        if ((long)count * itemSize > Length)
+            Missing();
         return count;
     }
 
     public void Skip(int l) => _pos += l;
+
     public void Rewind(int l) => _pos = Math.Max(0, _pos - l);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    T Take<T>() where T : unmanaged
+    T Take<T>()
+        where T : unmanaged
     {
         var pos = _pos;
-        if ((uint)pos > (uint)(_bytes.Length - Unsafe.SizeOf<T>()) || _bytes.Length < Unsafe.SizeOf<T>()) Missing();
+        if ((uint)pos > (uint)(_bytes.Length - Unsafe.SizeOf<T>()) || _bytes.Length < Unsafe.SizeOf<T>())
+            Missing();
         _pos = pos + Unsafe.SizeOf<T>();
         return Unsafe.ReadUnaligned<T>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_bytes), pos));
     }

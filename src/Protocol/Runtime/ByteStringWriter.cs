@@ -13,7 +13,8 @@ public interface IWritable
 /// <summary>Collects the bytes of a message in a buffer that is used again for the next one.</summary>
 public sealed class ByteStringWriter
 {
-    [ThreadStatic] static ByteStringWriter? s_spare;
+    [ThreadStatic]
+    static ByteStringWriter? s_spare;
 
     byte[] _buffer = new byte[1024];
     int _count;
@@ -32,8 +33,11 @@ public sealed class ByteStringWriter
     }
 
     public void WriteByte(byte value) => Put(value);
+
     public void WriteShortLE(short value) => Put(value);
+
     public void WriteIntLE(int value) => Put(value);
+
     public void WriteLongLE(long value) => Put(value);
 
     public void WriteBytes(ReadOnlySpan<byte> bytes)
@@ -54,16 +58,19 @@ public sealed class ByteStringWriter
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    void Put<T>(T value) where T : unmanaged
+    void Put<T>(T value)
+        where T : unmanaged
     {
-        if (_buffer.Length - _count < Unsafe.SizeOf<T>()) Grow(Unsafe.SizeOf<T>());
+        if (_buffer.Length - _count < Unsafe.SizeOf<T>())
+            Grow(Unsafe.SizeOf<T>());
         Unsafe.WriteUnaligned(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_buffer), _count), value);
         _count += Unsafe.SizeOf<T>();
     }
 
     Span<byte> Reserve(int size)
     {
-        if (_buffer.Length - _count < size) Grow(size);
+        if (_buffer.Length - _count < size)
+            Grow(size);
         return _buffer.AsSpan(_count);
     }
 

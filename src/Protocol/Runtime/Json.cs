@@ -6,6 +6,7 @@ namespace Glyphset.Runtime;
 public class JValue
 {
     public virtual JField? FindDirect(string name) => null;
+
     public virtual string ToJsonString() => "";
 }
 
@@ -17,6 +18,7 @@ public sealed class JNull : JValue
 public sealed class JBool(bool v) : JValue
 {
     public bool Value => v;
+
     public override string ToJsonString() => v ? "true" : "false";
 }
 
@@ -28,12 +30,14 @@ public abstract class JNumber : JValue
 public sealed class JInt(long v) : JNumber
 {
     public override long IntValue => v;
+
     public override string ToJsonString() => v.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
 public sealed class JString(string? v) : JValue
 {
     public string? Value => v;
+
     public override string ToJsonString() => v is null ? "null" : $"\"{Escape(v)}\"";
 
     public static string Escape(string str)
@@ -60,23 +64,28 @@ public sealed class JField(string name, JValue v) : JValue
 {
     public string Name => name;
     public JValue Value => v;
+
     public override string ToJsonString() => $"\"{name}\":{v.ToJsonString()}";
 }
 
 public sealed class JArray(List<JValue> v) : JValue
 {
     public List<JValue> Values => v;
+
     public override string ToJsonString() => $"[{string.Join(',', v.Select(value => value.ToJsonString()))}]";
 
     /// <summary>The elements, each of the kind asked for.</summary>
-    public IEnumerable<T> Each<T>() where T : JValue => v.Select(value => value as T ?? throw new ProtocolException("Invalid JSON type"));
+    public IEnumerable<T> Each<T>()
+        where T : JValue => v.Select(value => value as T ?? throw new ProtocolException("Invalid JSON type"));
 }
 
 public sealed class JObject(List<JField> fields) : JValue
 {
-    public JObject() : this([]) { }
+    public JObject()
+        : this([]) { }
 
     public List<JField> Fields => fields;
+
     public override string ToJsonString() => $"{{{string.Join(',', fields.Select(field => field.ToJsonString()))}}}";
 
     public override JField? FindDirect(string name) => fields.Find(field => field.Name == name);
@@ -88,8 +97,10 @@ public sealed class JObject(List<JField> fields) : JValue
     }
 
     /// <summary>The value of a member that has to be there and of the kind asked for.</summary>
-    public T Require<T>(string name) where T : JValue =>
-        (FindDirect(name) ?? throw new ProtocolException($"parameter {name} not found")).Value as T ?? throw new ProtocolException($"Invalid JSON type for {name}");
+    public T Require<T>(string name)
+        where T : JValue =>
+        (FindDirect(name) ?? throw new ProtocolException($"parameter {name} not found")).Value as T
+        ?? throw new ProtocolException($"Invalid JSON type for {name}");
 
     public long Number(string name) => Require<JNumber>(name).IntValue;
 }

@@ -5,7 +5,8 @@ using System.Runtime.InteropServices;
 namespace Glyphset.Runtime;
 
 /// <summary>Lists of numbers: they lie on the wire as they lie in memory (every machine we run on is little-endian).</summary>
-public abstract class NumberListHelper<T> where T : unmanaged, IBinaryInteger<T>
+public abstract class NumberListHelper<T>
+    where T : unmanaged, IBinaryInteger<T>
 {
     public static List<T> Decode(ByteStringReader reader)
     {
@@ -23,19 +24,27 @@ public abstract class NumberListHelper<T> where T : unmanaged, IBinaryInteger<T>
     }
 
     public static JArray JsonEncode(List<T> list) => new([.. list.Select(item => new JInt(long.CreateChecked(item)))]);
+
     public static List<T> FromJValue(JArray arr) => [.. arr.Each<JNumber>().Select(number => T.CreateTruncating(number.IntValue))];
 }
 
 public abstract class ByteListHelper : NumberListHelper<byte>;
+
 public abstract class ShortListHelper : NumberListHelper<short>;
+
 public abstract class IntListHelper : NumberListHelper<int>;
+
 public abstract class LongListHelper : NumberListHelper<long>;
 
 public static class BooleanListHelper
 {
     public static List<bool> Decode(ByteStringReader reader) => [.. ByteListHelper.Decode(reader).Select(b => b != 0)];
-    public static void Encode(ByteStringWriter writer, List<bool> list) => ByteListHelper.Encode(writer, [.. list.Select(b => (byte)(b ? 1 : 0))]);
+
+    public static void Encode(ByteStringWriter writer, List<bool> list) =>
+        ByteListHelper.Encode(writer, [.. list.Select(b => (byte)(b ? 1 : 0))]);
+
     public static JArray JsonEncode(List<bool> list) => new([.. list.Select(b => new JBool(b))]);
+
     public static List<bool> FromJValue(JArray arr) => [.. arr.Each<JBool>().Select(b => b.Value)];
 }
 
@@ -46,7 +55,8 @@ public static class ByteArrayHelper
 
     public static void Encode(ByteStringWriter writer, byte[] arr, int count)
     {
-        if (arr.Length < count) throw new ProtocolException("Array size too short");
+        if (arr.Length < count)
+            throw new ProtocolException("Array size too short");
         writer.WriteBytes(arr.AsSpan(0, count));
     }
 

@@ -1,6 +1,12 @@
 namespace Glyphset.Runtime;
 
-public enum LogLevel { Debug, Info, Warning, Error }
+public enum LogLevel
+{
+    Debug,
+    Info,
+    Warning,
+    Error,
+}
 
 public sealed record LogEvent(LogLevel Level, string Message)
 {
@@ -17,6 +23,7 @@ public interface LogAppender
 public sealed class ConsoleLogAppender : LogAppender
 {
     public string Signature => "Console";
+
     public void DispatchEvent(LogEvent ev) => Console.Error.WriteLine($"[{ev.Level}] {ev.Time} {ev.Message}");
 }
 
@@ -26,18 +33,26 @@ public static class Logger
     static volatile LogAppender[] s_appenders = [new ConsoleLogAppender()];
 
     public static void Info(string msg) => Dispatch(LogLevel.Info, msg);
+
     public static void Warn(string msg) => Dispatch(LogLevel.Warning, msg);
+
     public static void Error(string msg) => Dispatch(LogLevel.Error, msg);
 
     public static void AddAppender(LogAppender appender)
     {
-        lock (typeof(Logger)) s_appenders = [.. s_appenders.Where(other => other.Signature != appender.Signature), appender];
+        lock (typeof(Logger))
+            s_appenders = [.. s_appenders.Where(other => other.Signature != appender.Signature), appender];
     }
 
     static void Dispatch(LogLevel level, string msg)
     {
         foreach (var appender in s_appenders)
-            try { appender.DispatchEvent(new LogEvent(level, msg)); }
-            catch (Exception) { /* A log that cannot be written must not end the connection that it tells of. */ }
+            try
+            {
+                appender.DispatchEvent(new LogEvent(level, msg));
+            }
+            catch (Exception)
+            { /* A log that cannot be written must not end the connection that it tells of. */
+            }
     }
 }

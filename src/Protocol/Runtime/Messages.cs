@@ -8,7 +8,11 @@ public abstract class Request(long timestamp) : IWritable
     long _timestamp = timestamp;
 
     /// <summary>The number of the request, counted by the sender. It is no clock.</summary>
-    public long Timestamp { get => _timestamp; internal set => _timestamp = value; }
+    public long Timestamp
+    {
+        get => _timestamp;
+        internal set => _timestamp = value;
+    }
     public abstract short CmdId { get; }
 
     public virtual void Write(ByteStringWriter writer)
@@ -46,10 +50,13 @@ public abstract class Response(long timestamp, short resultStatus) : Request(tim
 }
 
 /// <summary>A request that the server answers with a <typeparamref name="TResponse"/>.</summary>
-public interface IRequest<out TResponse> where TResponse : Response;
+public interface IRequest<out TResponse>
+    where TResponse : Response;
 
 /// <summary>A request that is refused with a class of its own.</summary>
-public interface IRequest<out TResponse, out TError> : IRequest<TResponse> where TResponse : Response where TError : Response;
+public interface IRequest<out TResponse, out TError> : IRequest<TResponse>
+    where TResponse : Response
+    where TError : Response;
 
 /// <summary>A message that the server sends when it has something to tell, not as an answer.</summary>
 public interface IPush;

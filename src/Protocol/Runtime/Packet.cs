@@ -10,6 +10,7 @@ public interface PacketCipher
 public sealed class DummyPacketCipher : PacketCipher
 {
     public ByteString Encrypt(ByteString bytes) => bytes;
+
     public ByteString Decrypt(ByteString bytes) => bytes;
 }
 
@@ -35,7 +36,8 @@ public sealed class Packet(ByteString bytes, bool encrypted)
     public static short CalcCrc(ByteString bytes)
     {
         var sum = 0;
-        foreach (var b in bytes.ToArray() ?? []) sum += (sbyte)b;
+        foreach (var b in bytes.ToArray() ?? [])
+            sum += (sbyte)b;
         return (short)~sum;
     }
 
@@ -49,7 +51,8 @@ public sealed class Packet(ByteString bytes, bool encrypted)
 
     public Packet? Decode(PacketCipher cipher)
     {
-        if (!_encrypted) return this;
+        if (!_encrypted)
+            return this;
         try
         {
             var reader = new ByteStringReader(cipher.Decrypt(bytes));
@@ -57,7 +60,10 @@ public sealed class Packet(ByteString bytes, bool encrypted)
             var inner = new Packet(new ByteString(reader.ReadBytes(Math.Abs(length))), length < 0);
             return reader.ReadShortLE() == inner.Crc ? inner : null;
         }
-        catch (Exception e) when (e is IndexOutOfRangeException or OverflowException) { return null; }
+        catch (Exception e) when (e is IndexOutOfRangeException or OverflowException)
+        {
+            return null;
+        }
     }
 }
 
@@ -66,7 +72,8 @@ public sealed class PacketReader(int limit)
 {
     ByteString _previousBytes = new();
 
-    public PacketReader() : this(Packet.MAX_PACKET_SIZE) { }
+    public PacketReader()
+        : this(Packet.MAX_PACKET_SIZE) { }
 
     public List<Packet> Pickup(ByteString bytes)
     {
@@ -79,12 +86,15 @@ public sealed class PacketReader(int limit)
             var encrypted = length < 0;
             // The smallest number has no positive twin and stays negative.
             length = encrypted ? -length : length;
-            if (length < 0 || length > limit) throw new ProtocolException($"Invalid Packet Length:Too Long => {length}");
-            if (reader.Length < length + sizeof(short)) break;
+            if (length < 0 || length > limit)
+                throw new ProtocolException($"Invalid Packet Length:Too Long => {length}");
+            if (reader.Length < length + sizeof(short))
+                break;
 
             var packet = new Packet(new ByteString(reader.ReadBytes((int)length)), encrypted);
             var crc = reader.ReadShortLE();
-            if (crc != packet.Crc) throw new ProtocolException($"Packet CRC unmatched {crc} <=> {packet.Crc}");
+            if (crc != packet.Crc)
+                throw new ProtocolException($"Packet CRC unmatched {crc} <=> {packet.Crc}");
             packets.Add(packet);
             complete = reader.Position;
         }

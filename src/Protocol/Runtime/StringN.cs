@@ -9,14 +9,18 @@ public abstract class StringN : IWritable
     public abstract string? Str { get; set; }
 
     public void Write(ByteStringWriter writer) => writer.WriteText(Str, Limit);
+
     public ByteString ToByteString() => ByteStringWriter.Encode(this);
+
     public JValue ToJValue() => new JString(Str);
+
     public override string ToString() => Str ?? "";
 
     public static string Decode(ByteStringReader reader, int limit)
     {
         var count = (int)VLong._decode(reader);
-        if (count == 0) return "";
+        if (count == 0)
+            return "";
         var text = Encoding.UTF8.GetString(reader.ReadSpan(count));
         return text.Length > limit ? text[..limit] : text;
     }

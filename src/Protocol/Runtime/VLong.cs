@@ -7,7 +7,8 @@ public sealed class VLong(long l)
 
     readonly long _value = l;
 
-    public VLong(ByteStringReader reader) : this(_decode(reader)) { }
+    public VLong(ByteStringReader reader)
+        : this(_decode(reader)) { }
 
     public long V => _value;
 
@@ -35,8 +36,7 @@ public sealed class VLong(long l)
     }
 
     /// <summary>Whether the bytes hold a whole number at their start.</summary>
-    public static bool IsComplete(ReadOnlySpan<byte> bytes) =>
-        bytes.Length >= MaxSize || bytes.ContainsAnyInRange((byte)0x80, (byte)0xFF);
+    public static bool IsComplete(ReadOnlySpan<byte> bytes) => bytes.Length >= MaxSize || bytes.ContainsAnyInRange((byte)0x80, (byte)0xFF);
 
     public static long _decode(ByteStringReader reader)
     {

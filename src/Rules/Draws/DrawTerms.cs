@@ -5,8 +5,10 @@ namespace Vortan.Rules.Draws;
 /// <summary>Who may make which draw, and when.</summary>
 public static class DrawTerms
 {
-    public const int NoStep = -1, Nobody = -1;
-    private const int Featured = 1, DaysPerWeek = 7;
+    public const int NoStep = -1,
+        Nobody = -1;
+    private const int Featured = 1,
+        DaysPerWeek = 7;
 
     public static Period PeriodOf(gasha_series.Data series) => Period.Of(series.begin_date, series.end_date);
 
@@ -18,12 +20,15 @@ public static class DrawTerms
     {
         var whole = PeriodOf(series);
         var ring = master.gasha_series.Rows(static row => row.gasha_type_id, (short)Featured);
-        if (series.gasha_type_id != Featured || ring.Count < 2) return whole;
+        if (series.gasha_type_id != Featured || ring.Count < 2)
+            return whole;
         var (week, place, open) = (GameDay.Of(now) / DaysPerWeek, 0, (ring.Count + 1) / 2);
-        while (ring[place] != series) place++;
+        while (ring[place] != series)
+            place++;
         var since = ((week - place) % ring.Count + ring.Count) % ring.Count;
-        return since >= open ? Period.Never : whole.And(new Period(GameDay.BeginOf((week - since) * DaysPerWeek),
-            GameDay.BeginOf((week - since + open) * DaysPerWeek)));
+        return since >= open
+            ? Period.Never
+            : whole.And(new Period(GameDay.BeginOf((week - since) * DaysPerWeek), GameDay.BeginOf((week - since + open) * DaysPerWeek)));
     }
 
     /// <summary>The fighters whose gold ribbons a draw brings. An ordinary draw has none.</summary>
@@ -35,12 +40,12 @@ public static class DrawTerms
     public static bool CanAwaken(OriginalMasterData master, int series, Func<int, (int Rank, int Awakening)?> ranks)
     {
         var fighters = AwakenedBy(master, series);
-        return fighters.Count > 0 && fighters.All(row => ranks(row.character_id) is { Rank: >= Awakening.NeededRank,
-            Awakening: < Awakening.Most });
+        return fighters.Count > 0
+            && fighters.All(row => ranks(row.character_id) is { Rank: >= Awakening.NeededRank, Awakening: < Awakening.Most });
     }
 
-    public static int CountOf(OriginalMasterData master, int pack) => master.gasha_table.Rows(static row => row.gasha_pack_id, pack)
-        .Sum(static row => row.lottery_num);
+    public static int CountOf(OriginalMasterData master, int pack) =>
+        master.gasha_table.Rows(static row => row.gasha_pack_id, pack).Sum(static row => row.lottery_num);
 
     /// <summary>The packs of a draw in the order of its steps.</summary>
     public static IReadOnlyList<gasha_pack.Data> StepsOf(OriginalMasterData master, int series) =>
@@ -49,5 +54,6 @@ public static class DrawTerms
     /// <summary>After the last step the first one comes again, or the last one stays.</summary>
     public static int NextStep(OriginalMasterData master, gasha_pack.Data pack) =>
         StepsOf(master, pack.gasha_series_id) is [.., var last] && pack.step_number < last.step_number ? pack.step_number + 1
-        : master.gasha_series.GetData(pack.gasha_series_id)?.return_to_head_flag is > 0 and var head ? head : pack.step_number;
+        : master.gasha_series.GetData(pack.gasha_series_id)?.return_to_head_flag is > 0 and var head ? head
+        : pack.step_number;
 }

@@ -9,7 +9,8 @@ namespace Vortan.Data.Rules;
 /// <param name="Rarity">The lowest rarity, -1 for any; so is the rank.</param>
 public readonly record struct BlueprintPlace(int Slot, int ItemId, int Rarity, int Rank, int Count)
 {
-    public bool Accepts(item_equipment.Data kind, int rank) => ItemId >= 0 ? kind.item_id == ItemId && rank >= Rank : kind.rarity >= Rarity && rank >= Rank;
+    public bool Accepts(item_equipment.Data kind, int rank) =>
+        ItemId >= 0 ? kind.item_id == ItemId && rank >= Rank : kind.rarity >= Rarity && rank >= Rank;
 }
 
 /// <summary>Plans from which masterworks are made.</summary>
@@ -20,18 +21,32 @@ public static class Blueprints
 
     public static List<BlueprintPlace> PlacesOf(super_equipment_blueprint.Data plan)
     {
-        var (kinds, rarities, ranks, counts) = (Numbered.Column(plan, "blueprint_item_id_#"), Numbered.Column(plan, "blueprint_rarity_id_#"),
-            Numbered.Column(plan, "blueprint_rank_id_#"), Numbered.Column(plan, "blueprint_num_#"));
-        return [.. Enumerable.Range(0, counts.Length).Where(slot => counts[slot] > 0).Select(slot => new BlueprintPlace(slot, (int)kinds[slot], (int)rarities[slot], (int)ranks[slot], (int)counts[slot]))];
+        var (kinds, rarities, ranks, counts) = (
+            Numbered.Column(plan, "blueprint_item_id_#"),
+            Numbered.Column(plan, "blueprint_rarity_id_#"),
+            Numbered.Column(plan, "blueprint_rank_id_#"),
+            Numbered.Column(plan, "blueprint_num_#")
+        );
+        return
+        [
+            .. Enumerable
+                .Range(0, counts.Length)
+                .Where(slot => counts[slot] > 0)
+                .Select(slot => new BlueprintPlace(slot, (int)kinds[slot], (int)rarities[slot], (int)ranks[slot], (int)counts[slot])),
+        ];
     }
 
     /// <summary>What making it takes beside the pieces: sheets of the plan, coins and materials.</summary>
     public static List<ItemParamData> CostsOf(OriginalMasterData master, super_equipment_blueprint.Data plan) =>
-    [
-        new(Category.BLUEPRINT, plan.item_id, plan.consume_blueprint), new(Category.QUIB, 0, plan.consume_quib),
-        .. master.super_equipment_material.GetData(plan.material_id) is { } row
-            ? Numbered.Items(row, "material_category_id_#", "material_item_id_#", "material_num_#").Select(static item => new ItemParamData((Category)item.CategoryId, item.ItemId, item.ItemCount)) : [],
-    ];
+        [
+            new(Category.BLUEPRINT, plan.item_id, plan.consume_blueprint),
+            new(Category.QUIB, 0, plan.consume_quib),
+            .. master.super_equipment_material.GetData(plan.material_id) is { } row
+                ? Numbered
+                    .Items(row, "material_category_id_#", "material_item_id_#", "material_num_#")
+                    .Select(static item => new ItemParamData((Category)item.CategoryId, item.ItemId, item.ItemCount))
+                : [],
+        ];
 
     /// <summary>Finds a place for as many pieces as possible; earlier ones keep theirs, though it may become another one.</summary>
     /// <param name="accepts">Whether a place takes a piece.</param>
@@ -39,14 +54,16 @@ public static class Blueprints
     public static List<T>[] Assign<T>(IReadOnlyList<BlueprintPlace> places, IEnumerable<T> pieces, Func<BlueprintPlace, T, bool> accepts)
     {
         List<T>[] taken = [.. places.Select(static _ => new List<T>())];
-        foreach (var piece in pieces) Place(piece, new bool[places.Count]);
+        foreach (var piece in pieces)
+            Place(piece, new bool[places.Count]);
         return taken;
 
         bool Place(T piece, bool[] isTried)
         {
             for (var i = 0; i < places.Count; i++)
             {
-                if (isTried[i] || !accepts(places[i], piece)) continue;
+                if (isTried[i] || !accepts(places[i], piece))
+                    continue;
                 isTried[i] = true;
                 if (taken[i].Count < places[i].Count)
                 {
@@ -55,7 +72,8 @@ public static class Blueprints
                 }
                 // Somebody here may fit elsewhere too.
                 var moved = taken[i].FindIndex(other => Place(other, isTried));
-                if (moved < 0) continue;
+                if (moved < 0)
+                    continue;
                 taken[i][moved] = piece;
                 return true;
             }

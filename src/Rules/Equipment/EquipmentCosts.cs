@@ -7,7 +7,8 @@ namespace Vortan.Data.Rules;
 /// <summary>What work on equipment costs. The screens show it, the back end takes it.</summary>
 public static class EquipmentCosts
 {
-    public const int NoSlot = -1, NoAbility = -1;
+    public const int NoSlot = -1,
+        NoAbility = -1;
     private const int NoPlace = -1;
 
     /// <summary>The slot that a power-up opens next, counted from 0; <see cref="NoSlot"/> when all are open.</summary>
@@ -16,22 +17,30 @@ public static class EquipmentCosts
     {
         int[] places = [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
         for (var slot = 0; slot < places.Length && slot < abilities.Count; slot++)
-            if (abilities[slot] == NoAbility) return places[slot] == NoPlace ? NoSlot : slot;
+            if (abilities[slot] == NoAbility)
+                return places[slot] == NoPlace ? NoSlot : slot;
         return NoSlot;
     }
 
     /// <summary>Whether an ability can be taken out of a slot again, counted from 0. The first one belongs to the piece for good.</summary>
-    public static bool CheckSlotRemove(item_equipment.Data kind, int slot) => slot == 1 && kind.slot2_remove_enable_flag >= 1 || slot == 2 && kind.slot3_remove_enable_flag >= 1;
+    public static bool CheckSlotRemove(item_equipment.Data kind, int slot) =>
+        slot == 1 && kind.slot2_remove_enable_flag >= 1 || slot == 2 && kind.slot3_remove_enable_flag >= 1;
 
     /// <summary>Coins first, then what stands in the jars.</summary>
     public static List<ItemParamData> OfSlot(OriginalMasterData master, item_equipment.Data kind, int slot)
     {
-        if (slot == NoSlot || master.equipment_unlock.GetData(kind.unlock_cost_id) is not { } row) return [];
-        var (ids, counts) = (Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_id"), Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_num"));
+        if (slot == NoSlot || master.equipment_unlock.GetData(kind.unlock_cost_id) is not { } row)
+            return [];
+        var (ids, counts) = (
+            Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_id"),
+            Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_num")
+        );
         return
         [
             new(Category.QUIB, 0, (int)Numbered.Column(row, "equipment_slot#_cost_quib")[slot]),
-            .. ids.Zip(counts).Where(static soul => soul.First >= 0 && soul.Second > 0).Select(static soul => new ItemParamData(Category.SOUL, (int)soul.First, (int)soul.Second)),
+            .. ids.Zip(counts)
+                .Where(static soul => soul.First >= 0 && soul.Second > 0)
+                .Select(static soul => new ItemParamData(Category.SOUL, (int)soul.First, (int)soul.Second)),
         ];
     }
 }

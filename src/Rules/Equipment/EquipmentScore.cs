@@ -10,12 +10,17 @@ public static class EquipmentScore
     /// <param name="id">The kind of equipment.</param>
     /// <param name="itemSlotAbilityIdList">The ability of each slot, -1 for none.</param>
     /// <param name="itemSlotParamList">The values of each slot's five effects, negative for none.</param>
-    public readonly record struct EquipAbilityInfo(int id, IReadOnlyList<int> itemSlotAbilityIdList, IReadOnlyList<IReadOnlyList<int>> itemSlotParamList);
+    public readonly record struct EquipAbilityInfo(
+        int id,
+        IReadOnlyList<int> itemSlotAbilityIdList,
+        IReadOnlyList<IReadOnlyList<int>> itemSlotParamList
+    );
 
     /// <summary>0 to 99.9: how near the values come to the best ones that the tables allow.</summary>
     public static double GetEquipmentScore(OriginalMasterData master, EquipAbilityInfo item)
     {
-        if (master.item_equipment.GetData(item.id) is not { } kind) return 0;
+        if (master.item_equipment.GetData(item.id) is not { } kind)
+            return 0;
         int[] tables = [kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id];
         var total = 0.0;
         for (var slot = 0; slot < item.itemSlotAbilityIdList.Count; slot++)
@@ -28,22 +33,35 @@ public static class EquipmentScore
     {
         var ranks = master.equipment_rank.data;
         var found = ranks.FindIndex(rank => rank.score_min / 10.0 <= score && score < rank.score_max / 10.0);
-        if (found >= 0 || ranks.Count == 0) return found;
+        if (found >= 0 || ranks.Count == 0)
+            return found;
         // The highest range has no row above it, so its upper end belongs to the best.
         return score >= ranks.Max(static rank => rank.score_max) / 10.0 ? 999 : -1;
     }
 
     private static double SlotScore(OriginalMasterData master, int tableId, int abilityId, IReadOnlyList<int> values)
     {
-        if (tableId == -1 || abilityId == -1 || master.ability_master.GetData(abilityId) is not { } ability) return 0;
-        int[] effects = [ability.ability_effect1_id, ability.ability_effect2_id, ability.ability_effect3_id, ability.ability_effect4_id, ability.ability_effect5_id];
-        Span<int> least = stackalloc int[effects.Length], most = stackalloc int[effects.Length];
-        if (!Limits(master, tableId, abilityId, least, most)) return 0;
+        if (tableId == -1 || abilityId == -1 || master.ability_master.GetData(abilityId) is not { } ability)
+            return 0;
+        int[] effects =
+        [
+            ability.ability_effect1_id,
+            ability.ability_effect2_id,
+            ability.ability_effect3_id,
+            ability.ability_effect4_id,
+            ability.ability_effect5_id,
+        ];
+        Span<int> least = stackalloc int[effects.Length],
+            most = stackalloc int[effects.Length];
+        if (!Limits(master, tableId, abilityId, least, most))
+            return 0;
 
-        int reached = 0, possible = 0;
+        int reached = 0,
+            possible = 0;
         for (var i = 0; i < effects.Length && i < values.Count; i++)
         {
-            if (effects[i] < 0 || values[i] < 0) continue;
+            if (effects[i] < 0 || values[i] < 0)
+                continue;
             // Of some effects less is better, such as those that lower a cost.
             var isLessBetter = master.ability_effect_master.GetData(effects[i])?.group % 10 == 1;
             reached += isLessBetter ? least[i] : values[i];
@@ -59,11 +77,27 @@ public static class EquipmentScore
         var isFound = false;
         foreach (var row in master.equipment_ability_table.GetData(tableId)?.table ?? [])
         {
-            if (row.equipment_ability_id != abilityId) continue;
+            if (row.equipment_ability_id != abilityId)
+                continue;
             isFound = true;
-            ReadOnlySpan<short> min = [row.equipment_effect1_param_min, row.equipment_effect2_param_min, row.equipment_effect3_param_min, row.equipment_effect4_param_min, row.equipment_effect5_param_min];
-            ReadOnlySpan<short> max = [row.equipment_effect1_param_max, row.equipment_effect2_param_max, row.equipment_effect3_param_max, row.equipment_effect4_param_max, row.equipment_effect5_param_max];
-            for (var i = 0; i < min.Length; i++) (least[i], most[i]) = (Math.Min(least[i], min[i]), Math.Max(most[i], max[i]));
+            ReadOnlySpan<short> min =
+            [
+                row.equipment_effect1_param_min,
+                row.equipment_effect2_param_min,
+                row.equipment_effect3_param_min,
+                row.equipment_effect4_param_min,
+                row.equipment_effect5_param_min,
+            ];
+            ReadOnlySpan<short> max =
+            [
+                row.equipment_effect1_param_max,
+                row.equipment_effect2_param_max,
+                row.equipment_effect3_param_max,
+                row.equipment_effect4_param_max,
+                row.equipment_effect5_param_max,
+            ];
+            for (var i = 0; i < min.Length; i++)
+                (least[i], most[i]) = (Math.Min(least[i], min[i]), Math.Max(most[i], max[i]));
         }
         return isFound;
     }

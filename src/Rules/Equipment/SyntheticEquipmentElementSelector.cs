@@ -8,7 +8,9 @@ public sealed class SyntheticEquipmentElementSelector(IReadOnlyList<BlueprintPla
     private readonly List<long>[] picked = [.. places.Select(static _ => new List<long>())];
 
     public IReadOnlyList<BlueprintPlace> Places => places;
+
     public IReadOnlyList<long> At(int place) => picked[place];
+
     public IEnumerable<long> All => picked.SelectMany(static pieces => pieces);
     public bool IsComplete => places.Index().All(place => picked[place.Index].Count >= place.Item.Count);
 
@@ -23,7 +25,8 @@ public sealed class SyntheticEquipmentElementSelector(IReadOnlyList<BlueprintPla
 
     public void Clear()
     {
-        foreach (var pieces in picked) pieces.Clear();
+        foreach (var pieces in picked)
+            pieces.Clear();
     }
 
     /// <summary>Fills as many places as possible with the first pieces that fit.</summary>
@@ -40,9 +43,11 @@ public sealed class SyntheticEquipmentElementSelector(IReadOnlyList<BlueprintPla
     /// <summary>What has gone meanwhile is no longer picked.</summary>
     public void Keep(Func<long, bool> isThere)
     {
-        foreach (var pieces in picked) pieces.RemoveAll(piece => !isThere(piece));
+        foreach (var pieces in picked)
+            pieces.RemoveAll(piece => !isThere(piece));
     }
 
     /// <summary>The pieces of a slot of the plan, as the server asks for them.</summary>
-    public List<long> OfSlot(int slot) => places.Index().Where(place => place.Item.Slot == slot).SelectMany(place => picked[place.Index]).ToList();
+    public List<long> OfSlot(int slot) =>
+        places.Index().Where(place => place.Item.Slot == slot).SelectMany(place => picked[place.Index]).ToList();
 }

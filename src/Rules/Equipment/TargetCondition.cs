@@ -10,7 +10,8 @@ public static class TargetCondition
     /// <summary>Of each group of tags one suffices, but every group must be met. With equipment it is the other way round, see <see cref="WearCondition"/>.</summary>
     public static bool Reaches(ability_effect_master.Data effect, int owner, int target, IReadOnlyCollection<int> elements)
     {
-        if (effect.target == OwnerOnly && owner != target) return false;
+        if (effect.target == OwnerOnly && owner != target)
+            return false;
         return Meets(effect.target_cond_element_id_a1, effect.target_cond_element_id_a2, effect.target_cond_element_id_a3)
             && Meets(effect.target_cond_element_id_b1, effect.target_cond_element_id_b2, effect.target_cond_element_id_b3)
             && Meets(effect.target_cond_element_id_c1, effect.target_cond_element_id_c2, effect.target_cond_element_id_c3);

@@ -15,7 +15,8 @@ public static class WearCondition
     /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
     public static bool Allows(item_equipment.Data kind, Wearer wearer)
     {
-        if (wearer.Level < kind.cond_level || wearer.Rank < kind.cond_limit_break) return false;
+        if (wearer.Level < kind.cond_level || wearer.Rank < kind.cond_limit_break)
+            return false;
         var asked = GroupsOf(kind).Select(static group => group.Where(static id => id >= 0)).Where(static group => group.Any()).ToArray();
         return asked.Length == 0 || asked.Any(group => group.All(wearer.Elements.Contains));
     }
@@ -26,9 +27,9 @@ public static class WearCondition
 
     /// <summary>The tags that a piece asks for, -1 for none.</summary>
     public static int[][] GroupsOf(item_equipment.Data kind) =>
-    [
-        [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
-        [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
-        [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
-    ];
+        [
+            [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
+            [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
+            [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
+        ];
 }

@@ -10,8 +10,10 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 {
     /// <summary>The core, which opens the next board.</summary>
     public const int ClassUp = 0;
+
     /// <summary>The core of the awakening. It and all panels above it belong to awakened fighters.</summary>
     public const int AwakeningCore = 61;
+
     /// <summary>The rank from which a fighter can awaken.</summary>
     public const int AwakeningRank = 7;
 
@@ -21,6 +23,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     public IReadOnlyList<boost_panel_master.Table> Panels => panels;
     public int Class { get; private init; }
+
     /// <summary>Null on the last board.</summary>
     public boost_class_up_master.Table? Next { get; private init; }
 
@@ -31,21 +34,31 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <param name="isAwakened">Shows the panels of the awakening, too.</param>
     /// <returns>Null when the fighter has no such board.</returns>
     /// <param name="isLesson">The player has not learnt yet how boards work.</param>
-    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened,
-        bool isLesson = false)
+    public static BoardPlan? Of(
+        OriginalMasterData master,
+        int fighter,
+        int boardClass,
+        UInt128 open,
+        bool isAwakened,
+        bool isLesson = false
+    )
     {
-        if (master.character_spec_master.GetData(fighter) is not { } spec) return null;
+        if (master.character_spec_master.GetData(fighter) is not { } spec)
+            return null;
         var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [];
-        if (classes.Find(row => row.character_class_id == boardClass) is not { } own) return null;
-        if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board) return null;
+        if (classes.Find(row => row.character_class_id == boardClass) is not { } own)
+            return null;
+        if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board)
+            return null;
         return new([.. board.table.Where(panel => isAwakened || panel.show_condition == 0)], open)
         {
             IsLesson = isLesson && boardClass == 1,
             Class = boardClass,
             Row = own,
             Next = classes.Find(row => row.character_class_id == boardClass + 1),
-            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table
-                .FindAll(row => row.character_class_id == boardClass) ?? [],
+            Worths =
+                master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row => row.character_class_id == boardClass)
+                ?? [],
         };
     }
 
@@ -66,6 +79,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>How many panels are missing before the next board can open.</summary>
     public int MissingPanels => Math.Max(0, (Row?.base_unlock_condition ?? 0) - OpenCount);
+
     /// <summary>The level from which the next board can open.</summary>
     public int NeededLevel => Row?.base_unlock_level ?? 0;
 
@@ -76,11 +90,17 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>The same board after a purchase.</summary>
     public BoardPlan With(IEnumerable<int> more) =>
-        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { IsLesson = IsLesson, Class = Class,
-            Row = Row, Next = Next, Worths = Worths };
+        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel))
+        {
+            IsLesson = IsLesson,
+            Class = Class,
+            Row = Row,
+            Next = Next,
+            Worths = Worths,
+        };
 
-    public bool CanOpen(int panel) => !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found
-        && IsReached(found, open);
+    public bool CanOpen(int panel) =>
+        !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
 
     /// <summary>
     /// The wanted panels in an order in which each can be opened: those that hang on nothing, those that hang on open ones, and then
@@ -90,9 +110,17 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     {
         var order = new List<int>();
         var reached = open;
-        var rest = wanted.Distinct().Where(panel => !IsOpen(panel)).Select(panel => panels.FirstOrDefault(row => row.boost_id == panel))
+        var rest = wanted
+            .Distinct()
+            .Where(panel => !IsOpen(panel))
+            .Select(panel => panels.FirstOrDefault(row => row.boost_id == panel))
             .OfType<boost_panel_master.Table>()
-            .OrderBy(panel => Needs(panel).Count == 0 ? 0 : IsReached(panel, open) ? 1 : 2).ToList();
+            .OrderBy(panel =>
+                Needs(panel).Count == 0 ? 0
+                : IsReached(panel, open) ? 1
+                : 2
+            )
+            .ToList();
         while (rest.Find(panel => IsReached(panel, reached)) is { } next)
         {
             rest.Remove(next);
@@ -109,28 +137,35 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         while (true)
         {
             var board = With(route);
-            var next = panels.Select(static panel => panel.boost_id)
-                .FirstOrDefault(panel => panel is not ClassUp and not AwakeningCore && board.CanOpen(panel)
-                && isPayable(PriceOf([.. route, panel])));
-            if (next == 0) return route;
+            var next = panels
+                .Select(static panel => panel.boost_id)
+                .FirstOrDefault(panel =>
+                    panel is not ClassUp and not AwakeningCore && board.CanOpen(panel) && isPayable(PriceOf([.. route, panel]))
+                );
+            if (next == 0)
+                return route;
             route.Add(next);
         }
     }
 
-    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels)
-        .Select(WorthOf).OfType<boost_param_master.Table>());
+    public BoardPrice PriceOf(IEnumerable<int> chosen) =>
+        BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels).Select(WorthOf).OfType<boost_param_master.Table>());
 
     public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
 
     /// <summary>The panels on which one hangs.</summary>
     public static IReadOnlyList<int> Needs(boost_panel_master.Table panel) =>
-    [
-        .. new[]
-        {
-            panel.boost_unlock_condition1, panel.boost_unlock_condition2, panel.boost_unlock_condition3,
-            panel.boost_unlock_condition4, panel.boost_unlock_condition5, panel.boost_unlock_condition6,
-        }.Where(static need => need >= 0),
-    ];
+        [
+            .. new[]
+            {
+                panel.boost_unlock_condition1,
+                panel.boost_unlock_condition2,
+                panel.boost_unlock_condition3,
+                panel.boost_unlock_condition4,
+                panel.boost_unlock_condition5,
+                panel.boost_unlock_condition6,
+            }.Where(static need => need >= 0),
+        ];
 
     private static bool IsReached(boost_panel_master.Table panel, UInt128 open)
     {

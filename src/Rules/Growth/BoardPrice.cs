@@ -26,14 +26,19 @@ public sealed record BoardPrice(long Coins, IReadOnlyDictionary<int, int> Jars, 
 
         void Add(int jar, int count)
         {
-            if (jar >= 0 && count > 0) jars[jar] = jars.GetValueOrDefault(jar) + count;
+            if (jar >= 0 && count > 0)
+                jars[jar] = jars.GetValueOrDefault(jar) + count;
         }
     }
 
-    public BoardPrice Plus(BoardPrice other) => new(Coins + other.Coins,
-        Jars.Concat(other.Jars).GroupBy(static jar => jar.Key).ToDictionary(static jar => jar.Key, static jar =>
-        jar.Sum(static count => count.Value)),
-        Math.Max(GoldRibbons, other.GoldRibbons));
+    public BoardPrice Plus(BoardPrice other) =>
+        new(
+            Coins + other.Coins,
+            Jars.Concat(other.Jars)
+                .GroupBy(static jar => jar.Key)
+                .ToDictionary(static jar => jar.Key, static jar => jar.Sum(static count => count.Value)),
+            Math.Max(GoldRibbons, other.GoldRibbons)
+        );
 
     public bool IsPayable(long coins, Func<int, long> jars, long goldRibbons) =>
         coins >= Coins && goldRibbons >= GoldRibbons && Jars.All(jar => jars(jar.Key) >= jar.Value);

@@ -10,27 +10,43 @@ public sealed record BoardPurchase(BoardPlan Board, List<int> Panels, HashSet<in
 public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice Price)
 {
     /// <summary>Jars and coins; prisms for what these do not reach; or prisms for everything.</summary>
-    public enum Mode { Soul, Soul_Crystal, Crystal }
+    public enum Mode
+    {
+        Soul,
+        Soul_Crystal,
+        Crystal,
+    }
 
     public int PanelsForPrisms => Boards.Sum(static part => part.ForPrisms.Count);
 
     /// <param name="open">The open panels of each board that the fighter has, the first board first.</param>
     /// <param name="last">The last board on which panels are opened.</param>
     /// <param name="mostForPrisms">As many panels the player's prisms could pay.</param>
-    public static BoardTour Of(OriginalMasterData master, int fighter, int level, IReadOnlyList<UInt128> open, int last, bool isAwakened,
-        Func<BoardPrice, bool> isPayable, Mode mode = Mode.Soul, long mostForPrisms = 0)
+    public static BoardTour Of(
+        OriginalMasterData master,
+        int fighter,
+        int level,
+        IReadOnlyList<UInt128> open,
+        int last,
+        bool isAwakened,
+        Func<BoardPrice, bool> isPayable,
+        Mode mode = Mode.Soul,
+        long mostForPrisms = 0
+    )
     {
         var boards = new List<BoardPurchase>();
         var (spent, prisms) = (BoardPrice.Of([]), 0);
         for (var number = 1; number <= last; number++)
         {
-            if (BoardPlan.Of(master, fighter, number, number <= open.Count ? open[number - 1] : 0, isAwakened) is not { } board) break;
+            if (BoardPlan.Of(master, fighter, number, number <= open.Count ? open[number - 1] : 0, isAwakened) is not { } board)
+                break;
             var part = new BoardPurchase(board, [], []);
             bool Take(int panel)
             {
                 if (mode == Mode.Crystal || !isPayable(spent.Plus(board.PriceOf([.. part.Panels.Except(part.ForPrisms), panel]))))
                 {
-                    if (mode == Mode.Soul || prisms >= mostForPrisms) return false;
+                    if (mode == Mode.Soul || prisms >= mostForPrisms)
+                        return false;
                     part.ForPrisms.Add(panel);
                     prisms++;
                 }
@@ -40,14 +56,17 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
             bool TakeNext()
             {
                 var now = board.With(part.Panels);
-                return board.Panels.Select(static panel => panel.boost_id)
+                return board
+                    .Panels.Select(static panel => panel.boost_id)
                     .Any(panel => panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && now.CanOpen(panel) && Take(panel));
             }
             while (TakeNext()) { }
             var rises = number >= open.Count && number < last && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
-            if (part.Panels.Count > 0) boards.Add(part);
+            if (part.Panels.Count > 0)
+                boards.Add(part);
             spent = spent.Plus(board.PriceOf(part.Panels.Except(part.ForPrisms)));
-            if (number >= open.Count && !rises) break;
+            if (number >= open.Count && !rises)
+                break;
         }
         return new(boards, spent);
     }

@@ -10,28 +10,37 @@ public static class MultiZPowerFunction
 
     public static bool IsTargetCharacter(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank)
     {
-        if (ribbon.item_disable_flag != 0 || rank >= MaxRank(master, fighter)) return false;
-        if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0
-            && rank > ribbon.limit_star_count) return false;
+        if (ribbon.item_disable_flag != 0 || rank >= MaxRank(master, fighter))
+            return false;
+        if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0 && rank > ribbon.limit_star_count)
+            return false;
         return FitsElement(master, ribbon, fighter);
     }
 
     /// <summary>The ribbon is made for somebody like him, whatever his stars.</summary>
     public static bool FitsElement(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter)
     {
-        var elements = master.character_element_correlation_master.Rows(static row => row.character_id, fighter)
-            .Select(static row => (long)row.element_id).ToHashSet();
+        var elements = master
+            .character_element_correlation_master.Rows(static row => row.character_id, fighter)
+            .Select(static row => (long)row.element_id)
+            .ToHashSet();
         var isLimited = elements.Contains(LimitedElement);
-        if (isLimited != (ribbon.non_ignore_flag != 0)) return false;
+        if (isLimited != (ribbon.non_ignore_flag != 0))
+            return false;
         return Numbered.Column(ribbon, "target_element_id_#").All(element => element < 0 || elements.Contains(element));
     }
 
     /// <summary>How many of these fighters could take it now.</summary>
-    public static int GetTargetCharacterCount(OriginalMasterData master, item_multi_shard.Data ribbon,
-        IEnumerable<(int Fighter, int Rank)> fighters) =>
-        fighters.Count(unit => IsTargetCharacter(master, ribbon, unit.Fighter, unit.Rank));
+    public static int GetTargetCharacterCount(
+        OriginalMasterData master,
+        item_multi_shard.Data ribbon,
+        IEnumerable<(int Fighter, int Rank)> fighters
+    ) => fighters.Count(unit => IsTargetCharacter(master, ribbon, unit.Fighter, unit.Rank));
 
     public static int MaxRank(OriginalMasterData master, int fighter) =>
-        master.shard_master.Rows(static row => row.rarity, master.character_property_master.GetData(fighter)?.character_rarity ?? 0)
-            .LastOrDefault()?.chara_rank ?? 0;
+        master
+            .shard_master.Rows(static row => row.rarity, master.character_property_master.GetData(fighter)?.character_rarity ?? 0)
+            .LastOrDefault()
+            ?.chara_rank
+        ?? 0;
 }

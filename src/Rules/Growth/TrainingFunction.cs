@@ -9,15 +9,23 @@ public static class TrainingFunction
     private const float Bend = 1.2f;
 
     /// <summary>What a lesson raises.</summary>
-    public enum RisingType { Exp, Proficiency }
+    public enum RisingType
+    {
+        Exp,
+        Proficiency,
+    }
 
     /// <summary>What an event changes, as the tables number it.</summary>
-    private enum EffectType { EXP = 0, TRANING = 6 }
+    private enum EffectType
+    {
+        EXP = 0,
+        TRANING = 6,
+    }
 
     private const int Yard = 6;
 
-    public static RisingType GetRisingType(training_master.Data spot) => spot.training_tradition_proficiency > 0 ? RisingType.Proficiency
-        : RisingType.Exp;
+    public static RisingType GetRisingType(training_master.Data spot) =>
+        spot.training_tradition_proficiency > 0 ? RisingType.Proficiency : RisingType.Exp;
 
     /// <param name="isNow">Whether the time lies between two dates of the tables.</param>
     public static int GetSeconds(OriginalMasterData master, training_master.Data spot, Func<string, string, bool> isNow) =>
@@ -27,27 +35,35 @@ public static class TrainingFunction
     public static float GetExpRate(OriginalMasterData master, Func<string, string, bool> isNow) => BuffOf(master, EffectType.EXP, isNow);
 
     private static float BuffOf(OriginalMasterData master, EffectType type, Func<string, string, bool> isNow) =>
-        master.event_buff_master.data
-        .Where(row => row.event_buff_gamemode_id == Yard && isNow(row.begin_date, row.end_date))
-        .Select(row => master.event_buff_effect.GetData(row.event_buff_effect_id))
-        .FirstOrDefault(effect => effect?.event_buff_effect_type_id == (int)type) is { } found
-        ? found.event_buff_effect_type_param / 10000f : 1;
+        master
+            .event_buff_master.data.Where(row => row.event_buff_gamemode_id == Yard && isNow(row.begin_date, row.end_date))
+            .Select(row => master.event_buff_effect.GetData(row.event_buff_effect_id))
+            .FirstOrDefault(effect => effect?.event_buff_effect_type_id == (int)type)
+            is { } found
+            ? found.event_buff_effect_type_param / 10000f
+            : 1;
 
     /// <summary>What a lesson teaches somebody who comes alone.</summary>
-    public static int BasisOf(training_master.Data spot) => spot.training_chara_exp > 0 ? spot.training_chara_exp
-        : Math.Max(0, spot.training_tradition_proficiency);
+    public static int BasisOf(training_master.Data spot) =>
+        spot.training_chara_exp > 0 ? spot.training_chara_exp : Math.Max(0, spot.training_tradition_proficiency);
 
     /// <param name="progress">The part of the lesson that has passed.</param>
     /// <param name="partners">Their help counts by the spot's own value, not by each other's.</param>
-    public static int GetTrainingValue(OriginalMasterData master, training_master.Data spot, int trainee, IEnumerable<int> partners,
-        double progress = 1)
+    public static int GetTrainingValue(
+        OriginalMasterData master,
+        training_master.Data spot,
+        int trainee,
+        IEnumerable<int> partners,
+        double progress = 1
+    )
     {
         var byExperience = spot.training_chara_exp > 0;
         var basis = BasisOf(spot);
         var total = basis;
         foreach (var partner in partners.Select(master.character_spec_master.GetData).OfType<character_spec_master.Data>())
             total += (int)((byExperience ? partner.training_exp : partner.training_inherit) / 100f * basis);
-        if (IsFavoured(master, spot, trainee)) total = (int)(spot.training_bonus_param / 10000f * total);
+        if (IsFavoured(master, spot, trainee))
+            total = (int)(spot.training_bonus_param / 10000f * total);
         return (int)((float)Math.Pow(Math.Clamp(progress, 0, 1), Bend) * total);
     }
 
@@ -55,8 +71,8 @@ public static class TrainingFunction
     public static bool IsFavoured(OriginalMasterData master, training_master.Data spot, int fighter) =>
         GetBonusElementHit(master, spot, fighter) >= 0;
 
-    public static IEnumerable<int> GetBonusElementIds(training_master.Data spot) => Numbered.Column(spot, "bonus_character_element#_id")
-        .Where(static id => id >= 0).Select(static id => (int)id);
+    public static IEnumerable<int> GetBonusElementIds(training_master.Data spot) =>
+        Numbered.Column(spot, "bonus_character_element#_id").Where(static id => id >= 0).Select(static id => (int)id);
 
     /// <summary>The first of the spot's favourites that the fighter is; -1 for a stranger.</summary>
     public static int GetBonusElementHit(OriginalMasterData master, training_master.Data spot, int fighter)
@@ -68,15 +84,20 @@ public static class TrainingFunction
     /// <summary>Level, race and gender are those that the spot asks for.</summary>
     public static bool GetEnableTraining(OriginalMasterData master, training_master.Data spot, int fighter, int level)
     {
-        if (spot.training_level_condition_min >= 0 && level < spot.training_level_condition_min) return false;
-        if (spot.training_level_condition_max >= 0 && level >= spot.training_level_condition_max) return false;
+        if (spot.training_level_condition_min >= 0 && level < spot.training_level_condition_min)
+            return false;
+        if (spot.training_level_condition_max >= 0 && level >= spot.training_level_condition_max)
+            return false;
         var elements = ElementsOf(master, fighter);
         var races = Numbered.Column(spot, "training_race_condition#_id").Where(static id => id >= 0).ToArray();
-        return (races.Length == 0 || elements.Overlaps(races)) && (spot.training_gender_condition_id < 0
-            || elements.Contains(spot.training_gender_condition_id));
+        return (races.Length == 0 || elements.Overlaps(races))
+            && (spot.training_gender_condition_id < 0 || elements.Contains(spot.training_gender_condition_id));
     }
 
     private static HashSet<long> ElementsOf(OriginalMasterData master, int fighter) =>
-        [.. master.character_element_correlation_master.Rows(static row => row.character_id, fighter)
-            .Select(static row => (long)row.element_id)];
+        [
+            .. master
+                .character_element_correlation_master.Rows(static row => row.character_id, fighter)
+                .Select(static row => (long)row.element_id),
+        ];
 }

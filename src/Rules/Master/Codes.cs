@@ -1,22 +1,68 @@
 namespace Vortan.Data.Master;
 
-public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR, _MAX_ }
+public enum DifficultyType
+{
+    NORMAL,
+    HARD,
+    VORTAN,
+    DESPAIR,
+    _MAX_,
+}
 
 /// <summary>Kinds of stories, as tables and commands name them.</summary>
-public enum StoryType : byte { Main, Sub, Event }
+public enum StoryType : byte
+{
+    Main,
+    Sub,
+    Event,
+}
 
 /// <summary>The tabs of the event list.</summary>
-public enum EventCategory { Challenge, Original, Bonus, Special }
+public enum EventCategory
+{
+    Challenge,
+    Original,
+    Bonus,
+    Special,
+}
 
 /// <summary>How an event plays.</summary>
-public enum EventStoryModeType { Original = 20, Scout, Bonus, Rising, MytharaRoad, TotalBattle, SubEvent, Dop = 50 }
+public enum EventStoryModeType
+{
+    Original = 20,
+    Scout,
+    Bonus,
+    Rising,
+    MytharaRoad,
+    TotalBattle,
+    SubEvent,
+    Dop = 50,
+}
 
-public enum Rarity { Hero, Extreme, Flarion }
+public enum Rarity
+{
+    Hero,
+    Extreme,
+    Flarion,
+}
 
 /// <summary>The wind that a fighter rides. Winds with a plus beat more of the others.</summary>
 public enum CharacterAttribute
 {
-    Red, Yel, Pur, Grn, Blu, Red_Plus = 10, Yel_Plus, Pur_Plus, Grn_Plus, Blu_Plus, Lgt = 70, Lgt_Plus, Drk, Drk_Plus,
+    Red,
+    Yel,
+    Pur,
+    Grn,
+    Blu,
+    Red_Plus = 10,
+    Yel_Plus,
+    Pur_Plus,
+    Grn_Plus,
+    Blu_Plus,
+    Lgt = 70,
+    Lgt_Plus,
+    Drk,
+    Drk_Plus,
 
     /// <summary>No attribute.</summary>
     _Num,
@@ -27,10 +73,38 @@ public static class ItemCategory
     /// <summary>What an item id belongs to: ids are unique only within their category.</summary>
     public enum Type
     {
-        STONE = 1, QUIB, SHARD, SOUL, TRAINING, DISPATCH, EQUIPMENT, EXCHANGE, GASHA_TICKET, AVATAR_COSTUME, AVATAR_ACCESSORY, AVATAR_HAIR,
-        AVATAR_HAIRCOLOR, AVATAR_EYECOLOR, AVATAR_SKIN_COLOR, WISHORB, SKIP_TICKET, FLARION_POINT, GENERAL, ENERGY_TICKET, FORM_CHANGE,
-        TITLE = 23, TOURNAMENT_TICKET, PVP_MESSAGE, BLUEPRINT, PIECE, MULTI_SHARD, PLENTY_SHARD,
-        ENERGY_TANK = 31, CONTENTS_TRIGGER_KEY, CREATE_UNIT = 103, MISSIONPLAN_POINT,
+        STONE = 1,
+        QUIB,
+        SHARD,
+        SOUL,
+        TRAINING,
+        DISPATCH,
+        EQUIPMENT,
+        EXCHANGE,
+        GASHA_TICKET,
+        AVATAR_COSTUME,
+        AVATAR_ACCESSORY,
+        AVATAR_HAIR,
+        AVATAR_HAIRCOLOR,
+        AVATAR_EYECOLOR,
+        AVATAR_SKIN_COLOR,
+        WISHORB,
+        SKIP_TICKET,
+        FLARION_POINT,
+        GENERAL,
+        ENERGY_TICKET,
+        FORM_CHANGE,
+        TITLE = 23,
+        TOURNAMENT_TICKET,
+        PVP_MESSAGE,
+        BLUEPRINT,
+        PIECE,
+        MULTI_SHARD,
+        PLENTY_SHARD,
+        ENERGY_TANK = 31,
+        CONTENTS_TRIGGER_KEY,
+        CREATE_UNIT = 103,
+        MISSIONPLAN_POINT,
     }
 
     /// <summary>Players see items of this category. The others become something else when they are granted.</summary>

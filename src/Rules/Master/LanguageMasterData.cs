@@ -6,23 +6,157 @@ public sealed class LanguageMasterData
     /// <summary>The numbers are stored: add new kinds at the end only.</summary>
     public enum Kind
     {
-        None, ADV, BTL, CHA, CHARACTER_NAME, CHARACTER_STATNAME, COM, CUS, EXC, FRL, GAS, HOM, ITEM_SOUL_DETAIL, ITEM_SOUL_NAME, ITEM_TRAIN_DETAIL,
-        ITEM_TRAIN_NAME, ITEM_ZPOWER_DETAIL, ITEM_ZPOWER_NAME, ITL, MIS, NO_NAME, ONL, OPT, PLS, PRB, SHP, SLB, STR, TIT, TRA, ITEM_ACC_DETAIL,
-        ITEM_ACC_NAME, ITEM_COSTUME_DETAIL, ITEM_COSTUME_NAME, CHALLENGE_NAME, STORY_EPISODE_NAME, STORY_GROUP_NAME, TRAIN_SPOT_NAME,
-        GASHA_PACK_DETAIL, GASHA_SERIES_NAME, ABILITY_DETAIL, ABILITY_NAME, EFFECT_DETAIL, EFFECT_NAME, ITEM_EQUIPMENT_DETAIL, ITEM_EQUIPMENT_NAME,
-        CHARACTER_GROUPNAME, ADV_DETAIL, ADV_LINE_NAME, ADV_PLACE_NAME, ADV_TYPE_NAME, ARTS_DETAIL, ARTS_NAME, ARTSCARD_DETAIL, ARTSCARD_NAME,
-        ELEMENT_NAME, EVENT_BUFF_NAME, ITEM_GASTICKET_DETAIL, ITEM_GASTICKET_NAME, ITEM_MEDAL_DETAIL, ITEM_MEDAL_NAME, LOGINBONUS_DETAIL,
-        LOGINBONUS_NAME, MISSION_CONDITION, SEASON_NAME, SHOP_ITEM_DETAIL, SHOP_ITEM_NAME, HELP_DETAIL, HELP_NAME, HELP_TYPE_NAME, ITEM_WO_DETAIL,
-        ITEM_WO_NAME, TIPS, TUTORIAL_DETAIL, TUTORIAL_NAME, MISSION_SET_NAME, STORY_CHARACTER_NAME, ADV_CATEGORY_NAME, ERR, STG, ITEM_GENERAL_DETAIL,
-        ITEM_GENERAL_NAME, INF, TRL, ITEM_SKIPTICKET_DETAIL, ITEM_SKIPTICKET_NAME, TRAIN_SPOT_DETAIL, GAME_MODE_NAME, GASHA_SERIES_DISCLAIME,
-        BANNER_DETAIL, RANKER, ITEM_ENERGY_DETAIL, ITEM_ENERGY_NAME, GASHA_BALLOON, MOVIE_MINI_TYPE_NAME, MOVIE_TYPE_NAME, RISING, ALERT_NAME,
-        TOURNAMENT_DETAIL, TOURNAMENT_NAME, MESSAGE_CONTENT, TOTAL_BATTLE, TOTAL, ITEM_TOURNAMENT_TICKET_DETAIL, ITEM_TOURNAMENT_TICKET_NAME,
-        MESSAGE_CATEGORY, ITEM_MESSAGE_DETAIL, ITEM_MESSAGE_NAME, ITEM_TITLE_DETAIL, ITEM_TITLE_NAME, ITEM_BLUEPRINT_NAME, SYE, ITEM_BLUEPRINT_DETAIL,
-        ITEM_PIECE_DETAIL, ITEM_PIECE_NAME, ITEM_TITLE_CATEGORY, MISSION_DETAIL, MISSION_CATEGORY_NAME, RECOMMEND_DETAIL, WO_WISH,
-        ITEM_MULTI_ZPOWER_DETAIL, ITEM_MULTI_ZPOWER_NAME, ITEM_AWAKEN_ZPOWER_DETAIL, ITEM_AWAKEN_ZPOWER_NAME, DOP, DOP_EPISODE_NAME, IMZ,
-        CARGO_ICON_CATEGORY, CARGO_LOG_CATEGORY, CARGO_LOG_TEXT, CARGO_SEASON_NAME, CARGO_TIER, CARGO, PRIME_NAME, PRM, PRM_DETAIL, INV,
-        ITEM_ENERGYTUNK_DETAIL, ITEM_ENERGYTUNK_NAME, MEDAL_GROUP_NAME, TAB_NAME, BPG, REM, ITEM_KEY_DETAIL, ITEM_KEY_NAME, RECMND_DETAIL,
-        RECMND_NAME, EVTC, Next_Message, REM_DETAIL, REM_NAME,
+        None,
+        ADV,
+        BTL,
+        CHA,
+        CHARACTER_NAME,
+        CHARACTER_STATNAME,
+        COM,
+        CUS,
+        EXC,
+        FRL,
+        GAS,
+        HOM,
+        ITEM_SOUL_DETAIL,
+        ITEM_SOUL_NAME,
+        ITEM_TRAIN_DETAIL,
+        ITEM_TRAIN_NAME,
+        ITEM_ZPOWER_DETAIL,
+        ITEM_ZPOWER_NAME,
+        ITL,
+        MIS,
+        NO_NAME,
+        ONL,
+        OPT,
+        PLS,
+        PRB,
+        SHP,
+        SLB,
+        STR,
+        TIT,
+        TRA,
+        ITEM_ACC_DETAIL,
+        ITEM_ACC_NAME,
+        ITEM_COSTUME_DETAIL,
+        ITEM_COSTUME_NAME,
+        CHALLENGE_NAME,
+        STORY_EPISODE_NAME,
+        STORY_GROUP_NAME,
+        TRAIN_SPOT_NAME,
+        GASHA_PACK_DETAIL,
+        GASHA_SERIES_NAME,
+        ABILITY_DETAIL,
+        ABILITY_NAME,
+        EFFECT_DETAIL,
+        EFFECT_NAME,
+        ITEM_EQUIPMENT_DETAIL,
+        ITEM_EQUIPMENT_NAME,
+        CHARACTER_GROUPNAME,
+        ADV_DETAIL,
+        ADV_LINE_NAME,
+        ADV_PLACE_NAME,
+        ADV_TYPE_NAME,
+        ARTS_DETAIL,
+        ARTS_NAME,
+        ARTSCARD_DETAIL,
+        ARTSCARD_NAME,
+        ELEMENT_NAME,
+        EVENT_BUFF_NAME,
+        ITEM_GASTICKET_DETAIL,
+        ITEM_GASTICKET_NAME,
+        ITEM_MEDAL_DETAIL,
+        ITEM_MEDAL_NAME,
+        LOGINBONUS_DETAIL,
+        LOGINBONUS_NAME,
+        MISSION_CONDITION,
+        SEASON_NAME,
+        SHOP_ITEM_DETAIL,
+        SHOP_ITEM_NAME,
+        HELP_DETAIL,
+        HELP_NAME,
+        HELP_TYPE_NAME,
+        ITEM_WO_DETAIL,
+        ITEM_WO_NAME,
+        TIPS,
+        TUTORIAL_DETAIL,
+        TUTORIAL_NAME,
+        MISSION_SET_NAME,
+        STORY_CHARACTER_NAME,
+        ADV_CATEGORY_NAME,
+        ERR,
+        STG,
+        ITEM_GENERAL_DETAIL,
+        ITEM_GENERAL_NAME,
+        INF,
+        TRL,
+        ITEM_SKIPTICKET_DETAIL,
+        ITEM_SKIPTICKET_NAME,
+        TRAIN_SPOT_DETAIL,
+        GAME_MODE_NAME,
+        GASHA_SERIES_DISCLAIME,
+        BANNER_DETAIL,
+        RANKER,
+        ITEM_ENERGY_DETAIL,
+        ITEM_ENERGY_NAME,
+        GASHA_BALLOON,
+        MOVIE_MINI_TYPE_NAME,
+        MOVIE_TYPE_NAME,
+        RISING,
+        ALERT_NAME,
+        TOURNAMENT_DETAIL,
+        TOURNAMENT_NAME,
+        MESSAGE_CONTENT,
+        TOTAL_BATTLE,
+        TOTAL,
+        ITEM_TOURNAMENT_TICKET_DETAIL,
+        ITEM_TOURNAMENT_TICKET_NAME,
+        MESSAGE_CATEGORY,
+        ITEM_MESSAGE_DETAIL,
+        ITEM_MESSAGE_NAME,
+        ITEM_TITLE_DETAIL,
+        ITEM_TITLE_NAME,
+        ITEM_BLUEPRINT_NAME,
+        SYE,
+        ITEM_BLUEPRINT_DETAIL,
+        ITEM_PIECE_DETAIL,
+        ITEM_PIECE_NAME,
+        ITEM_TITLE_CATEGORY,
+        MISSION_DETAIL,
+        MISSION_CATEGORY_NAME,
+        RECOMMEND_DETAIL,
+        WO_WISH,
+        ITEM_MULTI_ZPOWER_DETAIL,
+        ITEM_MULTI_ZPOWER_NAME,
+        ITEM_AWAKEN_ZPOWER_DETAIL,
+        ITEM_AWAKEN_ZPOWER_NAME,
+        DOP,
+        DOP_EPISODE_NAME,
+        IMZ,
+        CARGO_ICON_CATEGORY,
+        CARGO_LOG_CATEGORY,
+        CARGO_LOG_TEXT,
+        CARGO_SEASON_NAME,
+        CARGO_TIER,
+        CARGO,
+        PRIME_NAME,
+        PRM,
+        PRM_DETAIL,
+        INV,
+        ITEM_ENERGYTUNK_DETAIL,
+        ITEM_ENERGYTUNK_NAME,
+        MEDAL_GROUP_NAME,
+        TAB_NAME,
+        BPG,
+        REM,
+        ITEM_KEY_DETAIL,
+        ITEM_KEY_NAME,
+        RECMND_DETAIL,
+        RECMND_NAME,
+        EVTC,
+        Next_Message,
+        REM_DETAIL,
+        REM_NAME,
     }
 
     private readonly Dictionary<Kind, LanguageData> dataList = [];
@@ -36,11 +170,13 @@ public sealed class LanguageMasterData
     /// <summary>Texts of a kind. An unknown kind has none, and each of its ids reads as a visible placeholder.</summary>
     public LanguageData GetData(Kind kind)
     {
-        if (!isLocalizeDataInitialize && kind is Kind.TIT or Kind.COM) return LocalLangage?.GetData(kind) ?? new LanguageData(kind);
+        if (!isLocalizeDataInitialize && kind is Kind.TIT or Kind.COM)
+            return LocalLangage?.GetData(kind) ?? new LanguageData(kind);
         return dataList.TryGetValue(kind, out var data) ? data : new LanguageData(kind);
     }
 
     public string Text(Kind kind, int id) => GetData(kind).GetInfo(id).text;
+
     public string Text(TextId text) => Text(text.Kind, text.Id);
 
     /// <summary>The first data of a kind stays.</summary>
@@ -75,7 +211,8 @@ public sealed class LanguageMasterData
             {
                 var kind = (Kind)from.ReadInt32();
                 var info = new List<LanguageInfo>();
-                for (var count = from.ReadInt32(); count > 0; count--) info.Add(new LanguageInfo(from.ReadInt32(), from.ReadString()));
+                for (var count = from.ReadInt32(); count > 0; count--)
+                    info.Add(new LanguageInfo(from.ReadInt32(), from.ReadString()));
                 language.AddData(new LanguageData(kind, info));
             }
         }
@@ -105,7 +242,12 @@ public sealed class LanguageData(LanguageMasterData.Kind kind, IReadOnlyList<Lan
     {
         // These names are empty on purpose for some fighters.
         var mayBeEmpty = kind == LanguageMasterData.Kind.CHARACTER_STATNAME;
-        if (byId.TryGetValue(id, out var found) && (found.text != "" || mayBeEmpty)) return found;
-        return new LanguageInfo(text: !isMainThread ? $"{id}" : mayBeEmpty ? "" : $"{name}:{id}");
+        if (byId.TryGetValue(id, out var found) && (found.text != "" || mayBeEmpty))
+            return found;
+        return new LanguageInfo(
+            text: !isMainThread ? $"{id}"
+            : mayBeEmpty ? ""
+            : $"{name}:{id}"
+        );
     }
 }

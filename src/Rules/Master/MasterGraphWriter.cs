@@ -22,25 +22,29 @@ public sealed class MasterGraphWriter
 
     private MasterGraphWriter() => to = new BinaryWriter(bytes, Encoding.UTF8);
 
-    public static byte[] Group(string name, MasterTables tables) => new MasterGraphWriter().Whole(writer =>
-    {
-        writer.Begin(name, [new Member("data_", GraphKind.Class, Class: name + "+Data")], id: 1);
-        writer.Begin(name + "+Data", [.. tables.All.Select(t => new Member(t.Name + "_", GraphKind.Class, Class: t.Name))]);
-        foreach (var table in tables.All) writer.Object(table.Name, table.Columns);
-    });
+    public static byte[] Group(string name, MasterTables tables) =>
+        new MasterGraphWriter().Whole(writer =>
+        {
+            writer.Begin(name, [new Member("data_", GraphKind.Class, Class: name + "+Data")], id: 1);
+            writer.Begin(name + "+Data", [.. tables.All.Select(t => new Member(t.Name + "_", GraphKind.Class, Class: t.Name))]);
+            foreach (var table in tables.All)
+                writer.Object(table.Name, table.Columns);
+        });
 
     public static byte[] Row(MasterRow row) => new MasterGraphWriter().Whole(writer => writer.Object(row.StoredName, row.Columns, id: 1));
 
     private byte[] Whole(Action<MasterGraphWriter> root)
     {
         to.Write((byte)GraphRecord.Header);
-        foreach (var number in (int[])[1, -1, 1, 0]) to.Write(number);
+        foreach (var number in (int[])[1, -1, 1, 0])
+            to.Write(number);
         to.Write((byte)GraphRecord.Library);
         to.Write(Library);
         to.Write(LibraryName);
         root(this);
         // The format wants arrays outside the objects that refer to them.
-        while (arrays.TryDequeue(out var array)) array();
+        while (arrays.TryDequeue(out var array))
+            array();
         to.Write((byte)GraphRecord.End);
         return bytes.ToArray();
     }
@@ -53,14 +57,16 @@ public sealed class MasterGraphWriter
             columns(members);
             Begin(name, members.Found, id);
         }
-        else Begin(name, [], id);
+        else
+            Begin(name, [], id);
         columns(new Values(this));
     }
 
     /// <summary>The head of an object. Its class is described once; later objects name the first one.</summary>
     private void Begin(string name, IReadOnlyList<Member> members, int id = 0, bool isSystem = false)
     {
-        if (id == 0) id = ++lastId;
+        if (id == 0)
+            id = ++lastId;
         if (classes.TryGetValue(name, out var first))
         {
             to.Write((byte)GraphRecord.ClassWithId);
@@ -73,31 +79,48 @@ public sealed class MasterGraphWriter
         to.Write(id);
         to.Write(name);
         to.Write(members.Count);
-        foreach (var member in members) to.Write(member.Name);
-        foreach (var member in members) to.Write((byte)member.Kind);
+        foreach (var member in members)
+            to.Write(member.Name);
+        foreach (var member in members)
+            to.Write((byte)member.Kind);
         foreach (var member in members)
         {
-            if (member.Kind == GraphKind.Number) to.Write((byte)member.Number);
-            if (member.Kind is GraphKind.Class or GraphKind.SystemClass) to.Write(member.Class);
-            if (member.Kind == GraphKind.Class) to.Write(Library);
+            if (member.Kind == GraphKind.Number)
+                to.Write((byte)member.Number);
+            if (member.Kind is GraphKind.Class or GraphKind.SystemClass)
+                to.Write(member.Class);
+            if (member.Kind == GraphKind.Class)
+                to.Write(Library);
         }
-        if (!isSystem) to.Write(Library);
+        if (!isSystem)
+            to.Write(Library);
     }
 
     /// <summary>Each text is written once: dates and asset names repeat in thousands of rows.</summary>
     private void Text(string value)
     {
         var isKnown = texts.TryGetValue(value, out var id);
-        if (!isKnown) texts.Add(value, id = ++lastId);
+        if (!isKnown)
+            texts.Add(value, id = ++lastId);
         to.Write((byte)(isKnown ? GraphRecord.Reference : GraphRecord.Text));
         to.Write(id);
-        if (!isKnown) to.Write(value);
+        if (!isKnown)
+            to.Write(value);
     }
 
-    private void List<TRow>(List<TRow> rows) where TRow : MasterRow, new()
+    private void List<TRow>(List<TRow> rows)
+        where TRow : MasterRow, new()
     {
         var name = new TRow().StoredName;
-        Begin(ListOf(name), [new Member("_items", GraphKind.Class, Class: name + "[]"), new Member("_size", GraphKind.Number, GraphNumber.Int), new Member("_version", GraphKind.Number, GraphNumber.Int)], isSystem: true);
+        Begin(
+            ListOf(name),
+            [
+                new Member("_items", GraphKind.Class, Class: name + "[]"),
+                new Member("_size", GraphKind.Number, GraphNumber.Int),
+                new Member("_version", GraphKind.Number, GraphNumber.Int),
+            ],
+            isSystem: true
+        );
         var array = ++lastId;
         to.Write((byte)GraphRecord.Reference);
         to.Write(array);
@@ -113,7 +136,8 @@ public sealed class MasterGraphWriter
             to.Write((byte)GraphKind.Class);
             to.Write(name);
             to.Write(Library);
-            foreach (var row in rows) Object(name, row.Columns);
+            foreach (var row in rows)
+                Object(name, row.Columns);
         });
     }
 
@@ -122,20 +146,26 @@ public sealed class MasterGraphWriter
     private sealed class Members : IColumns
     {
         public List<Member> Found { get; } = [];
+
         public void Column(string name, ref int value) => Found.Add(new Member(name, GraphKind.Number, GraphNumber.Int));
+
         public void Column(string name, ref short value) => Found.Add(new Member(name, GraphKind.Number, GraphNumber.Short));
+
         public void Column(string name, ref string value) => Found.Add(new Member(name, GraphKind.Text));
-        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() =>
-            Found.Add(new Member(name, GraphKind.SystemClass, Class: ListOf(new TRow().StoredName)));
+
+        public void Rows<TRow>(string name, ref List<TRow> rows)
+            where TRow : MasterRow, new() => Found.Add(new Member(name, GraphKind.SystemClass, Class: ListOf(new TRow().StoredName)));
     }
 
     private sealed class Values(MasterGraphWriter writer) : IColumns
     {
         public void Column(string name, ref int value) => writer.to.Write(value);
+
         public void Column(string name, ref short value) => writer.to.Write(value);
 
         public void Column(string name, ref string value) => writer.Text(value);
 
-        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() => writer.List(rows);
+        public void Rows<TRow>(string name, ref List<TRow> rows)
+            where TRow : MasterRow, new() => writer.List(rows);
     }
 }

@@ -10,6 +10,7 @@ public abstract class MasterGroupBase
     public bool isUpdate { get; private set; }
 
     public void Initialize() => isUpdate = true;
+
     public void SetUpdate() => isUpdate = false;
 
     /// <summary>A new holder with the tables of a stored graph. Nothing changes in the group before <see cref="Replace"/>.</summary>
@@ -26,7 +27,8 @@ public abstract class MasterTables
     protected abstract MasterSaveBase[] List();
 }
 
-public abstract class MasterGroup<TData> : MasterGroupBase where TData : MasterTables, new()
+public abstract class MasterGroup<TData> : MasterGroupBase
+    where TData : MasterTables, new()
 {
     private volatile TData current = new();
 

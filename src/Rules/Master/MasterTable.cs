@@ -9,7 +9,8 @@ public interface IColumns
     void Column(string name, ref int value);
     void Column(string name, ref short value);
     void Column(string name, ref string value);
-    void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new();
+    void Rows<TRow>(string name, ref List<TRow> rows)
+        where TRow : MasterRow, new();
 }
 
 public abstract class MasterRow
@@ -26,10 +27,13 @@ public abstract class MasterRow<TKey> : MasterRow
 }
 
 /// <summary>A row that holds a list of entries.</summary>
-public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : MasterRow<int>, new()
+public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey>
+    where TEntry : MasterRow<int>, new()
 {
     private List<TEntry> table_ = [];
-    [NonSerialized] private Lazy<List<TEntry>>? later;
+
+    [NonSerialized]
+    private Lazy<List<TEntry>>? later;
 
     public List<TEntry> table
     {
@@ -41,7 +45,8 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : M
     public TEntry? GetTable(int id)
     {
         foreach (var entry in table)
-            if (entry.ID == id) return entry;
+            if (entry.ID == id)
+                return entry;
         Debug.LogError($"{GetType().DeclaringType!.Name}_Table:存在しない要素:{id}");
         return null;
     }
@@ -49,7 +54,8 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : M
     /// <summary>Entries that lie in a file of their own are read when somebody first asks for them.</summary>
     internal void ReadLater(Func<List<TEntry>?> read)
     {
-        if (table_.Count == 0) later = new Lazy<List<TEntry>>(() => table_ = read() ?? table_);
+        if (table_.Count == 0)
+            later = new Lazy<List<TEntry>>(() => table_ = read() ?? table_);
     }
 
     public override void Columns(IColumns columns) => columns.Rows(nameof(table_), ref table_);
@@ -67,12 +73,20 @@ public abstract class MasterSaveBase
     public abstract void Columns(IColumns columns);
 }
 
-public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notnull where TRow : MasterRow<TKey>, new()
+public abstract class MasterTable<TKey, TRow> : MasterSaveBase
+    where TKey : notnull
+    where TRow : MasterRow<TKey>, new()
 {
     private List<TRow> data_ = [];
-    [NonSerialized] private readonly ConcurrentDictionary<Delegate, object> indexes = new();
-    [NonSerialized] private volatile Dictionary<TKey, TRow>? firstRows;
-    [NonSerialized] private int indexed;
+
+    [NonSerialized]
+    private readonly ConcurrentDictionary<Delegate, object> indexes = new();
+
+    [NonSerialized]
+    private volatile Dictionary<TKey, TRow>? firstRows;
+
+    [NonSerialized]
+    private int indexed;
 
     /// <summary>All rows in stored order. Call <see cref="ClearCash"/> after replacing one; rows added at the end are noticed.</summary>
     public List<TRow> data => data_;
@@ -81,10 +95,13 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notn
     /// <summary>The first row with this key. The keys -1 and "" stand for "no row wanted".</summary>
     public TRow? GetData(TKey key)
     {
-        if (indexed != data_.Count) ClearCash();
+        if (indexed != data_.Count)
+            ClearCash();
         var rows = firstRows ??= data_.DistinctBy(static row => row.ID).ToDictionary(static row => row.ID);
-        if (rows.TryGetValue(key, out var found)) return found;
-        if (key is not (-1 or (short)-1 or "")) Debug.LogError($"{Name}_存在しない要素:{key}");
+        if (rows.TryGetValue(key, out var found))
+            return found;
+        if (key is not (-1 or (short)-1 or ""))
+            Debug.LogError($"{Name}_存在しない要素:{key}");
         return null;
     }
 
@@ -92,22 +109,31 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notn
     public IReadOnlyList<TRow> Rows(TKey key) => Rows(static row => row.ID, key);
 
     /// <summary>All rows with this value in a column, in stored order: <c>Rows(row => row.character_id, 5)</c>. The lambda must not capture anything.</summary>
-    public IReadOnlyList<TRow> Rows<TValue>(Func<TRow, TValue> column, TValue value) where TValue : notnull
+    public IReadOnlyList<TRow> Rows<TValue>(Func<TRow, TValue> column, TValue value)
+        where TValue : notnull
     {
-        if (indexed != data_.Count) ClearCash();
+        if (indexed != data_.Count)
+            ClearCash();
         // Built whole before it is shared, so that readers on other threads see all of it or build their own.
-        var index = (Dictionary<TValue, List<TRow>>)indexes.GetOrAdd(column, static (key, rows) =>
-        {
-            var column = (Func<TRow, TValue>)key;
-            var built = new Dictionary<TValue, List<TRow>>(rows.Count);
-            foreach (var row in rows)
-            {
-                var value = column(row);
-                if (!built.TryGetValue(value, out var same)) built.Add(value, same = new List<TRow>(1));
-                same.Add(row);
-            }
-            return built;
-        }, data_);
+        var index =
+            (Dictionary<TValue, List<TRow>>)
+                indexes.GetOrAdd(
+                    column,
+                    static (key, rows) =>
+                    {
+                        var column = (Func<TRow, TValue>)key;
+                        var built = new Dictionary<TValue, List<TRow>>(rows.Count);
+                        foreach (var row in rows)
+                        {
+                            var value = column(row);
+                            if (!built.TryGetValue(value, out var same))
+                                built.Add(value, same = new List<TRow>(1));
+                            same.Add(row);
+                        }
+                        return built;
+                    },
+                    data_
+                );
         return index.TryGetValue(value, out var found) ? found : [];
     }
 

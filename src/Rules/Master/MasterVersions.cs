@@ -7,9 +7,27 @@ public class OriginalMasterVersion
 
     public static readonly IReadOnlyList<string> VersionTextList =
     [
-        Whole, "abilitygroup_", "artsgroup_", "avatargroup_", "boostgroup_", "charactergroup_", "commongroup_", "gashagroup_", "itemgroup_",
-        "loginbonusgroup_", "missiongroup_", "storygroup_", "traininggroup_", "ratinggroup_", "dispatchgroup_", "eventgroup_", "shopgroup_",
-        "tutorialgroup_", "helpgroup_", "settinggroup_", "cargogroup_",
+        Whole,
+        "abilitygroup_",
+        "artsgroup_",
+        "avatargroup_",
+        "boostgroup_",
+        "charactergroup_",
+        "commongroup_",
+        "gashagroup_",
+        "itemgroup_",
+        "loginbonusgroup_",
+        "missiongroup_",
+        "storygroup_",
+        "traininggroup_",
+        "ratinggroup_",
+        "dispatchgroup_",
+        "eventgroup_",
+        "shopgroup_",
+        "tutorialgroup_",
+        "helpgroup_",
+        "settinggroup_",
+        "cargogroup_",
     ];
 
     public sealed class Version
@@ -25,7 +43,8 @@ public class OriginalMasterVersion
         get
         {
             // A stored record may lack entries; they count as version 0.
-            if (!data_.TryGetValue(tag, out var version)) data_.Add(tag, version = new Version());
+            if (!data_.TryGetValue(tag, out var version))
+                data_.Add(tag, version = new Version());
             return version;
         }
     }
@@ -36,7 +55,8 @@ public class OriginalMasterVersion
 
     public void Clear()
     {
-        foreach (var version in data_.Values) version.version_ = 0;
+        foreach (var version in data_.Values)
+            version.version_ = 0;
     }
 }
 

@@ -4,9 +4,27 @@ namespace Vortan.Data.Master;
 public sealed partial class OriginalMasterData
 {
     /// <summary>The groups in the order in which they are checked, downloaded and read.</summary>
-    public MasterGroupBase[] saveTargetList => field ??=
-    [
-        boostgroup, commongroup, charactergroup, itemgroup, missiongroup, abilitygroup, artsgroup, avatargroup, gashagroup, loginbonusgroup,
-        storygroup, traininggroup, ratinggroup, dispatchgroup, eventgroup, shopgroup, tutorialgroup, helpgroup, settinggroup, cargogroup,
-    ];
+    public MasterGroupBase[] saveTargetList =>
+        field ??= [
+            boostgroup,
+            commongroup,
+            charactergroup,
+            itemgroup,
+            missiongroup,
+            abilitygroup,
+            artsgroup,
+            avatargroup,
+            gashagroup,
+            loginbonusgroup,
+            storygroup,
+            traininggroup,
+            ratinggroup,
+            dispatchgroup,
+            eventgroup,
+            shopgroup,
+            tutorialgroup,
+            helpgroup,
+            settinggroup,
+            cargogroup,
+        ];
 }

@@ -8,9 +8,20 @@ public interface ISetting
     string value { get; }
 }
 
-public sealed partial class common_setting { public sealed partial class Data : ISetting; }
-public sealed partial class guild_common_setting { public sealed partial class Data : ISetting; }
-public sealed partial class matching_setting { public sealed partial class Data : ISetting; }
+public sealed partial class common_setting
+{
+    public sealed partial class Data : ISetting;
+}
+
+public sealed partial class guild_common_setting
+{
+    public sealed partial class Data : ISetting;
+}
+
+public sealed partial class matching_setting
+{
+    public sealed partial class Data : ISetting;
+}
 
 public static class Settings
 {

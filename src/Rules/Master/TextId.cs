@@ -12,7 +12,8 @@ public readonly record struct TextId(LanguageMasterData.Kind Kind, int Id)
     public static int NumberOf(string name)
     {
         var hash = 2166136261u;
-        foreach (var letter in Encoding.UTF8.GetBytes(name)) hash = (hash ^ letter) * 16777619;
+        foreach (var letter in Encoding.UTF8.GetBytes(name))
+            hash = (hash ^ letter) * 16777619;
         return FirstNamed + (int)(hash % FirstNamed);
     }
 }

@@ -8,14 +8,35 @@ namespace Vortan.Data.Rules;
 /// </summary>
 public sealed class AutoTeamingChallengeInfo
 {
-    public enum eBattleContentsMode { Story, TotalBattle, Dop, DopRaid }
+    public enum eBattleContentsMode
+    {
+        Story,
+        TotalBattle,
+        Dop,
+        DopRaid,
+    }
 
-    private enum ElementCheckType { ALL = -1, ElementID = 1, CharacterGroupID = 2, SpecialArtsCharacter = 3 }
+    private enum ElementCheckType
+    {
+        ALL = -1,
+        ElementID = 1,
+        CharacterGroupID = 2,
+        SpecialArtsCharacter = 3,
+    }
 
-    private enum eCountType { Over, Under, Equal }
+    private enum eCountType
+    {
+        Over,
+        Under,
+        Equal,
+    }
 
-    public const int CHARACTER_GROUP_ID_START = 50000, FREE = int.MaxValue;
-    private const int ULTIMATE_ARTS_CHARACTER_ELEMENT_ID = -100, AROUSAL_ARTS_CHARACTER_ELEMENT_ID = -101, AwakenedCategory = 101, FromTask = -1;
+    public const int CHARACTER_GROUP_ID_START = 50000,
+        FREE = int.MaxValue;
+    private const int ULTIMATE_ARTS_CHARACTER_ELEMENT_ID = -100,
+        AROUSAL_ARTS_CHARACTER_ELEMENT_ID = -101,
+        AwakenedCategory = 101,
+        FromTask = -1;
 
     private readonly OriginalMasterData master;
     private readonly int? exactly;
@@ -23,18 +44,30 @@ public sealed class AutoTeamingChallengeInfo
     private (int Key, int Count)[] open;
 
     /// <param name="tasks">What is still to do: its kind, how many, and whom it is about.</param>
-    public AutoTeamingChallengeInfo(OriginalMasterData master, eBattleContentsMode mode, IEnumerable<(int Kind, int Target, int About)> tasks)
+    public AutoTeamingChallengeInfo(
+        OriginalMasterData master,
+        eBattleContentsMode mode,
+        IEnumerable<(int Kind, int Target, int About)> tasks
+    )
     {
         this.master = master;
-        var found = tasks.Where(static task => task.Kind >= 0).SelectMany(task => master.battle_auto_organization.data
-            .Where(row => row.mode == (int)mode && row.challenge_id == task.Kind).Select(row => (Row: row, Task: task))).ToArray();
+        var found = tasks
+            .Where(static task => task.Kind >= 0)
+            .SelectMany(task =>
+                master
+                    .battle_auto_organization.data.Where(row => row.mode == (int)mode && row.challenge_id == task.Kind)
+                    .Select(row => (Row: row, Task: task))
+            )
+            .ToArray();
         needs = [.. found.Select(static pair => (KeyOf(pair.Row, pair.Task.About), CountOf(pair.Row, pair.Task.Target)))];
         // The Tower adds up what several of its tasks ask of the same people.
         if (mode == eBattleContentsMode.TotalBattle)
         {
             needs = [.. needs.GroupBy(static need => need.Key).Select(static group => (group.Key, group.Sum(static need => need.Count)))];
-            exactly = found.Where(static pair => pair.Row.count_type is (int)eCountType.Under or (int)eCountType.Equal)
-                .Select(static pair => (int?)CountOf(pair.Row, pair.Task.Target)).LastOrDefault();
+            exactly = found
+                .Where(static pair => pair.Row.count_type is (int)eCountType.Under or (int)eCountType.Equal)
+                .Select(static pair => (int?)CountOf(pair.Row, pair.Task.Target))
+                .LastOrDefault();
         }
         open = [.. needs];
     }
@@ -52,12 +85,19 @@ public sealed class AutoTeamingChallengeInfo
     public void ChallengeSucessCheck(IEnumerable<int> candidates, Func<int, bool> takes)
     {
         var counts = open.Select(static need => need.Count).ToArray();
-        foreach (var (fighter, keys) in candidates.Select(id => (id, Keys: KeysOf(id))).OrderByDescending(pair => open.Count(need => pair.Keys.Contains(need.Key))))
+        foreach (
+            var (fighter, keys) in candidates
+                .Select(id => (id, Keys: KeysOf(id)))
+                .OrderByDescending(pair => open.Count(need => pair.Keys.Contains(need.Key)))
+        )
         {
-            if (counts.All(static count => count < 1)) break;
+            if (counts.All(static count => count < 1))
+                break;
             int[] served = [.. Enumerable.Range(0, open.Length).Where(i => counts[i] > 0 && keys.Contains(open[i].Key))];
-            if (served.Length == 0 || !takes(fighter)) continue;
-            foreach (var i in served) counts[i]--;
+            if (served.Length == 0 || !takes(fighter))
+                continue;
+            foreach (var i in served)
+                counts[i]--;
         }
         open = [.. open.Zip(counts, static (need, count) => (need.Key, count)).Where(static need => need.count > 0)];
     }
@@ -66,12 +106,17 @@ public sealed class AutoTeamingChallengeInfo
     {
         HashSet<int> keys = [FREE];
         foreach (var row in master.character_element_correlation_master.Rows(static row => row.character_id, fighter))
-            if (row.form_id == 0) keys.Add(row.element_id);
-        if (master.character_property_master.GetData(fighter) is { } person) keys.Add(CHARACTER_GROUP_ID_START + person.character_group_id);
+            if (row.form_id == 0)
+                keys.Add(row.element_id);
+        if (master.character_property_master.GetData(fighter) is { } person)
+            keys.Add(CHARACTER_GROUP_ID_START + person.character_group_id);
         if (master.character_spec_master.GetData(fighter)?.ultimate_artscard_id is { } card and not -1)
         {
-            keys.Add(master.artscard_master.GetData(card)?.artscard_category == AwakenedCategory ? AROUSAL_ARTS_CHARACTER_ELEMENT_ID
-                : ULTIMATE_ARTS_CHARACTER_ELEMENT_ID);
+            keys.Add(
+                master.artscard_master.GetData(card)?.artscard_category == AwakenedCategory
+                    ? AROUSAL_ARTS_CHARACTER_ELEMENT_ID
+                    : ULTIMATE_ARTS_CHARACTER_ELEMENT_ID
+            );
         }
         return keys;
     }
@@ -84,10 +129,13 @@ public sealed class AutoTeamingChallengeInfo
             ElementCheckType.ALL => FREE,
             ElementCheckType.ElementID => id,
             ElementCheckType.CharacterGroupID => CHARACTER_GROUP_ID_START + id,
-            ElementCheckType.SpecialArtsCharacter => row.element_id == AwakenedCategory ? AROUSAL_ARTS_CHARACTER_ELEMENT_ID : ULTIMATE_ARTS_CHARACTER_ELEMENT_ID,
+            ElementCheckType.SpecialArtsCharacter => row.element_id == AwakenedCategory
+                ? AROUSAL_ARTS_CHARACTER_ELEMENT_ID
+                : ULTIMATE_ARTS_CHARACTER_ELEMENT_ID,
             _ => 0,
         };
     }
 
-    private static int CountOf(battle_auto_organization.Data row, int target) => row.character_count == FromTask ? target : row.character_count;
+    private static int CountOf(battle_auto_organization.Data row, int target) =>
+        row.character_count == FromTask ? target : row.character_count;
 }

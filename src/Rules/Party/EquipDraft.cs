@@ -7,17 +7,28 @@ public enum EquipResult
     /// <summary>Nothing has moved; another slot or piece may be chosen.</summary>
     None,
     Changed,
+
     /// <summary>The fighter does not meet what the piece asks for.</summary>
     Unfit,
+
     /// <summary>He wears a piece already of which one can have only one.</summary>
     SameGroup,
+
     /// <summary>Somebody else of the party wears it: ask, then choose it again with <c>takesOff</c>.</summary>
     WornByOther,
 }
 
 /// <summary>What a list says of a piece.</summary>
 [Flags]
-public enum EquipMarks { None = 0, Worn = 1, WornByOther = 2, Unfit = 4, SameGroup = 8, Chosen = 16 }
+public enum EquipMarks
+{
+    None = 0,
+    Worn = 1,
+    WornByOther = 2,
+    Unfit = 4,
+    SameGroup = 8,
+    Chosen = 16,
+}
 
 /// <param name="KindOf">The row of a piece of the player's; null when he no longer has it.</param>
 /// <param name="WearerOf">What counts of a fighter.</param>
@@ -34,10 +45,12 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     /// <summary>The member's place whose equipment is shown.</summary>
     public int Member { get; private set; } = PartyDraft.NoPlace;
     public int Slot { get; private set; } = NoSlot;
+
     /// <summary>A piece that waits for a slot.</summary>
     public long Waiting { get; private set; } = PartyMember.Nothing;
 
     public PartyMember? Shown => Member == PartyDraft.NoPlace ? null : party.Members[Member];
+
     /// <summary>The slots that the member has opened.</summary>
     public int Slots => Shown is { IsEmpty: false } member ? Math.Min(facts.WearerOf(member.Fighter).Slots, PartyMember.Slots) : 0;
 
@@ -53,7 +66,8 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
 
     public EquipResult TapSlot(int slot)
     {
-        if (slot < 0 || slot >= Slots) return EquipResult.None;
+        if (slot < 0 || slot >= Slots)
+            return EquipResult.None;
         var isSecond = Slot == slot;
         Slot = slot;
         if (Waiting != PartyMember.Nothing)
@@ -62,7 +76,8 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
             Waiting = PartyMember.Nothing;
             return Choose(piece);
         }
-        if (!isSecond || Shown!.Pieces[slot] == PartyMember.Nothing) return EquipResult.None;
+        if (!isSecond || Shown!.Pieces[slot] == PartyMember.Nothing)
+            return EquipResult.None;
         Shown.Pieces[slot] = PartyMember.Nothing;
         return EquipResult.Changed;
     }
@@ -70,11 +85,13 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     /// <param name="takesOff">The player agrees that another member loses it.</param>
     public EquipResult Choose(long piece, bool takesOff = false)
     {
-        if (Slots == 0) return EquipResult.None;
+        if (Slots == 0)
+            return EquipResult.None;
         var worn = Array.IndexOf(Shown!.Pieces, piece);
         if (worn != NoSlot)
         {
-            if (worn == Slot) return TapSlot(worn);
+            if (worn == Slot)
+                return TapSlot(worn);
             Slot = worn;
             return EquipResult.None;
         }
@@ -83,10 +100,12 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
             Waiting = Waiting == piece ? PartyMember.Nothing : piece;
             return EquipResult.None;
         }
-        if (Refusal(piece) is var refusal and not EquipResult.None) return refusal;
+        if (Refusal(piece) is var refusal and not EquipResult.None)
+            return refusal;
         if (WearerOf(piece) is { } other)
         {
-            if (!takesOff) return EquipResult.WornByOther;
+            if (!takesOff)
+                return EquipResult.WornByOther;
             other.Pieces[Array.IndexOf(other.Pieces, piece)] = PartyMember.Nothing;
         }
         Shown.Pieces[Slot] = piece;
@@ -99,19 +118,27 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     public EquipMarks MarksOf(long piece)
     {
         var marks = piece == Waiting || Slot != NoSlot && Shown?.Pieces[Slot] == piece ? EquipMarks.Chosen : EquipMarks.None;
-        if (WearerOf(piece) is { } wearer) marks |= wearer == Shown ? EquipMarks.Worn : EquipMarks.WornByOther;
-        if (Shown == null || marks.HasFlag(EquipMarks.Worn)) return marks;
-        return marks | Refusal(piece) switch
-        {
-            EquipResult.Unfit => EquipMarks.Unfit,
-            EquipResult.SameGroup => EquipMarks.SameGroup,
-            _ => EquipMarks.None,
-        };
+        if (WearerOf(piece) is { } wearer)
+            marks |= wearer == Shown ? EquipMarks.Worn : EquipMarks.WornByOther;
+        if (Shown == null || marks.HasFlag(EquipMarks.Worn))
+            return marks;
+        return marks
+            | Refusal(piece) switch
+            {
+                EquipResult.Unfit => EquipMarks.Unfit,
+                EquipResult.SameGroup => EquipMarks.SameGroup,
+                _ => EquipMarks.None,
+            };
     }
 
     private EquipResult Refusal(long piece)
     {
-        if (Shown is not { IsEmpty: false } member || facts.KindOf(piece) is not { } kind || !WearCondition.Allows(kind, facts.WearerOf(member.Fighter))) return EquipResult.Unfit;
+        if (
+            Shown is not { IsEmpty: false } member
+            || facts.KindOf(piece) is not { } kind
+            || !WearCondition.Allows(kind, facts.WearerOf(member.Fighter))
+        )
+            return EquipResult.Unfit;
         var others = member.Pieces.Where((_, slot) => slot != Slot).Select(facts.KindOf).OfType<item_equipment.Data>();
         return WearCondition.IsOnlyOne(kind, others) ? EquipResult.None : EquipResult.SameGroup;
     }

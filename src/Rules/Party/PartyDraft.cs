@@ -5,6 +5,7 @@ public enum PartyChange
     /// <summary>Nobody has moved; another place or fighter may be chosen.</summary>
     None,
     Changed,
+
     /// <summary>The last member stays.</summary>
     Refused,
 }
@@ -15,15 +16,21 @@ public enum PartyChange
 /// </summary>
 public sealed class PartyDraft
 {
-    public const int Places = 6, NoPlace = -1;
+    public const int Places = 6,
+        NoPlace = -1;
 
     private readonly PartyMember[] members;
     private PartyMember[] saved = [];
 
     public PartyDraft(IEnumerable<PartyMember> party, int places = Places)
     {
-        members = [.. party.Select(static member =>
-            member.Copy()).Concat(Enumerable.Range(0, places).Select(static _ => new PartyMember())).Take(places)];
+        members =
+        [
+            .. party
+                .Select(static member => member.Copy())
+                .Concat(Enumerable.Range(0, places).Select(static _ => new PartyMember()))
+                .Take(places),
+        ];
         SetSaved();
     }
 
@@ -36,13 +43,14 @@ public sealed class PartyDraft
 
     /// <summary>The place that the player has chosen.</summary>
     public int Chosen { get; private set; } = NoPlace;
+
     /// <summary>Somebody who waits for a place, because all were taken when he was touched.</summary>
     public int Waiting { get; private set; } = PartyMember.Nobody;
 
     public bool IsChanged => !members.Zip(saved).All(static pair => pair.First.IsSameAs(pair.Second));
 
-    public int PlaceOf(int fighter) => fighter == PartyMember.Nobody ? NoPlace
-        : Array.FindIndex(members, member => member.Fighter == fighter);
+    public int PlaceOf(int fighter) =>
+        fighter == PartyMember.Nobody ? NoPlace : Array.FindIndex(members, member => member.Fighter == fighter);
 
     /// <summary>What stands here now is what the server knows.</summary>
     public void SetSaved() => saved = [.. members.Select(static member => member.Copy())];
@@ -55,7 +63,8 @@ public sealed class PartyDraft
 
     public PartyChange TapPlace(int place)
     {
-        if (Waiting != PartyMember.Nobody) return Put(Waiting, place);
+        if (Waiting != PartyMember.Nobody)
+            return Put(Waiting, place);
         if (Chosen != place)
         {
             Chosen = place;
@@ -68,11 +77,15 @@ public sealed class PartyDraft
     public PartyChange TapFighter(int fighter)
     {
         var (place, empty) = (PlaceOf(fighter), Array.FindIndex(members, static member => member.IsEmpty));
-        if (Chosen != NoPlace) return Chosen == place ? TapPlace(place) : Put(fighter, Chosen);
-        if (place == NoPlace && empty != NoPlace) return Put(fighter, empty);
+        if (Chosen != NoPlace)
+            return Chosen == place ? TapPlace(place) : Put(fighter, Chosen);
+        if (place == NoPlace && empty != NoPlace)
+            return Put(fighter, empty);
 
-        if (place != NoPlace) Chosen = place;
-        else Waiting = Waiting == fighter ? PartyMember.Nobody : fighter;
+        if (place != NoPlace)
+            Chosen = place;
+        else
+            Waiting = Waiting == fighter ? PartyMember.Nobody : fighter;
         return PartyChange.None;
     }
 
@@ -81,8 +94,10 @@ public sealed class PartyDraft
     {
         Unchoose();
         var before = PlaceOf(fighter);
-        if (before == place) return PartyChange.None;
-        if (before != NoPlace) return Swap(before, place);
+        if (before == place)
+            return PartyChange.None;
+        if (before != NoPlace)
+            return Swap(before, place);
         members[place] = new PartyMember(fighter);
         return PartyChange.Changed;
     }
@@ -90,15 +105,18 @@ public sealed class PartyDraft
     public PartyChange Swap(int first, int second)
     {
         Unchoose();
-        if (first == second) return PartyChange.None;
-        if (NeedsFirst && Math.Min(first, second) == 0 && members[Math.Max(first, second)].IsEmpty) return PartyChange.Refused;
+        if (first == second)
+            return PartyChange.None;
+        if (NeedsFirst && Math.Min(first, second) == 0 && members[Math.Max(first, second)].IsEmpty)
+            return PartyChange.Refused;
         (members[first], members[second]) = (members[second], members[first]);
         return PartyChange.Changed;
     }
 
     public PartyChange Remove(int place)
     {
-        if (Count <= 1 || NeedsFirst && place == 0) return PartyChange.Refused;
+        if (Count <= 1 || NeedsFirst && place == 0)
+            return PartyChange.Refused;
         members[place] = new PartyMember();
         return PartyChange.Changed;
     }
@@ -108,6 +126,7 @@ public sealed class PartyDraft
     {
         Unchoose();
         var others = party.Select(static member => member.Copy()).ToArray();
-        for (var i = 0; i < members.Length; i++) members[i] = others.ElementAtOrDefault(i) ?? new PartyMember();
+        for (var i = 0; i < members.Length; i++)
+            members[i] = others.ElementAtOrDefault(i) ?? new PartyMember();
     }
 }

@@ -4,7 +4,11 @@ using Vortan.Data.Player;
 
 namespace Vortan.Rules.Stories;
 
-public enum DopType { Normal, Raid }
+public enum DopType
+{
+    Normal,
+    Raid,
+}
 
 /// <summary>
 /// Tandem, for one player at one moment: the stages that two players fight together, and the giants that all players wear down.
@@ -12,17 +16,25 @@ public enum DopType { Normal, Raid }
 /// </summary>
 public sealed class DopFunction(StoryFunction stories)
 {
-    public const int SUPPORT_MEMBER_COUNT = 10, BONDS_MEDAL_ID = 70001, MostRewardsToday = 3;
+    public const int SUPPORT_MEMBER_COUNT = 10,
+        BONDS_MEDAL_ID = 70001,
+        MostRewardsToday = 3;
 
     private const int None = -1;
 
     private OriginalMasterData Master => stories.Tables.Master;
 
     /// <summary>The events that go on now.</summary>
-    public IReadOnlyList<story_event.Data> GetStoryEventList() => [.. stories.Tables.Runs
-        .Where(run => run.Row.story_event_mode_id == (int)EventStoryModeType.Dop
-            && Array.Exists(run.Periods, period => period.Contains(stories.Now)))
-        .Select(static run => run.Row).OrderBy(static row => row.display_priority)];
+    public IReadOnlyList<story_event.Data> GetStoryEventList() =>
+        [
+            .. stories
+                .Tables.Runs.Where(run =>
+                    run.Row.story_event_mode_id == (int)EventStoryModeType.Dop
+                    && Array.Exists(run.Periods, period => period.Contains(stories.Now))
+                )
+                .Select(static run => run.Row)
+                .OrderBy(static row => row.display_priority),
+        ];
 
     public coop_level.Data? LevelOf(int dopId) => dopId < 0 ? null : Master.coop_level.GetData(dopId);
 
@@ -33,18 +45,23 @@ public sealed class DopFunction(StoryFunction stories)
     public DopType GetDopTypeByDopId(int dopId) => RaidStageOf(dopId) == null ? DopType.Normal : DopType.Raid;
 
     /// <summary>The stage on the map of an event where a giant waits; nothing for ordinary rounds.</summary>
-    public story_master.Data? RaidStageOf(int dopId) => dopId < 0 ? null
-        : Master.story_master.Rows(static row => row.coop_level_id, dopId).FirstOrDefault(static row =>
-            StoryFunction.GetSpecialBattleType(row) == StoryFunction.SpecialBattleType.DopRaid);
+    public story_master.Data? RaidStageOf(int dopId) =>
+        dopId < 0
+            ? null
+            : Master
+                .story_master.Rows(static row => row.coop_level_id, dopId)
+                .FirstOrDefault(static row => StoryFunction.GetSpecialBattleType(row) == StoryFunction.SpecialBattleType.DopRaid);
 
     /// <summary>Whether a stage can only be fought by two players.</summary>
-    public bool IsForTwo(int storyMasterId) => LevelOf(storyMasterId) != null
+    public bool IsForTwo(int storyMasterId) =>
+        LevelOf(storyMasterId) != null
         || Master.story_master.GetData(storyMasterId) is { special_battle_type: (short)StoryFunction.SpecialBattleType.DopRaid };
 
     /// <summary>When the present run of the stage's event began and ends; nothing while it is closed.</summary>
     public Period? RunOf(int dopId)
     {
-        if (stories.GetNumber(RaidStageOf(dopId)?.story_master_id ?? dopId) is not { } number) return null;
+        if (stories.GetNumber(RaidStageOf(dopId)?.story_master_id ?? dopId) is not { } number)
+            return null;
         var period = stories.PeriodOf(number);
         return period.Contains(stories.Now) ? period : null;
     }
@@ -53,12 +70,18 @@ public sealed class DopFunction(StoryFunction stories)
 
     /// <summary>The stages of an event, the newest first.</summary>
     public List<coop_level.Data> GetLevels(int groupId) =>
-        [.. stories.Tables.OfGroup(groupId).SelectMany(static episode => episode.Stages).Select(stage =>
-        LevelOf(stage)).OfType<coop_level.Data>()
-        .Where(row => row.coop_room_id != None && IsInSession(row.id)).OrderByDescending(static row => row.coop_stage_id)];
+        [
+            .. stories
+                .Tables.OfGroup(groupId)
+                .SelectMany(static episode => episode.Stages)
+                .Select(stage => LevelOf(stage))
+                .OfType<coop_level.Data>()
+                .Where(row => row.coop_room_id != None && IsInSession(row.id))
+                .OrderByDescending(static row => row.coop_stage_id),
+        ];
 
-    public bool HasAnyLimitedReward(coop_level.Data level) => level.coop_reward_table_id != None
-        || level.coop_reward_bonus_table_id != None;
+    public bool HasAnyLimitedReward(coop_level.Data level) =>
+        level.coop_reward_table_id != None || level.coop_reward_bonus_table_id != None;
 
     public static bool IsSynchronization(coop_level.Data level) =>
         Math.Max(level.sync_level, Math.Max(level.sync_class, level.sync_rank)) >= 0;
@@ -72,8 +95,10 @@ public sealed class DopFunction(StoryFunction stories)
     public List<RewardIconParam> GetRewards(int dopId, bool isCleared)
     {
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();
-        if (LevelOf(dopId) is not { } level) return rewards.GetList();
-        if (!isCleared) rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
+        if (LevelOf(dopId) is not { } level)
+            return rewards.GetList();
+        if (!isCleared)
+            rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
         rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_table_id));
         rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_bonus_table_id));
         rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_win_id));
@@ -84,14 +109,25 @@ public sealed class DopFunction(StoryFunction stories)
     public IReadOnlyList<int> GetFavoriteAttributes(int dopId)
     {
         const int usual = 100;
-        if (LevelOf(dopId) is not { } level || Master.coop_party.GetData(level.enemy_coop_party_id) is not { } party) return [];
-        var opponents = Numbered.Column(party, "coop_party_character#_id").Where(static id => id >= 0).Select(id =>
-            Master.coop_character.GetData((int)id)?.attribute_id ?? None);
+        if (LevelOf(dopId) is not { } level || Master.coop_party.GetData(level.enemy_coop_party_id) is not { } party)
+            return [];
+        var opponents = Numbered
+            .Column(party, "coop_party_character#_id")
+            .Where(static id => id >= 0)
+            .Select(id => Master.coop_character.GetData((int)id)?.attribute_id ?? None);
         // The stronger kinds of a wind go without saying.
-        return [.. opponents.SelectMany(wind =>
-            Master.character_attribute_correlation_master.data.Where(row => row.def_attribute_id == wind
-            && row.damage_param > usual)).Select(static row => row.atk_attribute_id)
-            .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 }).Distinct()];
+        return
+        [
+            .. opponents
+                .SelectMany(wind =>
+                    Master.character_attribute_correlation_master.data.Where(row =>
+                        row.def_attribute_id == wind && row.damage_param > usual
+                    )
+                )
+                .Select(static row => row.atk_attribute_id)
+                .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 })
+                .Distinct(),
+        ];
     }
 
     /// <summary>How the friends who stay at home strengthen the one who goes: the last row that they reach together.</summary>
@@ -100,5 +136,7 @@ public sealed class DopFunction(StoryFunction stories)
 
     private long HealthOf(int dopId, Func<raid_health.Data, string> column) =>
         Master.raid_health.data.Find(row => row.event_type == 0 && row.event_id == dopId) is { } row
-            && long.TryParse(column(row), out var health) ? health : 0;
+        && long.TryParse(column(row), out var health)
+            ? health
+            : 0;
 }

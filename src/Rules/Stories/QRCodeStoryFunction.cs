@@ -10,36 +10,68 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
     /// <summary>Stands where an event has no code.</summary>
     public const string INVALID_TIME = "1900/1/1  0:00:00";
 
-    public enum SeasonState { Event, QRStoryEvent, NotFound, OutOfDate }
-    public enum PlayableInfo { Enable, Disbale, OverTodayStage, OverTotalStage, OverTodayEvent, OverTotalEvent, NotOpenEvent }
+    public enum SeasonState
+    {
+        Event,
+        QRStoryEvent,
+        NotFound,
+        OutOfDate,
+    }
+
+    public enum PlayableInfo
+    {
+        Enable,
+        Disbale,
+        OverTodayStage,
+        OverTotalStage,
+        OverTodayEvent,
+        OverTotalEvent,
+        NotOpenEvent,
+    }
 
     /// <summary>How often stage and event may be cleared, 0 or less for no limit, and how often they were.</summary>
-    public sealed record PlayInfo(int stage_clear_day_max, int stage_clear_total_max, int event_clear_day_max, int event_clear_total_max,
-        int stage_clear_day_count, int stage_clear_total_count, int event_clear_day_count, int event_clear_total_count);
+    public sealed record PlayInfo(
+        int stage_clear_day_max,
+        int stage_clear_total_max,
+        int event_clear_day_max,
+        int event_clear_total_max,
+        int stage_clear_day_count,
+        int stage_clear_total_count,
+        int event_clear_day_count,
+        int event_clear_total_count
+    );
 
-    private const int CountedTotal = 9016, CountedToday = 9017, OutOfDateText = 9015;
+    private const int CountedTotal = 9016,
+        CountedToday = 9017,
+        OutOfDateText = 9015;
 
     public static bool IsEnable(story_event.Data? row) => row != null && row.pre_event_end_date != INVALID_TIME;
 
     /// <summary>Only the code opens the event at this moment.</summary>
-    public static bool IsActivePreRelease(StoryRun? run, long now) => run?.PreRelease is { } early && run.Shown.Contains(now) && now < early.End;
-    public static bool IsReleased(StoryRun? run, long now) => run != null && run.Shown.Contains(now) && (run.PreRelease is not { } early || early.End <= now);
+    public static bool IsActivePreRelease(StoryRun? run, long now) =>
+        run?.PreRelease is { } early && run.Shown.Contains(now) && now < early.End;
+
+    public static bool IsReleased(StoryRun? run, long now) =>
+        run != null && run.Shown.Contains(now) && (run.PreRelease is not { } early || early.End <= now);
 
     public bool IsActivePreRelease(int storyId) =>
-        stories.GetNumber(storyId) is { storyType: StoryType.Event } number && IsActivePreRelease(stories.RunOf(number.partId), stories.Now);
+        stories.GetNumber(storyId) is { storyType: StoryType.Event } number
+        && IsActivePreRelease(stories.RunOf(number.partId), stories.Now);
 
     /// <summary>Codes stand for events that are played as lists of episodes.</summary>
     public bool IsEnableModeSetting(int groupId) => stories.GetEventStoryData(groupId)?.story_event_mode_id is >= 20 and <= 24;
 
     public bool IsMapSetting(int groupId) =>
-        stories.GetEventStoryData(groupId) is { } row && (row.map_id >= 0 || row.hard_map_id >= 0 || row.vortan_map_id >= 0 || row.despair_map_id >= 0);
+        stories.GetEventStoryData(groupId) is { } row
+        && (row.map_id >= 0 || row.hard_map_id >= 0 || row.vortan_map_id >= 0 || row.despair_map_id >= 0);
 
     public SeasonState GetSeasonState(int groupId)
     {
         var state = SeasonState.NotFound;
         foreach (var run in stories.Tables.RunsOf(groupId).Where(static run => run.PreRelease != null))
         {
-            if (run.Shown.Contains(stories.Now)) return IsReleased(run, stories.Now) ? SeasonState.Event : SeasonState.QRStoryEvent;
+            if (run.Shown.Contains(stories.Now))
+                return IsReleased(run, stories.Now) ? SeasonState.Event : SeasonState.QRStoryEvent;
             state = SeasonState.OutOfDate;
         }
         return state;
@@ -48,28 +80,51 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
     /// <summary>The ordinary lists leave out what only a code opens.</summary>
     public List<Number> RemoveNumbers(IEnumerable<Number> numbers)
     {
-        var hidden = stories.Tables.Runs.Where(run => IsActivePreRelease(run, stories.Now)).Select(static run => run.Row.story_event_group_id).ToHashSet();
+        var hidden = stories
+            .Tables.Runs.Where(run => IsActivePreRelease(run, stories.Now))
+            .Select(static run => run.Row.story_event_group_id)
+            .ToHashSet();
         return [.. numbers.Where(number => number.storyType != StoryType.Event || !hidden.Contains(number.partId))];
     }
 
     /// <summary>The episodes behind a code, newest first.</summary>
     public List<Number> GetNumberList(int groupId) =>
-        [.. stories.Facts.StoryInfosOf(StoryType.Event).Where(info => info.StoryGroupId == groupId)
-            .Select(info => stories.Tables.Find(StoryType.Event, groupId, 0, info.StoryEpisodeId)).OfType<StoryEpisode>().SelectMany(StoryFunction.NumbersOf)
-            .Where(number => stories.GetIsUnlock(number, enableDateCheck: false)).OrderByDescending(static number => number.episodeId)];
+        [
+            .. stories
+                .Facts.StoryInfosOf(StoryType.Event)
+                .Where(info => info.StoryGroupId == groupId)
+                .Select(info => stories.Tables.Find(StoryType.Event, groupId, 0, info.StoryEpisodeId))
+                .OfType<StoryEpisode>()
+                .SelectMany(StoryFunction.NumbersOf)
+                .Where(number => stories.GetIsUnlock(number, enableDateCheck: false))
+                .OrderByDescending(static number => number.episodeId),
+        ];
 
     public PlayInfo GetPlayInfo(IEnumerable<Number> numbers, int groupId, int storyId, bool isPreRelease)
     {
         var tale = stories.GetEventStoryData(groupId);
         var stage = storyId < 0 ? null : stories.Tables.Master.story_master.GetData(storyId);
-        var (eventDay, eventTotal) = isPreRelease ? (tale?.pre_clear_count_max_day ?? 0, tale?.pre_clear_count_max_total ?? 0)
+        var (eventDay, eventTotal) = isPreRelease
+            ? (tale?.pre_clear_count_max_day ?? 0, tale?.pre_clear_count_max_total ?? 0)
             : (tale?.clear_count_max_day ?? 0, tale?.clear_count_max_total ?? 0);
-        var (stageDay, stageTotal) = isPreRelease ? (stage?.pre_clear_count_max_day ?? 0, stage?.pre_clear_count_max_total ?? 0)
+        var (stageDay, stageTotal) = isPreRelease
+            ? (stage?.pre_clear_count_max_day ?? 0, stage?.pre_clear_count_max_total ?? 0)
             : (stage?.clear_count_max_day ?? 0, stage?.clear_count_max_total ?? 0);
-        var clears = eventDay > 0 || eventTotal > 0 ? numbers.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList() : [];
+        var clears =
+            eventDay > 0 || eventTotal > 0
+                ? numbers.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList()
+                : [];
         var own = stageDay > 0 || stageTotal > 0 ? stories.GetStatusData(storyId) ?? default : default;
-        return new PlayInfo(stageDay, stageTotal, eventDay, eventTotal, own.ClearCountToday, own.ClearCountTotal,
-            clears.Sum(static clear => clear.ClearCountToday), clears.Sum(static clear => clear.ClearCountTotal));
+        return new PlayInfo(
+            stageDay,
+            stageTotal,
+            eventDay,
+            eventTotal,
+            own.ClearCountToday,
+            own.ClearCountTotal,
+            clears.Sum(static clear => clear.ClearCountToday),
+            clears.Sum(static clear => clear.ClearCountTotal)
+        );
     }
 
     /// <param name="storyId">Below 1 asks for the event as a whole.</param>
@@ -77,14 +132,22 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
     {
         var isPreRelease = !stories.Tables.RunsOf(groupId).Any(run => IsReleased(run, stories.Now));
         var info = GetPlayInfo(numbers, groupId, storyId, isPreRelease);
-        var verdict = IsOver(info.event_clear_day_max, info.event_clear_day_count) ? PlayableInfo.OverTodayEvent
-            : IsOver(info.event_clear_total_max, info.event_clear_total_count) ? PlayableInfo.OverTotalEvent : PlayableInfo.Enable;
-        if (storyId < 1) return verdict;
-        if (!stories.Tables.WithStage(storyId).Any(episode => episode.Type == StoryType.Event && episode.Periods[0].Contains(stories.Now))) return PlayableInfo.NotOpenEvent;
-        if (stories.GetNumber(storyId) is not { } number || !stories.GetIsUnlock(number, enableDateCheck: false)) return PlayableInfo.Disbale;
-        if (IsClearRisingBattle(number)) return PlayableInfo.OverTotalStage;
-        if (stories.GetPlayableProgress(storyId) is not { isAchived: true }) return PlayableInfo.Disbale;
-        if (IsOver(info.stage_clear_total_max, info.stage_clear_total_count)) return PlayableInfo.OverTotalStage;
+        var verdict =
+            IsOver(info.event_clear_day_max, info.event_clear_day_count) ? PlayableInfo.OverTodayEvent
+            : IsOver(info.event_clear_total_max, info.event_clear_total_count) ? PlayableInfo.OverTotalEvent
+            : PlayableInfo.Enable;
+        if (storyId < 1)
+            return verdict;
+        if (!stories.Tables.WithStage(storyId).Any(episode => episode.Type == StoryType.Event && episode.Periods[0].Contains(stories.Now)))
+            return PlayableInfo.NotOpenEvent;
+        if (stories.GetNumber(storyId) is not { } number || !stories.GetIsUnlock(number, enableDateCheck: false))
+            return PlayableInfo.Disbale;
+        if (IsClearRisingBattle(number))
+            return PlayableInfo.OverTotalStage;
+        if (stories.GetPlayableProgress(storyId) is not { isAchived: true })
+            return PlayableInfo.Disbale;
+        if (IsOver(info.stage_clear_total_max, info.stage_clear_total_count))
+            return PlayableInfo.OverTotalStage;
         return IsOver(info.stage_clear_day_max, info.stage_clear_day_count) ? PlayableInfo.OverTodayStage : verdict;
 
         static bool IsOver(int limit, int count) => limit > 0 && count >= limit;
@@ -92,18 +155,24 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
 
     /// <summary>Some episodes are told once.</summary>
     public bool IsClearRisingBattle(Number number) =>
-        stories.GetEventStoryData(number.partId)?.story_event_mode_id == (int)EventStoryModeType.Rising && stories.IsCleared(stories.GetStoryMasterId(number))
+        stories.GetEventStoryData(number.partId)?.story_event_mode_id == (int)EventStoryModeType.Rising
+        && stories.IsCleared(stories.GetStoryMasterId(number))
         && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.clear_show_flag == 1;
 
-    public string GetEventTitleText(Number number) => stories.GetIsSelectionStory(number) ? stories.GetEpisodeTitleName(number) : stories.GetPartTitleName(number);
+    public string GetEventTitleText(Number number) =>
+        stories.GetIsSelectionStory(number) ? stories.GetEpisodeTitleName(number) : stories.GetPartTitleName(number);
 
     /// <summary>How often the event may still be played.</summary>
     public string GetStoryGroupCountText(int storyId)
     {
-        if (stories.GetNumber(storyId) is not { } number || stories.RunOf(number.partId) is not { } run) return "";
+        if (stories.GetNumber(storyId) is not { } number || stories.RunOf(number.partId) is not { } run)
+            return "";
         var (today, total) = stories.GroupLimits(run);
         var clears = stories.GroupClears(number.partId);
-        var left = today < 1 && total < 1 ? 0 : Math.Min(today < 1 ? int.MaxValue : today - clears.Today, total < 1 ? int.MaxValue : total - clears.Total);
+        var left =
+            today < 1 && total < 1
+                ? 0
+                : Math.Min(today < 1 ? int.MaxValue : today - clears.Today, total < 1 ? int.MaxValue : total - clears.Total);
         return stories.Word(Kind.STR, today < 1 ? CountedTotal : CountedToday, GetEventTitleText(number), Math.Max(0, left));
     }
 

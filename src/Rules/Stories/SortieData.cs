@@ -14,8 +14,18 @@ public sealed partial class StoryFunction
         /// <summary>What a slot asks of a party.</summary>
         internal enum Condition
         {
-            LevelOrMore, LevelOrLess, LevelBetween, AllWithTags, OneWithTags, Characters, CharacterGroups, OnlyWithTags, NotCharacters, NoneWithTags,
-            OnlyWithoutCharacters, OnlyWithoutTags,
+            LevelOrMore,
+            LevelOrLess,
+            LevelBetween,
+            AllWithTags,
+            OneWithTags,
+            Characters,
+            CharacterGroups,
+            OnlyWithTags,
+            NotCharacters,
+            NoneWithTags,
+            OnlyWithoutCharacters,
+            OnlyWithoutTags,
         }
 
         /// <summary>One line that the player reads.</summary>
@@ -23,6 +33,7 @@ public sealed partial class StoryFunction
         {
             public string SortieText { get; } = sortieText;
             public bool IsClear { get; private set; } = isClear;
+
             public void SetIsClear(bool isClear) => IsClear = isClear;
         }
 
@@ -41,11 +52,13 @@ public sealed partial class StoryFunction
             public int SortieId { get; } = sortieId;
             public IReadOnlyList<Or> OrList { get; } = orList;
             public bool IsClear => OrList.Any(static slot => slot.IsClear);
+
             public string GetSortieTitleText() => title;
 
             internal void Mark(bool isClear)
             {
-                foreach (var line in OrList.SelectMany(static slot => slot.ParamList)) line.SetIsClear(isClear);
+                foreach (var line in OrList.SelectMany(static slot => slot.ParamList))
+                    line.SetIsClear(isClear);
             }
         }
 
@@ -57,8 +70,10 @@ public sealed partial class StoryFunction
             this.isSelectParty = isSelectParty;
             // Each group is met, but by nobody who meets them all.
             var isNobodyLeft = !IsClear && partyLimit is not { IsClear: false } && groups.All(static group => group.IsClear);
-            if (!isNobodyLeft) return;
-            foreach (var group in groups) group.Mark(isClear: false);
+            if (!isNobodyLeft)
+                return;
+            foreach (var group in groups)
+                group.Mark(isClear: false);
         }
 
         private readonly bool isSelectParty;
@@ -69,15 +84,21 @@ public sealed partial class StoryFunction
         public bool IsEmpty => SortiePartyLimitData == null && SortieBattleLimitData == null && GroupList.Count == 0;
 
         /// <summary>Members beside the demanded ones may come too.</summary>
-        public bool IsOtherFree => !GroupList.Any(static group => (Condition)group.SortieId is Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags);
+        public bool IsOtherFree =>
+            !GroupList.Any(static group =>
+                (Condition)group.SortieId is Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags
+            );
 
         public bool IsClear
         {
             get
             {
-                if (!isSelectParty) return true;
-                if (SortiePartyLimitData is { IsClear: false } || SortieBattleLimitData is { IsClear: false }) return false;
-                if (GroupList.Any(static group => !group.IsClear)) return false;
+                if (!isSelectParty)
+                    return true;
+                if (SortiePartyLimitData is { IsClear: false } || SortieBattleLimitData is { IsClear: false })
+                    return false;
+                if (GroupList.Any(static group => !group.IsClear))
+                    return false;
                 return IsOtherFree || ForceCharaList is not [var first, ..] || first.Length > 0;
             }
         }
@@ -87,12 +108,19 @@ public sealed partial class StoryFunction
         {
             get
             {
-                if (GroupList.Count == 0) return [];
-                List<int>[] lists = [[], [], []];
+                if (GroupList.Count == 0)
+                    return [];
+                List<int>[] lists =
+                [
+                    [],
+                    [],
+                    [],
+                ];
                 AddFirst(GroupList[0], lists);
                 foreach (var group in GroupList.Skip(1))
                 {
-                    if (!IsForcing(GroupList[1])) continue;
+                    if (!IsForcing(GroupList[1]))
+                        continue;
                     var forced = group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct().ToList();
                     lists[0] = IsForcing(GroupList[0]) ? forced.FindAll(lists[0].Contains) : [.. lists[0].Union(forced)];
                 }
@@ -111,12 +139,19 @@ public sealed partial class StoryFunction
                 for (var i = 0; i < slot.ForceCharaList.Count; i++)
                 {
                     var list = (Condition)slot.SortieId == Condition.Characters ? lists[Math.Min(i, lists.Length - 1)] : lists[0];
-                    if (!list.Contains(slot.ForceCharaList[i])) list.Add(slot.ForceCharaList[i]);
+                    if (!list.Contains(slot.ForceCharaList[i]))
+                        list.Add(slot.ForceCharaList[i]);
                 }
         }
 
-        private static bool IsForcing(Group group) => (Condition)group.SortieId is Condition.OneWithTags or Condition.Characters or Condition.CharacterGroups
-            or Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags;
+        private static bool IsForcing(Group group) =>
+            (Condition)group.SortieId
+                is Condition.OneWithTags
+                    or Condition.Characters
+                    or Condition.CharacterGroups
+                    or Condition.OnlyWithTags
+                    or Condition.OnlyWithoutCharacters
+                    or Condition.OnlyWithoutTags;
     }
 
     /// <summary>One condition of a stage, as its tables hold it.</summary>
@@ -125,14 +160,18 @@ public sealed partial class StoryFunction
         public int[] Params => [.. new[] { Param1, Param2, Param3 }.Where(static param => param >= 0)];
     }
 
-    private const int FirstAwakeningTag = 16000, MostPartyLimit = 5;
+    private const int FirstAwakeningTag = 16000,
+        MostPartyLimit = 5;
 
     /// <param name="party">The members to judge, in their order; nothing to read the conditions only.</param>
     public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null)
     {
-        if (StageRow(storyId) is not { } stage) return null;
-        var guests = stage.ally_story_party_id >= 0 && Master.story_party.GetData(stage.ally_story_party_id) is { } allies
-            ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0) : 0;
+        if (StageRow(storyId) is not { } stage)
+            return null;
+        var guests =
+            stage.ally_story_party_id >= 0 && Master.story_party.GetData(stage.ally_story_party_id) is { } allies
+                ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0)
+                : 0;
         SortieSlot[] slots =
         [
             new(stage.story_sorty1_id, stage.story_sorty1_param1, stage.story_sorty1_param2, stage.story_sorty1_param3),
@@ -143,12 +182,19 @@ public sealed partial class StoryFunction
     }
 
     public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
-        dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level ? null : GetSortieData(
-        [
-            new(level.coop_sorty1_id, level.coop_sorty1_param1, level.coop_sorty1_param2, level.coop_sorty1_param3),
-            new(level.coop_sorty2_id, level.coop_sorty2_param1, level.coop_sorty2_param2, level.coop_sorty2_param3),
-            new(level.coop_sorty3_id, level.coop_sorty3_param1, level.coop_sorty3_param2, level.coop_sorty3_param3),
-        ], None, None, party, 0);
+        dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level
+            ? null
+            : GetSortieData(
+                [
+                    new(level.coop_sorty1_id, level.coop_sorty1_param1, level.coop_sorty1_param2, level.coop_sorty1_param3),
+                    new(level.coop_sorty2_id, level.coop_sorty2_param1, level.coop_sorty2_param2, level.coop_sorty2_param3),
+                    new(level.coop_sorty3_id, level.coop_sorty3_param1, level.coop_sorty3_param2, level.coop_sorty3_param3),
+                ],
+                None,
+                None,
+                party,
+                0
+            );
 
     public SortieData GetSortieData(SortieSlot[] slots, int partyLimit, int battleLimit, IReadOnlyList<StoryFighter>? party, int npcNum)
     {
@@ -158,33 +204,49 @@ public sealed partial class StoryFunction
         // Everybody has to fit one of the slots, not all of them the same.
         var isMerged = slots[1].Kind == tags && tagSlots.Length > 1;
         var isMixed = isMerged && (members == null || Array.TrueForAll(members, member => Array.Exists(tagSlots, member.Carries)));
-        var judged = slots.Where(static slot => slot.Kind >= 0)
-            .Select(slot => isMerged && slot.Kind == tags ? new SortieData.Group.Or(tags, Lines(slot, _ => isMixed), []) : GetSortieOrData(slot, members)).ToList();
+        var judged = slots
+            .Where(static slot => slot.Kind >= 0)
+            .Select(slot =>
+                isMerged && slot.Kind == tags
+                    ? new SortieData.Group.Or(tags, Lines(slot, _ => isMixed), [])
+                    : GetSortieOrData(slot, members)
+            )
+            .ToList();
 
         var groups = new List<SortieData.Group>();
         foreach (var kind in judged.GroupBy(static slot => slot.SortieId))
         {
             var group = new SortieData.Group(kind.Key, [.. kind], TitleOf(kind.Key));
-            if (group.IsClear) group.Mark(isClear: true);
+            if (group.IsClear)
+                group.Mark(isClear: true);
             groups.Add(group);
         }
-        return new SortieData(GetSortiePartyLimitData(partyLimit, members?.Length), GetSortieBattleLimitData(battleLimit, npcNum), groups, party != null);
+        return new SortieData(
+            GetSortiePartyLimitData(partyLimit, members?.Length),
+            GetSortieBattleLimitData(battleLimit, npcNum),
+            groups,
+            party != null
+        );
     }
 
-    public string GetSortieConditionName(int sortieId, int sortieParam, int sortieParam2 = None) => (SortieData.Condition)sortieId switch
-    {
-        SortieData.Condition.LevelOrMore => Word(Kind.STR, 1102, sortieParam),
-        SortieData.Condition.LevelOrLess => Word(Kind.STR, 1103, sortieParam),
-        SortieData.Condition.LevelBetween => Word(Kind.STR, 1104, sortieParam, sortieParam2),
-        SortieData.Condition.Characters or SortieData.Condition.NotCharacters or SortieData.Condition.OnlyWithoutCharacters => NameOf(sortieParam),
-        SortieData.Condition.CharacterGroups => Word(Kind.CHARACTER_GROUPNAME, sortieParam),
-        <= SortieData.Condition.OnlyWithoutTags => Word(Kind.ELEMENT_NAME, sortieParam),
-        _ => "",
-    };
+    public string GetSortieConditionName(int sortieId, int sortieParam, int sortieParam2 = None) =>
+        (SortieData.Condition)sortieId switch
+        {
+            SortieData.Condition.LevelOrMore => Word(Kind.STR, 1102, sortieParam),
+            SortieData.Condition.LevelOrLess => Word(Kind.STR, 1103, sortieParam),
+            SortieData.Condition.LevelBetween => Word(Kind.STR, 1104, sortieParam, sortieParam2),
+            SortieData.Condition.Characters or SortieData.Condition.NotCharacters or SortieData.Condition.OnlyWithoutCharacters => NameOf(
+                sortieParam
+            ),
+            SortieData.Condition.CharacterGroups => Word(Kind.CHARACTER_GROUPNAME, sortieParam),
+            <= SortieData.Condition.OnlyWithoutTags => Word(Kind.ELEMENT_NAME, sortieParam),
+            _ => "",
+        };
 
     private readonly record struct Member(StoryFighter Fighter, HashSet<int> Tags)
     {
         public int Id => Fighter.CharacterId;
+
         public bool Carries(SortieSlot slot) => Tags.Count > 0 && Array.TrueForAll(slot.Params, Tags.Contains);
 
         /// <summary>Of a fighter without tags nothing can be said.</summary>
@@ -194,48 +256,64 @@ public sealed partial class StoryFunction
     private SortieData.Group.Or GetSortieOrData(SortieSlot slot, Member[]? members)
     {
         var kind = (SortieData.Condition)slot.Kind;
-        if (kind > SortieData.Condition.OnlyWithoutTags) return new(slot.Kind, [], []);
+        if (kind > SortieData.Condition.OnlyWithoutTags)
+            return new(slot.Kind, [], []);
         if (kind <= SortieData.Condition.LevelBetween)
         {
             var text = GetSortieConditionName(slot.Kind, slot.Param1, slot.Param2);
             return new(slot.Kind, [new SortieData.Param(text, members == null || Array.TrueForAll(members, HasLevel))], []);
         }
-        if (members == null) return new(slot.Kind, Lines(slot, static _ => true), []);
+        if (members == null)
+            return new(slot.Kind, Lines(slot, static _ => true), []);
 
-        var lines = Lines(slot, param => kind switch
-        {
-            SortieData.Condition.AllWithTags => Array.TrueForAll(members, member => member.Carries(slot)),
-            SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Array.Exists(members, member => member.Carries(slot)),
-            SortieData.Condition.Characters => Array.Exists(members, member => member.Id == param),
-            SortieData.Condition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
-            SortieData.Condition.NotCharacters => !Array.Exists(members, member => member.Id == param),
-            SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot)),
-            SortieData.Condition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param) || Array.Exists(members, IsOther),
-            _ => Array.Exists(members, member => member.Lacks(slot)),
-        });
+        var lines = Lines(
+            slot,
+            param =>
+                kind switch
+                {
+                    SortieData.Condition.AllWithTags => Array.TrueForAll(members, member => member.Carries(slot)),
+                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Array.Exists(
+                        members,
+                        member => member.Carries(slot)
+                    ),
+                    SortieData.Condition.Characters => Array.Exists(members, member => member.Id == param),
+                    SortieData.Condition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
+                    SortieData.Condition.NotCharacters => !Array.Exists(members, member => member.Id == param),
+                    SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot)),
+                    SortieData.Condition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param)
+                        || Array.Exists(members, IsOther),
+                    _ => Array.Exists(members, member => member.Lacks(slot)),
+                }
+        );
         return new(slot.Kind, lines, Forced());
 
-        bool HasLevel(Member member) => kind switch
-        {
-            SortieData.Condition.LevelOrMore => member.Fighter.Level >= slot.Param1,
-            SortieData.Condition.LevelOrLess => member.Fighter.Level <= slot.Param1,
-            _ => member.Fighter.Level >= slot.Param1 && member.Fighter.Level <= slot.Param2,
-        };
+        bool HasLevel(Member member) =>
+            kind switch
+            {
+                SortieData.Condition.LevelOrMore => member.Fighter.Level >= slot.Param1,
+                SortieData.Condition.LevelOrLess => member.Fighter.Level <= slot.Param1,
+                _ => member.Fighter.Level >= slot.Param1 && member.Fighter.Level <= slot.Param2,
+            };
 
         bool IsOther(Member member) => !slot.Params.Contains(member.Id);
 
         int[] Forced()
         {
             var isMet = lines.TrueForAll(static line => line.IsClear);
-            return lines.Count == 0 ? [] : kind switch
-            {
-                SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Ids(member => member.Carries(slot)),
-                SortieData.Condition.Characters when isMet => slot.Params,
-                SortieData.Condition.CharacterGroups when isMet => [.. slot.Params.SelectMany(group => Ids(member => GroupOf(member.Id) == group)).Distinct()],
-                SortieData.Condition.OnlyWithoutCharacters => Ids(IsOther),
-                SortieData.Condition.OnlyWithoutTags => Ids(member => member.Lacks(slot)),
-                _ => [],
-            };
+            return lines.Count == 0
+                ? []
+                : kind switch
+                {
+                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Ids(member => member.Carries(slot)),
+                    SortieData.Condition.Characters when isMet => slot.Params,
+                    SortieData.Condition.CharacterGroups when isMet =>
+                    [
+                        .. slot.Params.SelectMany(group => Ids(member => GroupOf(member.Id) == group)).Distinct(),
+                    ],
+                    SortieData.Condition.OnlyWithoutCharacters => Ids(IsOther),
+                    SortieData.Condition.OnlyWithoutTags => Ids(member => member.Lacks(slot)),
+                    _ => [],
+                };
         }
 
         int[] Ids(Func<Member, bool> isWanted) => [.. members.Where(isWanted).Select(static member => member.Id)];
@@ -250,20 +328,29 @@ public sealed partial class StoryFunction
     private SortieData.Param? GetSortieBattleLimitData(int limit, int guests) =>
         limit < 0 ? null : new(limit == 0 ? Word(Kind.STR, 1117) : Word(Kind.STR, 1110, limit - guests), isClear: true);
 
-    private string TitleOf(int kind) => kind switch
-    {
-        >= 0 and <= 3 => Word(Kind.STR, 1100),
-        4 => Word(Kind.STR, 1119),
-        5 => Word(Kind.STR, 1101),
-        6 => Word(Kind.STR, 1118),
-        7 => Word(Kind.STR, 1113),
-        8 or 9 => Word(Kind.STR, 1114),
-        10 or 11 => Word(Kind.STR, 1115),
-        _ => "",
-    };
+    private string TitleOf(int kind) =>
+        kind switch
+        {
+            >= 0 and <= 3 => Word(Kind.STR, 1100),
+            4 => Word(Kind.STR, 1119),
+            5 => Word(Kind.STR, 1101),
+            6 => Word(Kind.STR, 1118),
+            7 => Word(Kind.STR, 1113),
+            8 or 9 => Word(Kind.STR, 1114),
+            10 or 11 => Word(Kind.STR, 1115),
+            _ => "",
+        };
 
-    private string NameOf(int character) => Master.character_property_master.GetData(character) is { } row
-        ? Word(Kind.STR, 1106, Word(Kind.CHARACTER_STATNAME, row.character_status_name_id), Word(Kind.CHARACTER_NAME, character), row.character_card_number) : "";
+    private string NameOf(int character) =>
+        Master.character_property_master.GetData(character) is { } row
+            ? Word(
+                Kind.STR,
+                1106,
+                Word(Kind.CHARACTER_STATNAME, row.character_status_name_id),
+                Word(Kind.CHARACTER_NAME, character),
+                row.character_card_number
+            )
+            : "";
 
     private int? GroupOf(int character) => Master.character_property_master.GetData(character)?.character_group_id;
 
@@ -271,6 +358,10 @@ public sealed partial class StoryFunction
     private HashSet<int> TagsOf(StoryFighter fighter)
     {
         var rows = Master.character_element_correlation_master.Rows(static row => row.character_id, fighter.CharacterId);
-        return [.. rows.Where(static row => row.form_id == 0).Select(static row => row.element_id), .. Enumerable.Range(FirstAwakeningTag, fighter.Awakening)];
+        return
+        [
+            .. rows.Where(static row => row.form_id == 0).Select(static row => row.element_id),
+            .. Enumerable.Range(FirstAwakeningTag, fighter.Awakening),
+        ];
     }
 }

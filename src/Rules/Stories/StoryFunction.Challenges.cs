@@ -8,7 +8,9 @@ namespace Vortan.Rules.Stories;
 // Tasks of a stage beside winning, and what they bring.
 public sealed partial class StoryFunction
 {
-    private const int ChallengeSlots = 7, LastChallenge = 44, None = -1;
+    private const int ChallengeSlots = 7,
+        LastChallenge = 44,
+        None = -1;
 
     /// <summary>The challenges of a stage: seven places, some of them empty, then the prize for all of them.</summary>
     public sealed class ChallengeProgress
@@ -28,9 +30,11 @@ public sealed partial class StoryFunction
             {
                 var isClear = IsDone(statusString, i);
                 infoList.Add(new Info((int)ids[i], (int)first[i], (int)second[i], Reward(categories[i], items[i], counts[i]), isClear));
-                if (ids[i] < 0) continue;
+                if (ids[i] < 0)
+                    continue;
                 maxCount++;
-                if (isClear) clearCount++;
+                if (isClear)
+                    clearCount++;
             }
             var prize = Reward(row.challenge_complete_item_category_id, row.challenge_complete_item_id, row.challenge_complete_item_num);
             infoList.Add(new Info(None, None, None, prize, clearCount >= maxCount));
@@ -42,28 +46,35 @@ public sealed partial class StoryFunction
         public int clearCount { get; }
         public bool isAllClear => clearCount >= maxCount;
 
-        private static ItemParamData Reward(long category, long item, long count) => new((ItemCategory.Type)category, (int)item, (int)count);
+        private static ItemParamData Reward(long category, long item, long count) =>
+            new((ItemCategory.Type)category, (int)item, (int)count);
 
         /// <summary>The first challenge is the last sign.</summary>
-        private static bool IsDone(string status, int slot) => status.Length > ChallengeSlots - 1 - slot && status[ChallengeSlots - 1 - slot] == '1';
+        private static bool IsDone(string status, int slot) =>
+            status.Length > ChallengeSlots - 1 - slot && status[ChallengeSlots - 1 - slot] == '1';
     }
 
     /// <summary>Nothing for a stage without challenges.</summary>
     public ChallengeProgress? GetChallengeProgress(int storyMasterId) =>
-        StageRow(storyMasterId) is { story_challenge_master_id: >= 0 } stage && Master.story_challenge_master.GetData(stage.story_challenge_master_id) is { } row
-            ? new(row, GetStatusData(storyMasterId)?.Challenges ?? "") : null;
+        StageRow(storyMasterId) is { story_challenge_master_id: >= 0 } stage
+        && Master.story_challenge_master.GetData(stage.story_challenge_master_id) is { } row
+            ? new(row, GetStatusData(storyMasterId)?.Challenges ?? "")
+            : null;
 
     /// <summary>The counts alone, for lists of many stages.</summary>
     public void GetChallengeCounts(int storyMasterId, out int clearCount, out int maxCount)
     {
-        maxCount = StageRow(storyMasterId) is { story_challenge_master_id: >= 0 } stage ? tables.ChallengesOf(stage.story_challenge_master_id) : 0;
+        maxCount = StageRow(storyMasterId) is { story_challenge_master_id: >= 0 } stage
+            ? tables.ChallengesOf(stage.story_challenge_master_id)
+            : 0;
         clearCount = GetStatusData(storyMasterId)?.Challenges?.Count(static sign => sign == '1') ?? 0;
     }
 
     /// <exception cref="ArgumentOutOfRangeException">No such challenge exists.</exception>
     public string GetChallengeName(int challengeId, int param1, int param2)
     {
-        if (challengeId < 0) return "";
+        if (challengeId < 0)
+            return "";
         var plain = param1.ToString(CultureInfo.InvariantCulture);
         return challengeId switch
         {
@@ -79,21 +90,33 @@ public sealed partial class StoryFunction
     /// <summary>What wins a stage.</summary>
     public string GetClearConditionName(int storyMasterId)
     {
-        const int holdOut = 2, weaken = 3, either = 4, holdOutToo = 5;
-        if (StageRow(storyMasterId) is not { } stage) return "";
+        const int holdOut = 2,
+            weaken = 3,
+            either = 4,
+            holdOutToo = 5;
+        if (StageRow(storyMasterId) is not { } stage)
+            return "";
         return stage.story_clear1_id switch
         {
             holdOut or holdOutToo => Word(Kind.STR, 1202),
-            weaken => Word(Kind.STR, 1203, OpponentName(stage.story_clear1_param1), (stage.story_clear1_param2 * 0.01f).ToString(CultureInfo.InvariantCulture)),
+            weaken => Word(
+                Kind.STR,
+                1203,
+                OpponentName(stage.story_clear1_param1),
+                (stage.story_clear1_param2 * 0.01f).ToString(CultureInfo.InvariantCulture)
+            ),
             either => Word(Kind.STR, 1204),
             _ => Word(Kind.STR, 1201),
         };
     }
 
-    private string OpponentName(int id) => Word(Kind.STORY_CHARACTER_NAME, Master.story_character_master.GetData(id)?.story_character_name_id ?? None);
+    private string OpponentName(int id) =>
+        Word(Kind.STORY_CHARACTER_NAME, Master.story_character_master.GetData(id)?.story_character_name_id ?? None);
 
-    private string ElementName(int element) => Master.character_element_master.GetData(element) is { } row
-        ? Word(Kind.ELEMENT_NAME, row.element_name_id) : throw new ArgumentOutOfRangeException(nameof(element), $"想定外のElement:{element}");
+    private string ElementName(int element) =>
+        Master.character_element_master.GetData(element) is { } row
+            ? Word(Kind.ELEMENT_NAME, row.element_name_id)
+            : throw new ArgumentOutOfRangeException(nameof(element), $"想定外のElement:{element}");
 
     private static string Grouped(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -7,50 +7,76 @@ namespace Vortan.Rules.Stories;
 public sealed partial class StoryFunction
 {
     /// <summary>Why a stage cannot be settled with shortcuts.</summary>
-    public enum SkipType { Possible, NotOffered, NotMastered, TooMany }
+    public enum SkipType
+    {
+        Possible,
+        NotOffered,
+        NotMastered,
+        TooMany,
+    }
 
-    private const int MainStoryBuffs = 0, FreeFirstClear = 8, ArchiveMode = 5, FormsMode = 13;
+    private const int MainStoryBuffs = 0,
+        FreeFirstClear = 8,
+        ArchiveMode = 5,
+        FormsMode = 13;
 
     /// <summary>The last part whose first clears cost nothing now.</summary>
-    private int FreeParts => freeParts ??= Master.event_buff_master.data
-        .Where(row => row.event_buff_gamemode_id == MainStoryBuffs && Period.Of(row.begin_date, row.end_date).Contains(now))
-        .Select(row => Master.event_buff_effect.GetData(row.event_buff_effect_id))
-        .Max(static effect => effect?.event_buff_effect_type_id == FreeFirstClear ? effect.event_buff_effect_type_param : None as int?) ?? None;
+    private int FreeParts =>
+        freeParts ??=
+            Master
+                .event_buff_master.data.Where(row =>
+                    row.event_buff_gamemode_id == MainStoryBuffs && Period.Of(row.begin_date, row.end_date).Contains(now)
+                )
+                .Select(row => Master.event_buff_effect.GetData(row.event_buff_effect_id))
+                .Max(static effect =>
+                    effect?.event_buff_effect_type_id == FreeFirstClear ? effect.event_buff_effect_type_param : None as int?
+                )
+            ?? None;
 
     private int? freeParts;
 
-    public int GetCostStamina(Number number, story_master.Data? stage = null) => (stage ?? NumberToMasterData(number)) is { } row
-        ? GetCostStamina(number.storyType, number.partId, number.difficulty, row.story_master_id, row.consumption_stamina) : 0;
+    public int GetCostStamina(Number number, story_master.Data? stage = null) =>
+        (stage ?? NumberToMasterData(number)) is { } row
+            ? GetCostStamina(number.storyType, number.partId, number.difficulty, row.story_master_id, row.consumption_stamina)
+            : 0;
 
     public int GetCostStamina(StoryType storyType, int partId, DifficultyType difficulty, int storyMasterId, int costStamina) =>
-        storyType == StoryType.Main && difficulty == DifficultyType.NORMAL && partId <= FreeParts && !IsCleared(storyMasterId) ? 0 : costStamina;
+        storyType == StoryType.Main && difficulty == DifficultyType.NORMAL && partId <= FreeParts && !IsCleared(storyMasterId)
+            ? 0
+            : costStamina;
 
     /// <summary>Whether a number of shortcuts settles a stage. Only who has done everything there may take them.</summary>
     public SkipType GetSkipType(Number number, int tickets = 1)
     {
-        if (NumberToMasterData(number) is not { skip_ticket_use_enable: 1 } stage) return SkipType.NotOffered;
-        if (!IsCleared(stage.story_master_id) || GetChallengeProgress(stage.story_master_id) is { isAllClear: false }) return SkipType.NotMastered;
+        if (NumberToMasterData(number) is not { skip_ticket_use_enable: 1 } stage)
+            return SkipType.NotOffered;
+        if (!IsCleared(stage.story_master_id) || GetChallengeProgress(stage.story_master_id) is { isAllClear: false })
+            return SkipType.NotMastered;
         return tickets > GetPlaysLeft(number) ? SkipType.TooMany : SkipType.Possible;
     }
 
     /// <summary>Whether a stage brings all fighters to a level of its own.</summary>
     public bool IsLevelLimit(story_master.Data? stage) => stage is { sync_level: > 0 } or { sync_class: > 0 } && IsCleared(STORY_ID_1_1_4);
 
-    public string GetLevelLimitText(story_master.Data? stage) => stage switch
-    {
-        { sync_level: >= 1, sync_class: >= 1 } => Word(Kind.STR, 19, Grouped(stage.sync_level), GetClassName(stage.sync_class)),
-        { sync_level: >= 1 } => Word(Kind.STR, 17, Grouped(stage.sync_level)),
-        { sync_class: >= 1 } => Word(Kind.STR, 18, GetClassName(stage.sync_class)),
-        _ => "",
-    };
+    public string GetLevelLimitText(story_master.Data? stage) =>
+        stage switch
+        {
+            { sync_level: >= 1, sync_class: >= 1 } => Word(Kind.STR, 19, Grouped(stage.sync_level), GetClassName(stage.sync_class)),
+            { sync_level: >= 1 } => Word(Kind.STR, 17, Grouped(stage.sync_level)),
+            { sync_class: >= 1 } => Word(Kind.STR, 18, GetClassName(stage.sync_class)),
+            _ => "",
+        };
 
     public string GetClassName(int classId) => Word(Kind.COM, 2099 + classId);
 
     /// <summary>Before the archive opens, only the newest main episode can be seen in it.</summary>
     public bool IsLatestStoryInArchiveLocked(Number number)
     {
-        if (facts.IsModeOpen(ArchiveMode)) return false;
-        return LatestMainStory is not { } latest || number.partId != latest.StoryPartId || number.chapterId != latest.StoryChapterId
+        if (facts.IsModeOpen(ArchiveMode))
+            return false;
+        return LatestMainStory is not { } latest
+            || number.partId != latest.StoryPartId
+            || number.chapterId != latest.StoryChapterId
             || number.episodeId != latest.StoryEpisodeId;
     }
 
@@ -58,8 +84,11 @@ public sealed partial class StoryFunction
     public bool IsGetNewFormStory(int storyMasterId, IEnumerable<short> ownedForms)
     {
         const int byStory = 1;
-        if (!facts.IsModeOpen(FormsMode)) return false;
-        var form = Master.avatar_form_change.data.Find(row => row.unlock_condition == byStory && row.unlock_condition_param == storyMasterId);
+        if (!facts.IsModeOpen(FormsMode))
+            return false;
+        var form = Master.avatar_form_change.data.Find(row =>
+            row.unlock_condition == byStory && row.unlock_condition_param == storyMasterId
+        );
         return form is { change_text_id: not None } && !ownedForms.Contains((short)form.form_change_id);
     }
 }

@@ -6,9 +6,18 @@ namespace Vortan.Rules.Stories;
 // Tabs of events, each a game mode of its own, and stages that are no ordinary battles.
 public sealed partial class StoryFunction
 {
-    public enum SpecialBattleType { Normal, DopRaid, DopAI }
+    public enum SpecialBattleType
+    {
+        Normal,
+        DopRaid,
+        DopAI,
+    }
 
-    private const int ChallengeMode = 23, OriginalMode = 27, BonusMode = 22, SpecialMode = 28, NamedMode = 27;
+    private const int ChallengeMode = 23,
+        OriginalMode = 27,
+        BonusMode = 22,
+        SpecialMode = 28,
+        NamedMode = 27;
 
     /// <summary>The game modes behind the tabs, in their order.</summary>
     private static readonly int[] tabModes = [ChallengeMode, OriginalMode, BonusMode, SpecialMode];
@@ -21,29 +30,39 @@ public sealed partial class StoryFunction
     public static int GetEventFastestMode(OriginalMasterData master)
     {
         const int shownAsPopup = 1;
-        return master.game_mode_introduction.data.Where(static row => row.unlock_type == shownAsPopup && tabModes.Contains(row.game_mode_id))
-            .MinBy(static row => row.mode_unlock_param)?.game_mode_id ?? BonusMode;
+        return master
+                .game_mode_introduction.data.Where(static row => row.unlock_type == shownAsPopup && tabModes.Contains(row.game_mode_id))
+                .MinBy(static row => row.mode_unlock_param)
+                ?.game_mode_id
+            ?? BonusMode;
     }
 
     /// <summary>The tab to show in place of a closed one, -1 to stay.</summary>
     public int GetEventTabFixedCategory(int eventCategory)
     {
         var fastest = GetEventFastestMode(Master);
-        return facts.IsModeOpen(fastest) && !facts.IsModeOpen(GetEventTabMode(eventCategory)) ? Array.IndexOf(tabModes, fastest) : SELECT_NONE_ID;
+        return facts.IsModeOpen(fastest) && !facts.IsModeOpen(GetEventTabMode(eventCategory))
+            ? Array.IndexOf(tabModes, fastest)
+            : SELECT_NONE_ID;
     }
 
     /// <summary>The mode that keeps a tab closed; nothing for an open tab.</summary>
     public int? GetClosedEventMode(int eventCategory)
     {
         var fastest = GetEventFastestMode(Master);
-        if (!facts.IsModeOpen(fastest)) return fastest;
+        if (!facts.IsModeOpen(fastest))
+            return fastest;
         var mode = GetEventTabMode(eventCategory);
         return facts.IsModeOpen(mode) ? null : mode;
     }
 
     public string GetEventModeText(int groupId) =>
-        GetEventStoryData(groupId) is { story_event_mode_id: var mode } && (mode == NamedMode || Enum.IsDefined((EventStoryModeType)mode)) ? Word(Kind.EVTC, mode) : "";
+        GetEventStoryData(groupId) is { story_event_mode_id: var mode } && (mode == NamedMode || Enum.IsDefined((EventStoryModeType)mode))
+            ? Word(Kind.EVTC, mode)
+            : "";
 
     public static SpecialBattleType GetSpecialBattleType(story_master.Data stage) => (SpecialBattleType)stage.special_battle_type;
-    public bool isContainsRaidBossStory(int raidBossStoryMasterId, IEnumerable<Number> numbers) => numbers.Any(number => GetStoryMasterId(number) == raidBossStoryMasterId);
+
+    public bool isContainsRaidBossStory(int raidBossStoryMasterId, IEnumerable<Number> numbers) =>
+        numbers.Any(number => GetStoryMasterId(number) == raidBossStoryMasterId);
 }

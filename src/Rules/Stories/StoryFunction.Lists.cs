@@ -6,50 +6,75 @@ namespace Vortan.Rules.Stories;
 // Which stages exist for the player, and which of them he has reached.
 public sealed partial class StoryFunction
 {
-    private const int NeedsAll = 0, NeedsOne = 4;
-    private const byte Open = 1, Hidden = 2, Locked = 3;
+    private const int NeedsAll = 0,
+        NeedsOne = 4;
+    private const byte Open = 1,
+        Hidden = 2,
+        Locked = 3;
 
     /// <summary>Whether the stages before this one are cleared, and, if asked, whether its time has come.</summary>
     public bool GetIsUnlock(Number number, bool enableDateCheck)
     {
-        if (NumberToMasterData(number) is not { } stage || !HasReached(stage)) return false;
+        if (NumberToMasterData(number) is not { } stage || !HasReached(stage))
+            return false;
         return !enableDateCheck || PeriodOf(number).Contains(now);
     }
 
     /// <summary>When a stage is open.</summary>
     public Period PeriodOf(Number number)
     {
-        if (tables.Find(number) is not { } episode || number.difficulty >= DifficultyType._MAX_) return Period.Never;
+        if (tables.Find(number) is not { } episode || number.difficulty >= DifficultyType._MAX_)
+            return Period.Never;
         var period = episode.Periods[(int)number.difficulty];
-        return number.storyType != StoryType.Event ? period : RunOf(number.partId) is { } run ? period.And(run.Periods[(int)number.difficulty]) : Period.Never;
+        return number.storyType != StoryType.Event ? period
+            : RunOf(number.partId) is { } run ? period.And(run.Periods[(int)number.difficulty])
+            : Period.Never;
     }
 
-    public List<Number> GetNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos, bool isUnlock, bool isClear) => storyType switch
-    {
-        StoryType.Main => GetMainNumbers(infos, isUnlock, isClear),
-        StoryType.Event => GetEventNumbers(infos, isUnlock, isClear),
-        _ => [],
-    };
+    public List<Number> GetNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos, bool isUnlock, bool isClear) =>
+        storyType switch
+        {
+            StoryType.Main => GetMainNumbers(infos, isUnlock, isClear),
+            StoryType.Event => GetEventNumbers(infos, isUnlock, isClear),
+            _ => [],
+        };
 
     public List<Number> GetMainNumbers(IReadOnlyList<StoryInfo> infos, bool isCheckUnlock, bool isCheckClear) =>
-        [.. infos.SelectMany(static info => DifficultiesOf(info).Select(difficulty => Number.CreateMain(info.StoryPartId, info.StoryChapterId, info.StoryEpisodeId, difficulty)))
-            .Where(number => IsAdmitted(number, isCheckUnlock, isCheckClear))];
+        [
+            .. infos
+                .SelectMany(static info =>
+                    DifficultiesOf(info)
+                        .Select(difficulty => Number.CreateMain(info.StoryPartId, info.StoryChapterId, info.StoryEpisodeId, difficulty))
+                )
+                .Where(number => IsAdmitted(number, isCheckUnlock, isCheckClear)),
+        ];
 
     /// <summary>The Tower and rounds of several players have lists of their own.</summary>
     public List<Number> GetEventNumbers(IReadOnlyList<StoryInfo> infos, bool isCheckUnlock, bool isCheckClear) =>
-        GetEventNumbers(infos, isCheckUnlock, isCheckClear, static mode => mode is not (EventStoryModeType.Dop or EventStoryModeType.TotalBattle));
+        GetEventNumbers(
+            infos,
+            isCheckUnlock,
+            isCheckClear,
+            static mode => mode is not (EventStoryModeType.Dop or EventStoryModeType.TotalBattle)
+        );
 
     /// <summary>Where the player stands in the main story: the first episode still to be cleared. Nothing when all is told.</summary>
     public StoryInfo? LatestMainStory
     {
         get
         {
-            if (!isLatestKnown) latest = facts.StoryInfosOf(StoryType.Main).FirstOrDefault(IsNext);
+            if (!isLatestKnown)
+                latest = facts.StoryInfosOf(StoryType.Main).FirstOrDefault(IsNext);
             isLatestKnown = true;
             return latest;
 
-            bool IsNext(StoryInfo info) => info.StoryMasterNormalId >= 0 && !IsCleared(info.StoryMasterNormalId)
-                && GetIsUnlock(Number.CreateMain(info.StoryPartId, info.StoryChapterId, info.StoryEpisodeId, DifficultyType.NORMAL), enableDateCheck: false);
+            bool IsNext(StoryInfo info) =>
+                info.StoryMasterNormalId >= 0
+                && !IsCleared(info.StoryMasterNormalId)
+                && GetIsUnlock(
+                    Number.CreateMain(info.StoryPartId, info.StoryChapterId, info.StoryEpisodeId, DifficultyType.NORMAL),
+                    enableDateCheck: false
+                );
         }
     }
 
@@ -67,16 +92,25 @@ public sealed partial class StoryFunction
     /// <summary>The newest episode that can be told, leaving out branches that were not taken.</summary>
     public Number? GetLatestNumber(IReadOnlyList<Number> unlockEpisodes)
     {
-        if (unlockEpisodes is not [var first, ..]) return null;
+        if (unlockEpisodes is not [var first, ..])
+            return null;
         var upcoming = GetSuggestEpisodeList(first.partId, first.difficulty);
-        return unlockEpisodes.Where(number => !(GetIsSelectionStory(number) && GetIsSelectionStoryBan(number)) && !upcoming.Exists(soon => Number.Equal(soon, number)))
+        return unlockEpisodes
+            .Where(number =>
+                !(GetIsSelectionStory(number) && GetIsSelectionStoryBan(number)) && !upcoming.Exists(soon => Number.Equal(soon, number))
+            )
             .MaxBy(static number => number.episodeId);
     }
 
     /// <summary>Announced episodes: they begin later, and nothing but the date keeps them closed.</summary>
     public List<Number> GetSuggestEpisodeList(int partId, DifficultyType difficulty) =>
-        [.. tables.OfGroup(partId).Where(episode => episode.Periods[0].Begin > now).Select(episode => NumberOf(episode, difficulty))
-            .Where(number => !IsCleared(GetStoryMasterId(number)) && GetIsUnlock(number, enableDateCheck: false))];
+        [
+            .. tables
+                .OfGroup(partId)
+                .Where(episode => episode.Periods[0].Begin > now)
+                .Select(episode => NumberOf(episode, difficulty))
+                .Where(number => !IsCleared(GetStoryMasterId(number)) && GetIsUnlock(number, enableDateCheck: false)),
+        ];
 
     /// <summary>The episodes that exist for the player at this moment, as the back end tells them. Stages that have not begun are left out.</summary>
     public List<StoryInfo> GetOpenStoryInfos(StoryType type, Func<ItemCategory.Type, int, long> held)
@@ -84,9 +118,14 @@ public sealed partial class StoryFunction
         var infos = new List<StoryInfo>();
         foreach (var episode in tables.Episodes)
         {
-            if (episode.Type != type) continue;
-            var stages = Array.ConvertAll(difficulties, difficulty => PeriodOf(NumberOf(episode, difficulty)).Contains(now) ? episode.Stages[(int)difficulty] : SELECT_NONE_ID);
-            if (Array.TrueForAll(stages, static stage => stage < 0)) continue;
+            if (episode.Type != type)
+                continue;
+            var stages = Array.ConvertAll(
+                difficulties,
+                difficulty => PeriodOf(NumberOf(episode, difficulty)).Contains(now) ? episode.Stages[(int)difficulty] : SELECT_NONE_ID
+            );
+            if (Array.TrueForAll(stages, static stage => stage < 0))
+                continue;
             infos.Add(Describe(episode, stages, type == StoryType.Event ? GetEventUnlockStatus(episode.PartId, held) : Open));
         }
         return infos;
@@ -96,32 +135,58 @@ public sealed partial class StoryFunction
     public static StoryInfo Describe(StoryEpisode episode, int[] stages, byte unlockStatus = Open)
     {
         var isMain = episode.Type == StoryType.Main;
-        return new StoryInfo((short)episode.Type, episode.PartId, episode.ChapterId, isMain ? 0 : episode.PartId, episode.EpisodeId,
-            stages[0], stages[1], stages[2], stages[3], unlockStatus);
+        return new StoryInfo(
+            (short)episode.Type,
+            episode.PartId,
+            episode.ChapterId,
+            isMain ? 0 : episode.PartId,
+            episode.EpisodeId,
+            stages[0],
+            stages[1],
+            stages[2],
+            stages[3],
+            unlockStatus
+        );
     }
 
     /// <summary>Some events open only to players who hold something.</summary>
     public byte GetEventUnlockStatus(int groupId, Func<ItemCategory.Type, int, long> held)
     {
         const int items = 1;
-        if (TriggerOf(groupId) is not { condition_id: >= 0 } trigger) return Open;
+        if (TriggerOf(groupId) is not { condition_id: >= 0 } trigger)
+            return Open;
         var isItem = trigger.condition_id == items;
-        var count = isItem ? held((ItemCategory.Type)trigger.condition_param1, trigger.condition_param2) : held(ItemCategory.Type.SHARD, trigger.condition_param1);
+        var count = isItem
+            ? held((ItemCategory.Type)trigger.condition_param1, trigger.condition_param2)
+            : held(ItemCategory.Type.SHARD, trigger.condition_param1);
         var needed = isItem ? trigger.condition_param3 : trigger.condition_param2;
-        return count >= Math.Max(1, needed) ? Open : trigger.lock_show_flag == 1 ? Locked : Hidden;
+        return count >= Math.Max(1, needed) ? Open
+            : trigger.lock_show_flag == 1 ? Locked
+            : Hidden;
     }
 
-    private List<Number> GetEventNumbers(IReadOnlyList<StoryInfo> infos, bool isCheckUnlock, bool isCheckClear, Predicate<EventStoryModeType> isWanted)
+    private List<Number> GetEventNumbers(
+        IReadOnlyList<StoryInfo> infos,
+        bool isCheckUnlock,
+        bool isCheckClear,
+        Predicate<EventStoryModeType> isWanted
+    )
     {
         var numbers = new List<Number>();
         foreach (var info in infos)
         {
-            if (tables.RunsOf(info.StoryGroupId).FirstOrDefault(run => isWanted((EventStoryModeType)run.Row.story_event_mode_id)) is not { } run) continue;
-            if (!facts.IsModeOpen(GetEventTabMode(run.Row.story_event_tab_group_id)) || (isCheckUnlock && info.UnlockStatus == Hidden)) continue;
+            if (
+                tables.RunsOf(info.StoryGroupId).FirstOrDefault(run => isWanted((EventStoryModeType)run.Row.story_event_mode_id))
+                is not { } run
+            )
+                continue;
+            if (!facts.IsModeOpen(GetEventTabMode(run.Row.story_event_tab_group_id)) || (isCheckUnlock && info.UnlockStatus == Hidden))
+                continue;
             foreach (var difficulty in DifficultiesOf(info))
             {
                 var number = Number.CreateEvent(info.StoryGroupId, info.StoryEpisodeId, difficulty);
-                if (IsAdmitted(number, isCheckUnlock, isCheckClear)) numbers.Add(number);
+                if (IsAdmitted(number, isCheckUnlock, isCheckClear))
+                    numbers.Add(number);
             }
         }
         return numbers;
@@ -129,10 +194,14 @@ public sealed partial class StoryFunction
 
     private static IEnumerable<DifficultyType> DifficultiesOf(StoryInfo info)
     {
-        if (info.StoryMasterNormalId >= 0) yield return DifficultyType.NORMAL;
-        if (info.StoryMasterHardId >= 0) yield return DifficultyType.HARD;
-        if (info.StoryMasterVortanId >= 0) yield return DifficultyType.VORTAN;
-        if (info.StoryMasterDespairId >= 0) yield return DifficultyType.DESPAIR;
+        if (info.StoryMasterNormalId >= 0)
+            yield return DifficultyType.NORMAL;
+        if (info.StoryMasterHardId >= 0)
+            yield return DifficultyType.HARD;
+        if (info.StoryMasterVortanId >= 0)
+            yield return DifficultyType.VORTAN;
+        if (info.StoryMasterDespairId >= 0)
+            yield return DifficultyType.DESPAIR;
     }
 
     private bool IsAdmitted(Number number, bool isCheckUnlock, bool isCheckClear)

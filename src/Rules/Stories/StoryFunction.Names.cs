@@ -10,7 +10,14 @@ public sealed partial class StoryFunction
     private const int FirstDifficulty = 501;
 
     /// <summary>How an event's episodes are numbered.</summary>
-    private enum EpisodeType { Plain, PlainToo, Extra = 9, ByLevel = 10, Special = 11 }
+    private enum EpisodeType
+    {
+        Plain,
+        PlainToo,
+        Extra = 9,
+        ByLevel = 10,
+        Special = 11,
+    }
 
     /// <summary>The player's language. Without it names are empty, which is all that the back end needs.</summary>
     public LanguageMasterData? Texts { get; init; }
@@ -21,34 +28,45 @@ public sealed partial class StoryFunction
     public string GetDifficultyName(DifficultyType difficulty) =>
         Word(Kind.STR, FirstDifficulty + (difficulty is > DifficultyType.NORMAL and < DifficultyType._MAX_ ? (int)difficulty : 0));
 
-    public static string GetDifficultyAnimationName(DifficultyType difficulty) => difficulty switch
-    {
-        DifficultyType.NORMAL => "Normal",
-        DifficultyType.HARD => "Hard",
-        DifficultyType.VORTAN => "Vortan",
-        DifficultyType.DESPAIR => "Despair",
-        _ => "",
-    };
+    public static string GetDifficultyAnimationName(DifficultyType difficulty) =>
+        difficulty switch
+        {
+            DifficultyType.NORMAL => "Normal",
+            DifficultyType.HARD => "Hard",
+            DifficultyType.VORTAN => "Vortan",
+            DifficultyType.DESPAIR => "Despair",
+            _ => "",
+        };
 
     public string GetPartNumberName(Number number) => Word(Kind.STR, 7, number.partId);
 
-    public string GetPartTitleName(Number number) => Word(Kind.STORY_GROUP_NAME, number.storyType switch
-    {
-        StoryType.Main => number.partId + 100,
-        StoryType.Sub => number.partId + 2000,
-        StoryType.Event => GetEventStoryData(number.partId)?.story_event_group_name_id ?? None,
-        _ => None,
-    });
+    public string GetPartTitleName(Number number) =>
+        Word(
+            Kind.STORY_GROUP_NAME,
+            number.storyType switch
+            {
+                StoryType.Main => number.partId + 100,
+                StoryType.Sub => number.partId + 2000,
+                StoryType.Event => GetEventStoryData(number.partId)?.story_event_group_name_id ?? None,
+                _ => None,
+            }
+        );
 
     /// <summary>Empty for episodes that are known by their title alone.</summary>
     public string GetEpisodeNumberName(Number number)
     {
-        if (number.storyType == StoryType.Main) return Word(Kind.STR, 8, number.chapterId) + Word(Kind.STR, 9, number.episodeId);
-        if (number.storyType != StoryType.Event || tables.Find(number)?.Group is not { } row) return "";
+        if (number.storyType == StoryType.Main)
+            return Word(Kind.STR, 8, number.chapterId) + Word(Kind.STR, 9, number.episodeId);
+        if (number.storyType != StoryType.Event || tables.Find(number)?.Group is not { } row)
+            return "";
         return (EpisodeType)row.story_event_type switch
         {
             EpisodeType.Plain or EpisodeType.PlainToo => Word(Kind.STR, 9, number.episodeId),
-            EpisodeType.Extra => Word(Kind.STR, 10, number.episodeId - tables.OfGroup(number.partId).Count(static episode => episode.Group!.story_event_type is 0 or 1)),
+            EpisodeType.Extra => Word(
+                Kind.STR,
+                10,
+                number.episodeId - tables.OfGroup(number.partId).Count(static episode => episode.Group!.story_event_type is 0 or 1)
+            ),
             EpisodeType.ByLevel => Word(Kind.STR, 10010, number.episodeId, HighestLevel(number)),
             EpisodeType.Special => Word(Kind.STR, 10012, number.episodeId),
             _ => "",
@@ -57,19 +75,21 @@ public sealed partial class StoryFunction
 
     public string GetEpisodeTitleName(Number number)
     {
-        if (tables.Find(number) is not { TitleId: >= 0 } episode || number.storyType == StoryType.Sub) return "";
+        if (tables.Find(number) is not { TitleId: >= 0 } episode || number.storyType == StoryType.Sub)
+            return "";
         var isRising = number.storyType == StoryType.Event && ModeOf(number.partId) == EventStoryModeType.Rising;
         return isRising ? "" : Word(Kind.STORY_EPISODE_NAME, episode.TitleId);
     }
 
     /// <summary>Part and episode in one line.</summary>
-    public string GetStoryTitle(Number number) => number.storyType switch
-    {
-        StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
-        StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
-        StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
-        _ => "",
-    };
+    public string GetStoryTitle(Number number) =>
+        number.storyType switch
+        {
+            StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
+            StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
+            StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
+            _ => "",
+        };
 
     public string GetStoryEventSubName(Number number)
     {
@@ -80,21 +100,24 @@ public sealed partial class StoryFunction
     public string GetUnreleasedStoryText() => Word(Kind.COM, 9103);
 
     /// <summary>The banner of a part or event, -1 for none.</summary>
-    public int GetCreativeId(Number number) => number.storyType switch
-    {
-        StoryType.Event => GetEventStoryData(number.partId)?.creative_image_id ?? None,
-        StoryType.Main => GetMainStoryData(number.partId, 1, 1)?.creative_image_id ?? None,
-        _ => None,
-    };
+    public int GetCreativeId(Number number) =>
+        number.storyType switch
+        {
+            StoryType.Event => GetEventStoryData(number.partId)?.creative_image_id ?? None,
+            StoryType.Main => GetMainStoryData(number.partId, 1, 1)?.creative_image_id ?? None,
+            _ => None,
+        };
 
     /// <summary>Whether a banner has a picture of its own.</summary>
     public static bool IsAssetBundleCreative(string creativeId) => creativeId is not ("-1" or "1");
 
     internal string Word(Kind kind, int id, params ReadOnlySpan<object> values)
     {
-        if (Texts == null) return "";
+        if (Texts == null)
+            return "";
         var text = Texts.Text(kind, id);
-        for (var i = 0; i < values.Length; i++) text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
+        for (var i = 0; i < values.Length; i++)
+            text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
         return text;
     }
 
@@ -102,8 +125,12 @@ public sealed partial class StoryFunction
 
     private int HighestLevel(Number number)
     {
-        if (NumberToMasterData(number) is not { } stage || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party) return 0;
-        return Numbered.Column(party, "story_party_story_character#_id").Where(static id => id >= 0)
-            .Max(id => (int?)Master.story_character_master.GetData((int)id)?.story_character_level) ?? 0;
+        if (NumberToMasterData(number) is not { } stage || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party)
+            return 0;
+        return Numbered
+                .Column(party, "story_party_story_character#_id")
+                .Where(static id => id >= 0)
+                .Max(id => (int?)Master.story_character_master.GetData((int)id)?.story_character_level)
+            ?? 0;
     }
 }

@@ -5,20 +5,34 @@ namespace Vortan.Rules.Stories;
 // Whether a stage may be played at this moment, and if not, why.
 public sealed partial class StoryFunction
 {
-    public enum PlayableType { Archived, NotAchieved, OverTodayEpisode, OverTotalEpisode, OverTodayGroup, OverTotalGroup, NotArchivedSpecialCondition }
+    public enum PlayableType
+    {
+        Archived,
+        NotAchieved,
+        OverTodayEpisode,
+        OverTotalEpisode,
+        OverTodayGroup,
+        OverTotalGroup,
+        NotArchivedSpecialCondition,
+    }
 
     /// <summary>The verdict on a start, which client and back end share.</summary>
     public enum StartType
     {
         Open,
+
         /// <summary>The stage does not exist for this player: out of its time, hidden, or of a part of the game that is still closed.</summary>
         NotListed,
+
         /// <summary>A stage before it is not cleared.</summary>
         Locked,
+
         /// <summary>Beginners see one stage after the other.</summary>
         TooEarly,
+
         /// <summary>The other branch was taken.</summary>
         OtherBranch,
+
         /// <summary><see cref="GetPlayableType(Number)"/> has the reason.</summary>
         NotPlayable,
     }
@@ -31,7 +45,14 @@ public sealed partial class StoryFunction
         public bool isAchived => nowValue >= maxValue;
     }
 
-    private enum Condition { StageCleared, GroupLevel, ChallengesDone, NeitherCleared, OneCleared }
+    private enum Condition
+    {
+        StageCleared,
+        GroupLevel,
+        ChallengesDone,
+        NeitherCleared,
+        OneCleared,
+    }
 
     private const int UnlockItem = 32;
 
@@ -41,16 +62,21 @@ public sealed partial class StoryFunction
     /// <summary>What the list offers may be started, and nothing else. The back end refuses by the same answer.</summary>
     public StartType GetStartType(int storyMasterId)
     {
-        if (GetNumber(storyMasterId) is not { } number || !ListedStages(number.storyType).Contains(storyMasterId)) return StartType.NotListed;
-        if (!GetIsUnlock(number, enableDateCheck: true)) return PeriodOf(number).Contains(now) ? StartType.Locked : StartType.NotListed;
-        if (IsLatestStoryInArchiveLocked(number)) return StartType.TooEarly;
-        if (GetIsSelectionStory(number) && GetIsSelectionStoryBan(number)) return StartType.OtherBranch;
+        if (GetNumber(storyMasterId) is not { } number || !ListedStages(number.storyType).Contains(storyMasterId))
+            return StartType.NotListed;
+        if (!GetIsUnlock(number, enableDateCheck: true))
+            return PeriodOf(number).Contains(now) ? StartType.Locked : StartType.NotListed;
+        if (IsLatestStoryInArchiveLocked(number))
+            return StartType.TooEarly;
+        if (GetIsSelectionStory(number) && GetIsSelectionStoryBan(number))
+            return StartType.OtherBranch;
         return GetIsPlayable(number) ? StartType.Open : StartType.NotPlayable;
     }
 
     public PlayableProgress? GetPlayableProgress(int storyMasterId)
     {
-        if (StageRow(storyMasterId) is not { } stage) return null;
+        if (StageRow(storyMasterId) is not { } stage)
+            return null;
         var first = stage.story_playable1_param1;
         var second = stage.story_playable1_param2;
         return (Condition)stage.story_playable1_id switch
@@ -67,19 +93,23 @@ public sealed partial class StoryFunction
     /// <summary>Whether an event as a whole may be played: its opening condition, then its limits.</summary>
     public PlayableType GetPlayableType(int eventGroupId)
     {
-        if (!groupVerdicts.TryGetValue(eventGroupId, out var verdict)) groupVerdicts.Add(eventGroupId, verdict = JudgeGroup(eventGroupId));
+        if (!groupVerdicts.TryGetValue(eventGroupId, out var verdict))
+            groupVerdicts.Add(eventGroupId, verdict = JudgeGroup(eventGroupId));
         return verdict;
     }
 
     public PlayableType GetPlayableType(Number number)
     {
-        if (number.storyType == StoryType.Event && GetPlayableType(number.partId) is not PlayableType.Archived and var verdict) return verdict;
+        if (number.storyType == StoryType.Event && GetPlayableType(number.partId) is not PlayableType.Archived and var verdict)
+            return verdict;
         var id = GetStoryMasterId(number);
-        if (GetPlayableProgress(id) is not { isAchived: true }) return PlayableType.NotAchieved;
+        if (GetPlayableProgress(id) is not { isAchived: true })
+            return PlayableType.NotAchieved;
 
         var status = GetStatusData(id) ?? default;
         var (today, total) = LimitsOf(number);
-        if (today > 0 && status.ClearCountToday >= today) return PlayableType.OverTodayEpisode;
+        if (today > 0 && status.ClearCountToday >= today)
+            return PlayableType.OverTodayEpisode;
         return total > 0 && status.ClearCountTotal >= total ? PlayableType.OverTotalEpisode : PlayableType.Archived;
     }
 
@@ -91,7 +121,8 @@ public sealed partial class StoryFunction
         var status = GetStatusData(GetStoryMasterId(number)) ?? default;
         var (today, total) = LimitsOf(number);
         var left = Math.Min(Left(today, status.ClearCountToday), Left(total, status.ClearCountTotal));
-        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run) return left;
+        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run)
+            return left;
         var group = GroupLimits(run);
         var clears = GroupClears(number.partId);
         return Math.Min(left, Math.Min(Left(group.Today, clears.Today), Left(group.Total, clears.Total)));
@@ -102,7 +133,8 @@ public sealed partial class StoryFunction
     /// <summary>The clears of an event's stages that the player has reached, today and in all.</summary>
     public (int Today, int Total) GroupClears(int groupId)
     {
-        int today = 0, total = 0;
+        int today = 0,
+            total = 0;
         foreach (var number in UnlockedEvents.Where(number => number.partId == groupId))
         {
             var status = GetStatusData(GetStoryMasterId(number)) ?? default;
@@ -112,7 +144,8 @@ public sealed partial class StoryFunction
         return (today, total);
     }
 
-    private List<Number> UnlockedEvents => field ??= GetEventNumbers(facts.StoryInfosOf(StoryType.Event), isCheckUnlock: true, isCheckClear: false);
+    private List<Number> UnlockedEvents =>
+        field ??= GetEventNumbers(facts.StoryInfosOf(StoryType.Event), isCheckUnlock: true, isCheckClear: false);
 
     private HashSet<int> ListedStages(StoryType type)
     {
@@ -121,7 +154,8 @@ public sealed partial class StoryFunction
             var infos = facts.StoryInfosOf(type);
             stages = [.. GetNumbers(type, infos, isUnlock: false, isClear: false).Select(GetStoryMasterId)];
             // Rounds beside a friend are fought like stories, from a list of their own.
-            if (type == StoryType.Event) stages.UnionWith(GetDopNumbers(infos).Select(GetStoryMasterId).Where(IsBesideFriend));
+            if (type == StoryType.Event)
+                stages.UnionWith(GetDopNumbers(infos).Select(GetStoryMasterId).Where(IsBesideFriend));
             listed.Add(type, stages);
         }
         return stages;
@@ -134,36 +168,49 @@ public sealed partial class StoryFunction
         var info = facts.StoryInfosOf(StoryType.Event).FirstOrDefault(info => info.StoryGroupId == groupId);
         if (TriggerOf(groupId) is { condition_id: >= 0 } trigger && info != null)
         {
-            if (info.UnlockStatus is Hidden or Locked) return PlayableType.NotArchivedSpecialCondition;
+            if (info.UnlockStatus is Hidden or Locked)
+                return PlayableType.NotArchivedSpecialCondition;
             var needsKey = info.UnlockStatus == Open && trigger is { condition_id: 1, condition_param1: UnlockItem };
-            if (needsKey && !HasKey(trigger.condition_param2)) return PlayableType.NotArchivedSpecialCondition;
+            if (needsKey && !HasKey(trigger.condition_param2))
+                return PlayableType.NotArchivedSpecialCondition;
         }
-        if (RunOf(groupId) is not { } run) return PlayableType.Archived;
+        if (RunOf(groupId) is not { } run)
+            return PlayableType.Archived;
         var limits = GroupLimits(run);
-        if (limits is { Today: < 1, Total: < 1 }) return PlayableType.Archived;
+        if (limits is { Today: < 1, Total: < 1 })
+            return PlayableType.Archived;
         var clears = GroupClears(groupId);
-        if (limits.Today > 0 && clears.Today >= limits.Today) return PlayableType.OverTodayGroup;
+        if (limits.Today > 0 && clears.Today >= limits.Today)
+            return PlayableType.OverTodayGroup;
         return limits.Total > 0 && clears.Total >= limits.Total ? PlayableType.OverTotalGroup : PlayableType.Archived;
     }
 
     private bool HasKey(int item) =>
-        Master.item_open_trigger.GetData(item) is { } key && Period.Of(key.begin_date, key.end_date).Contains(now) && facts.KeyOf(item)?.Contains(now) == true;
+        Master.item_open_trigger.GetData(item) is { } key
+        && Period.Of(key.begin_date, key.end_date).Contains(now)
+        && facts.KeyOf(item)?.Contains(now) == true;
 
     /// <summary>How often an event may be played, 0 or less for no limit. Who came by a code has limits of his own.</summary>
-    internal (int Today, int Total) GroupLimits(StoryRun run) => QRCodeStoryFunction.IsActivePreRelease(run, now)
-        ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total) : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);
+    internal (int Today, int Total) GroupLimits(StoryRun run) =>
+        QRCodeStoryFunction.IsActivePreRelease(run, now)
+            ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total)
+            : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);
 
     private (int Today, int Total) LimitsOf(Number number)
     {
-        if (NumberToMasterData(number) is not { } stage) return (0, 0);
-        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run) return (stage.clear_count_max_day, stage.clear_count_max_total);
+        if (NumberToMasterData(number) is not { } stage)
+            return (0, 0);
+        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run)
+            return (stage.clear_count_max_day, stage.clear_count_max_total);
         var isEarly = QRCodeStoryFunction.IsActivePreRelease(run, now);
         int today = isEarly ? stage.pre_clear_count_max_day : stage.clear_count_max_day;
         int total = isEarly ? stage.pre_clear_count_max_total : stage.clear_count_max_total;
         var group = GroupLimits(run);
         // An event without a limit leaves that of the stage.
-        if (run.Row.clear_count_max_day >= 0) today = Math.Min(today, group.Today);
-        if (run.Row.clear_count_max_total >= 0) total = Math.Min(total, group.Total);
+        if (run.Row.clear_count_max_day >= 0)
+            today = Math.Min(today, group.Today);
+        if (run.Row.clear_count_max_total >= 0)
+            total = Math.Min(total, group.Total);
         return (today, total);
     }
 
@@ -172,9 +219,11 @@ public sealed partial class StoryFunction
         var best = 0;
         foreach (var fighter in facts.Fighters)
         {
-            if (Master.character_property_master.GetData(fighter.CharacterId)?.character_group_id != characterGroup) continue;
+            if (Master.character_property_master.GetData(fighter.CharacterId)?.character_group_id != characterGroup)
+                continue;
             best = Math.Max(best, fighter.Level);
-            if (best >= enough) break;
+            if (best >= enough)
+                break;
         }
         return best;
     }

@@ -15,21 +15,29 @@ public sealed partial class StoryFunction
         private readonly List<RewardIconParam> initializeParams = [];
 
         public List<RewardIconParam> GetList() => initializeParams;
+
         public void Add(RewardIconParam param) => initializeParams.Add(param);
+
         public void AddRange(IEnumerable<RewardIconParam>? list) => initializeParams.AddRange(list ?? []);
 
         /// <summary>Equal items with the same reason share one icon.</summary>
         public void AddOrSummarizeItemCount(RewardIconParam param)
         {
-            var known = initializeParams.Find(known => known.rewardItemType == param.rewardItemType
-                && known.itemParam.ItemType == param.itemParam.ItemType && known.itemParam.ItemId == param.itemParam.ItemId);
-            if (known == null) initializeParams.Add(param);
-            else known.itemParam.UpdateCount(Math.Max(None, known.itemParam.Count + param.itemParam.Count));
+            var known = initializeParams.Find(known =>
+                known.rewardItemType == param.rewardItemType
+                && known.itemParam.ItemType == param.itemParam.ItemType
+                && known.itemParam.ItemId == param.itemParam.ItemId
+            );
+            if (known == null)
+                initializeParams.Add(param);
+            else
+                known.itemParam.UpdateCount(Math.Max(None, known.itemParam.Count + param.itemParam.Count));
         }
 
         public void AddRangeOrSummarizeItemCount(IEnumerable<RewardIconParam>? list)
         {
-            foreach (var param in list ?? []) AddOrSummarizeItemCount(param);
+            foreach (var param in list ?? [])
+                AddOrSummarizeItemCount(param);
         }
     }
 
@@ -37,8 +45,10 @@ public sealed partial class StoryFunction
     public List<RewardIconParam> GetRewards(int storyMasterId)
     {
         var rewards = new DetailRewardItemIconInitializeParams();
-        if (StageRow(storyMasterId) is not { } stage) return rewards.GetList();
-        if (!IsCleared(storyMasterId)) rewards.AddRange(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
+        if (StageRow(storyMasterId) is not { } stage)
+            return rewards.GetList();
+        if (!IsCleared(storyMasterId))
+            rewards.AddRange(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
         rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
         rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id));
         return rewards.GetList();
@@ -54,36 +64,58 @@ public sealed partial class StoryFunction
         Items(data, "story_drop_item#_item_category", "story_drop_item#_id");
 
     public static List<ItemParamData> GetRewardItemParamsByCoopReward(coop_reward.Data data) =>
-        [.. data.table.Where(static entry => IsGiven(entry.item_type)).Select(static entry => new ItemParamData((ItemCategory.Type)entry.item_type, entry.item_id, entry.item_num))];
+        [
+            .. data
+                .table.Where(static entry => IsGiven(entry.item_type))
+                .Select(static entry => new ItemParamData((ItemCategory.Type)entry.item_type, entry.item_id, entry.item_num)),
+        ];
 
-    public static IEnumerable<RewardIconParam> GetRewardItemInitializeParamsByItemParams(RewardItemType rewardItemType, IEnumerable<ItemParamData> itemParams) =>
-        itemParams.Select(item => new RewardIconParam(rewardItemType, item));
+    public static IEnumerable<RewardIconParam> GetRewardItemInitializeParamsByItemParams(
+        RewardItemType rewardItemType,
+        IEnumerable<ItemParamData> itemParams
+    ) => itemParams.Select(item => new RewardIconParam(rewardItemType, item));
 
     public IEnumerable<RewardIconParam>? GetRewardItemInitializeParamsByStoryItemDrop(int story_item_drop_id) =>
         story_item_drop_id >= 0 && Master.story_item_drop.GetData(story_item_drop_id) is { } row
-            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.Normal, GetRewardItemParamsByStoryItemDrop(row)) : null;
+            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.Normal, GetRewardItemParamsByStoryItemDrop(row))
+            : null;
 
     public IEnumerable<RewardIconParam>? GetRewardItemInitializeParamsByStoryFirstDrop(int story_first_drop_id) =>
         story_first_drop_id >= 0 && Master.story_first_drop.GetData(story_first_drop_id) is { } row
-            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.First, GetRewardItemParamsByStoryFirstDrop(row)) : null;
+            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.First, GetRewardItemParamsByStoryFirstDrop(row))
+            : null;
 
     public IEnumerable<RewardIconParam>? GetRewardItemInitializeParamsByCoopReward(RewardItemType rewardItemType, int coop_reward_id) =>
         coop_reward_id >= 0 && Master.coop_reward.GetData(coop_reward_id) is { } row
-            ? GetRewardItemInitializeParamsByItemParams(rewardItemType, GetRewardItemParamsByCoopReward(row)) : null;
+            ? GetRewardItemInitializeParamsByItemParams(rewardItemType, GetRewardItemParamsByCoopReward(row))
+            : null;
 
     public IEnumerable<RewardIconParam>? GetRewardItemInitializeParamsByStoryItemDropEx(int story_item_drop_id) =>
         ExtraDropOf(story_item_drop_id) is { } row
-            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.LimitedTime, GetRewardItemParamsByStoryItemDropEx(row)) : null;
+            ? GetRewardItemInitializeParamsByItemParams(RewardItemType.LimitedTime, GetRewardItemParamsByStoryItemDropEx(row))
+            : null;
 
     public bool IsStoryItemDropExValidityPeriod(story_item_drop_ex.Data data) => Period.Of(data.begin_date, data.end_date).Contains(now);
 
     /// <summary>What drops beside the usual things for a while.</summary>
-    public story_item_drop_ex.Data? ExtraDropOf(int story_item_drop_id) => story_item_drop_id < 0 ? null
-        : Master.story_item_drop_ex.Rows(static row => row.story_item_drop_id, story_item_drop_id).FirstOrDefault(IsStoryItemDropExValidityPeriod);
+    public story_item_drop_ex.Data? ExtraDropOf(int story_item_drop_id) =>
+        story_item_drop_id < 0
+            ? null
+            : Master
+                .story_item_drop_ex.Rows(static row => row.story_item_drop_id, story_item_drop_id)
+                .FirstOrDefault(IsStoryItemDropExValidityPeriod);
 
     private static bool IsGiven(long category) => category > 0 && ItemCategory.isViewItem((int)category);
 
     private static List<ItemParamData> Items(MasterRow row, string categories, string ids, string? counts = null) =>
-        [.. Numbered.Items(row, categories, ids, counts).Where(static item => IsGiven(item.CategoryId))
-            .Select(item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, counts == null ? None : (int)item.ItemCount))];
+        [
+            .. Numbered
+                .Items(row, categories, ids, counts)
+                .Where(static item => IsGiven(item.CategoryId))
+                .Select(item => new ItemParamData(
+                    (ItemCategory.Type)item.CategoryId,
+                    item.ItemId,
+                    counts == null ? None : (int)item.ItemCount
+                )),
+        ];
 }

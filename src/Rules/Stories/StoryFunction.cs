@@ -10,35 +10,49 @@ namespace Vortan.Rules.Stories;
 /// <param name="now">Unix time in milliseconds.</param>
 public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts, long now)
 {
-    public const int SELECT_NONE_ID = -1, ERROR_STORY_PERIOD_OUTSIDE = 15019;
+    public const int SELECT_NONE_ID = -1,
+        ERROR_STORY_PERIOD_OUTSIDE = 15019;
 
     /// <summary>Whoever has cleared this stage is ready for stages that level fighters.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 
-    private static readonly DifficultyType[] difficulties = [DifficultyType.NORMAL, DifficultyType.HARD, DifficultyType.VORTAN, DifficultyType.DESPAIR];
+    private static readonly DifficultyType[] difficulties =
+    [
+        DifficultyType.NORMAL,
+        DifficultyType.HARD,
+        DifficultyType.VORTAN,
+        DifficultyType.DESPAIR,
+    ];
 
     public StoryTables Tables => tables;
     public IStoryFacts Facts => facts;
     public long Now => now;
     private OriginalMasterData Master => tables.Master;
 
-    public story_main.Data? GetMainStoryData(int partId, int chapterId, int episodeId) => tables.Find(StoryType.Main, partId, chapterId, episodeId)?.Main;
-    public story_event_group.Data? GetEventStoryGroupData(int groupId, int episodeId) => tables.Find(StoryType.Event, groupId, 0, episodeId)?.Group;
+    public story_main.Data? GetMainStoryData(int partId, int chapterId, int episodeId) =>
+        tables.Find(StoryType.Main, partId, chapterId, episodeId)?.Main;
+
+    public story_event_group.Data? GetEventStoryGroupData(int groupId, int episodeId) =>
+        tables.Find(StoryType.Event, groupId, 0, episodeId)?.Group;
 
     /// <summary>The stage of a place, negative for none.</summary>
     public int GetStoryMasterId(Number number) =>
-        number.storyType == StoryType.Sub ? 0 : tables.Find(number) is { } episode ? StageOf(episode, number.difficulty) : SELECT_NONE_ID;
+        number.storyType == StoryType.Sub ? 0
+        : tables.Find(number) is { } episode ? StageOf(episode, number.difficulty)
+        : SELECT_NONE_ID;
 
     public int GetStoryMasterId(StoryType storyType, int groupId, int chapterId, int episodeId, DifficultyType difficulty) =>
         storyType != StoryType.Sub && tables.Find(storyType, groupId, storyType == StoryType.Main ? chapterId : 0, episodeId) is { } episode
-            ? StageOf(episode, difficulty) : SELECT_NONE_ID;
+            ? StageOf(episode, difficulty)
+            : SELECT_NONE_ID;
 
     public story_master.Data? NumberToMasterData(Number number) => StageRow(GetStoryMasterId(number));
 
     /// <summary>The place of a stage. Of several events with the same stage, the one that goes on now counts.</summary>
     public Number? GetNumber(int storyMasterId)
     {
-        if (storyMasterId < 0 || tables.WithStage(storyMasterId) is not [var first, ..] places) return null;
+        if (storyMasterId < 0 || tables.WithStage(storyMasterId) is not [var first, ..] places)
+            return null;
         var found = first.Type == StoryType.Event ? places.FirstOrDefault(IsOpenNow) ?? first : first;
         return NumberOf(found, DifficultyOf(found));
 
@@ -52,7 +66,8 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
 
     public story_event_map.Data? GetStoryEventMapData(int groupId, DifficultyType difficulty)
     {
-        if (GetEventStoryData(groupId) is not { } row) return null;
+        if (GetEventStoryData(groupId) is not { } row)
+            return null;
         var map = difficulty switch
         {
             DifficultyType.NORMAL => row.map_id,
@@ -66,9 +81,12 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
 
     /// <summary>Whether the event's episodes lie on a map with branches.</summary>
     public bool GetIsSelectionStory(int groupId, DifficultyType difficulty) => GetStoryEventMapData(groupId, difficulty) != null;
-    public bool GetIsSelectionStory(Number number) => number.storyType == StoryType.Event && GetIsSelectionStory(number.partId, number.difficulty);
+
+    public bool GetIsSelectionStory(Number number) =>
+        number.storyType == StoryType.Event && GetIsSelectionStory(number.partId, number.difficulty);
 
     public StageStatus? GetStatusData(int storyMasterId) => facts.StatusOf(storyMasterId);
+
     public bool IsCleared(int storyMasterId) => facts.StatusOf(storyMasterId) is { IsClear: true };
 
     /// <summary>The numbers of an episode's stages, easiest first.</summary>
@@ -79,7 +97,8 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     {
         StoryRun? found = null;
         foreach (var run in tables.RunsOf(groupId))
-            if (found == null || Array.Exists(run.Periods, period => period.Contains(now))) found = run;
+            if (found == null || Array.Exists(run.Periods, period => period.Contains(now)))
+                found = run;
         return found;
     }
 

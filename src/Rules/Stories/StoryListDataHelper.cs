@@ -17,12 +17,19 @@ public sealed class StoryListDataHelper(StoryFunction stories)
     private readonly StoryListEpisodeDataHelper episodes = new(stories);
 
     /// <summary>The parts of the main story, or the events of a tab.</summary>
-    public List<StoryListPart> CreatePartDataList(StoryType storyType, DifficultyType difficulty, EventCategory category = default, RaidBoss? raidBoss = null)
+    public List<StoryListPart> CreatePartDataList(
+        StoryType storyType,
+        DifficultyType difficulty,
+        EventCategory category = default,
+        RaidBoss? raidBoss = null
+    )
     {
         var infos = stories.Facts.StoryInfosOf(storyType);
         var enabled = CreateEnableStoryNumbers(storyType, infos);
         var unlocked = CreateUnlockStoryNumbers(storyType, infos);
-        return storyType == StoryType.Event ? parts.CreateEventPartDataList(category, raidBoss, enabled, unlocked) : parts.CreateMainPartDataList(difficulty, enabled, unlocked);
+        return storyType == StoryType.Event
+            ? parts.CreateEventPartDataList(category, raidBoss, enabled, unlocked)
+            : parts.CreateMainPartDataList(difficulty, enabled, unlocked);
     }
 
     /// <summary>The episodes of a part, newest first, with those that are announced.</summary>
@@ -37,8 +44,11 @@ public sealed class StoryListDataHelper(StoryFunction stories)
     }
 
     /// <summary>The numbers that the list may show at all.</summary>
-    public List<Number> CreateEnableStoryNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos) => CreateNumbers(storyType, infos, isUnlock: false);
-    public List<Number> CreateUnlockStoryNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos) => CreateNumbers(storyType, infos, isUnlock: true);
+    public List<Number> CreateEnableStoryNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos) =>
+        CreateNumbers(storyType, infos, isUnlock: false);
+
+    public List<Number> CreateUnlockStoryNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos) =>
+        CreateNumbers(storyType, infos, isUnlock: true);
 
     public static List<Number> GetUnlockChapters(stStoryListInfo info, IEnumerable<Number> unlocked) =>
         [.. unlocked.Where(number => number.difficulty == info.difficulty && number.partId == info.partId)];
@@ -46,21 +56,27 @@ public sealed class StoryListDataHelper(StoryFunction stories)
     public List<Number> CreateUnlockChapters(stStoryListInfo info, IEnumerable<Number> unlocked)
     {
         var chapters = GetUnlockChapters(info, unlocked);
-        if (info.storyType == StoryType.Event) RemoveInvisibleChapters(info, chapters);
+        if (info.storyType == StoryType.Event)
+            RemoveInvisibleChapters(info, chapters);
         return chapters;
     }
 
     /// <summary>Leaves out events of other tabs, and what is told once.</summary>
-    public void RemoveInvisibleChapters(stStoryListInfo info, List<Number> chapters) => chapters.RemoveAll(number =>
-        stories.GetEventStoryData(number.partId) is { } tale && (tale.story_event_tab_group_id != (int)info.eventCategory || codes.IsClearRisingBattle(number)));
+    public void RemoveInvisibleChapters(stStoryListInfo info, List<Number> chapters) =>
+        chapters.RemoveAll(number =>
+            stories.GetEventStoryData(number.partId) is { } tale
+            && (tale.story_event_tab_group_id != (int)info.eventCategory || codes.IsClearRisingBattle(number))
+        );
 
     /// <summary>Adds the announced episodes, and remembers which they are.</summary>
     public void DivideSuggestList(stStoryListInfo info, List<Number> chapters, List<Number> suggestions)
     {
-        if (info.storyType != StoryType.Event) return;
+        if (info.storyType != StoryType.Event)
+            return;
         foreach (var soon in stories.GetSuggestEpisodeList(info.partId, info.difficulty))
         {
-            if (!chapters.Exists(number => Number.Equal(number, soon))) chapters.Add(soon);
+            if (!chapters.Exists(number => Number.Equal(number, soon)))
+                chapters.Add(soon);
             suggestions.Add(soon);
         }
     }
@@ -68,9 +84,12 @@ public sealed class StoryListDataHelper(StoryFunction stories)
     private List<Number> CreateNumbers(StoryType storyType, IReadOnlyList<StoryInfo> infos, bool isUnlock)
     {
         var numbers = stories.GetNumbers(storyType, infos, isUnlock, isClear: false);
-        if (storyType != StoryType.Event) return numbers;
-        if (stories.Facts.IsModeOpen(TowerMode)) numbers.AddRange(stories.GetTotalBattleNumbers(infos, isUnlock));
-        if (!isUnlock) numbers.AddRange(stories.GetDopNumbers(infos));
+        if (storyType != StoryType.Event)
+            return numbers;
+        if (stories.Facts.IsModeOpen(TowerMode))
+            numbers.AddRange(stories.GetTotalBattleNumbers(infos, isUnlock));
+        if (!isUnlock)
+            numbers.AddRange(stories.GetDopNumbers(infos));
         return codes.RemoveNumbers(numbers);
     }
 }

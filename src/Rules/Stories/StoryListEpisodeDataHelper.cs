@@ -14,19 +14,28 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         public bool IsLock => nowValue < maxValue;
     }
 
-    private const int Battle = 1, SceneOnly = 0, ArchiveMode = 5;
+    private const int Battle = 1,
+        SceneOnly = 0,
+        ArchiveMode = 5;
 
     private readonly StoryPlayableConditionFunction conditions = new(stories);
     private OriginalMasterData Master => stories.Tables.Master;
 
     /// <param name="targetPartId">The last part there is: what comes after it is announced there.</param>
-    public List<StoryListEpisode> CreateEpisodeDataList(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId,
-        IReadOnlyCollection<Number> chapters, IReadOnlyList<Number> suggestions)
+    public List<StoryListEpisode> CreateEpisodeDataList(
+        StoryType storyType,
+        DifficultyType difficulty,
+        int partId,
+        int targetPartId,
+        IReadOnlyCollection<Number> chapters,
+        IReadOnlyList<Number> suggestions
+    )
     {
         var group = storyType == StoryType.Main ? UsageLimit.None : CreateEventEpisodeClearCount(partId, chapters);
         var rows = chapters.Select(number => CreateEpisodeItemData(number, suggestions, group)).ToList();
         rows.Sort(SortEpisodeData);
-        if (HasNextNoticePanel(storyType, difficulty, partId, targetPartId)) rows.Insert(0, GetNextNoticePanelItemData());
+        if (HasNextNoticePanel(storyType, difficulty, partId, targetPartId))
+            rows.Insert(0, GetNextNoticePanelItemData());
         return rows;
     }
 
@@ -38,29 +47,44 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         var own = GetEpisodeClearCount(id, stage);
         var clearCount = 0;
         var maxCount = 0;
-        if (stage?.battle_type == Battle) stories.GetChallengeCounts(id, out clearCount, out maxCount);
+        if (stage?.battle_type == Battle)
+            stories.GetChallengeCounts(id, out clearCount, out maxCount);
         return new StoryListEpisode
         {
-            number = number, storyMasterId = id, numberName = stories.GetEpisodeNumberName(number), titleName = stories.GetEpisodeTitleName(number),
-            isClear = stories.IsCleared(id), isDemoStory = stage?.battle_type == SceneOnly, challengeClearCount = clearCount, challengeMax = maxCount,
+            number = number,
+            storyMasterId = id,
+            numberName = stories.GetEpisodeNumberName(number),
+            titleName = stories.GetEpisodeTitleName(number),
+            isClear = stories.IsCleared(id),
+            isDemoStory = stage?.battle_type == SceneOnly,
+            challengeClearCount = clearCount,
+            challengeMax = maxCount,
             isNew = !playable.IsLock && !stories.Facts.HasSeen(id),
-            playableCondition = playable.condition, playableNowValue = playable.nowValue, playableMaxValue = playable.maxValue,
-            costStamina = stories.GetCostStamina(number, stage), isLimitOver = own.IsOver || group.IsOver, usageLimit = own,
-            isHighDifficulty = IsHighDifficulty(number), bossPlateImageId = GetBossPlateImageId(id, number),
-            recommendTotalPower = stage?.display_difficulty_type ?? 0, opponentId = OpponentOf(stage),
+            playableCondition = playable.condition,
+            playableNowValue = playable.nowValue,
+            playableMaxValue = playable.maxValue,
+            costStamina = stories.GetCostStamina(number, stage),
+            isLimitOver = own.IsOver || group.IsOver,
+            usageLimit = own,
+            isHighDifficulty = IsHighDifficulty(number),
+            bossPlateImageId = GetBossPlateImageId(id, number),
+            recommendTotalPower = stage?.display_difficulty_type ?? 0,
+            opponentId = OpponentOf(stage),
             limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
         };
     }
 
     public stPlayableInfo CreatePlayableInfo(Number number, IReadOnlyList<Number> suggestions)
     {
-        if (stories.IsLatestStoryInArchiveLocked(number)) return CreateTutorialPlayableInfo(number);
+        if (stories.IsLatestStoryInArchiveLocked(number))
+            return CreateTutorialPlayableInfo(number);
         if (number.storyType != StoryType.Main && suggestions.Any(soon => Number.Equal(soon, number)))
         {
             var begin = stories.GetEventStoryGroupData(number.partId, number.episodeId)?.begin_date ?? "";
             return new(stories.Word(Kind.STR, 5017, $"{stories.GetEpisodeNumberName(number)}\n{stories.DateText(begin)}"), -1, 0);
         }
-        if (stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { } progress) return stPlayableInfo.Open;
+        if (stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { } progress)
+            return stPlayableInfo.Open;
         var condition = progress.isAchived ? "" : conditions.GetPlayableConditionName(stories.GetStoryMasterId(number));
         return new(condition, progress.nowValue, progress.maxValue);
     }
@@ -83,20 +107,28 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     /// <summary>The limits of an event as a whole, and what the chapters have used of them.</summary>
     public UsageLimit CreateEventEpisodeClearCount(int groupId, IEnumerable<Number> chapters)
     {
-        if (stories.GetEventStoryData(groupId) is not { } tale) return new(0, 0, 0, 0);
-        if (tale is { clear_count_max_day: < 1, clear_count_max_total: < 1 }) return new(tale.clear_count_max_day, 0, tale.clear_count_max_total, 0);
+        if (stories.GetEventStoryData(groupId) is not { } tale)
+            return new(0, 0, 0, 0);
+        if (tale is { clear_count_max_day: < 1, clear_count_max_total: < 1 })
+            return new(tale.clear_count_max_day, 0, tale.clear_count_max_total, 0);
         var clears = chapters.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList();
-        return new(tale.clear_count_max_day, clears.Sum(static clear => clear.ClearCountToday),
-            tale.clear_count_max_total, clears.Sum(static clear => clear.ClearCountTotal));
+        return new(
+            tale.clear_count_max_day,
+            clears.Sum(static clear => clear.ClearCountToday),
+            tale.clear_count_max_total,
+            clears.Sum(static clear => clear.ClearCountTotal)
+        );
     }
 
     public bool IsHighDifficulty(Number number) =>
-        number.storyType == StoryType.Event && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
+        number.storyType == StoryType.Event
+        && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
 
     /// <summary>The picture is named after the stage.</summary>
     public int GetBossPlateImageId(int storyMasterId, Number number)
     {
-        if (number.storyType != StoryType.Event || stories.GetEventStoryGroupData(number.partId, number.episodeId) is not { } row) return -1;
+        if (number.storyType != StoryType.Event || stories.GetEventStoryGroupData(number.partId, number.episodeId) is not { } row)
+            return -1;
         return StoryFunction.IsAssetBundleCreative(row.story_event_episode_creative) ? storyMasterId : -1;
     }
 
@@ -109,15 +141,20 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     /// <summary>Newest first.</summary>
     public static int SortEpisodeData(StoryListEpisode a, StoryListEpisode b)
     {
-        if (a.number == null || b.number == null) return (a.number == null ? 0 : 1) - (b.number == null ? 0 : 1);
+        if (a.number == null || b.number == null)
+            return (a.number == null ? 0 : 1) - (b.number == null ? 0 : 1);
         var chapters = b.number.chapterId - a.number.chapterId;
         return chapters != 0 ? chapters : b.number.episodeId - a.number.episodeId;
     }
 
     private int OpponentOf(story_master.Data? stage)
     {
-        if (stage is not { enemy_story_party_id: >= 0 } || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party) return -1;
-        return party.story_party_story_character1_id >= 0 && Master.story_character_master.GetData(party.story_party_story_character1_id) is { } leader
-            ? leader.base_character_id : -1;
+        if (stage is not { enemy_story_party_id: >= 0 } || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party)
+            return -1;
+        return
+            party.story_party_story_character1_id >= 0
+            && Master.story_character_master.GetData(party.story_party_story_character1_id) is { } leader
+            ? leader.base_character_id
+            : -1;
     }
 }

@@ -7,9 +7,16 @@ namespace Vortan.Rules.Stories;
 /// <summary>The rows of main parts and events.</summary>
 public sealed class StoryListPartDataHelper(StoryFunction stories)
 {
-    private const int Thunder = 3, NeitherCleared = 3;
+    private const int Thunder = 3,
+        NeitherCleared = 3;
 
-    private static readonly DifficultyType[] difficulties = [DifficultyType.NORMAL, DifficultyType.HARD, DifficultyType.VORTAN, DifficultyType.DESPAIR];
+    private static readonly DifficultyType[] difficulties =
+    [
+        DifficultyType.NORMAL,
+        DifficultyType.HARD,
+        DifficultyType.VORTAN,
+        DifficultyType.DESPAIR,
+    ];
 
     private readonly StoryPlayableConditionFunction conditions = new(stories);
     private OriginalMasterData Master => stories.Tables.Master;
@@ -21,29 +28,44 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         var rows = new List<StoryListPart>();
         foreach (var part in enabled.GroupBy(static number => number.partId))
         {
-            if (difficulty != DifficultyType.NORMAL && !reached.Contains(part.Key)) continue;
+            if (difficulty != DifficultyType.NORMAL && !reached.Contains(part.Key))
+                continue;
             var first = part.First();
             var (clearCount, maxCount) = CreatePartListChallengeInfo(part);
-            rows.Add(new StoryListPart
-            {
-                number = first, titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}", isAllClear = IsAllClear(part),
-                challengeClearCount = clearCount, challengeMax = maxCount, creativeId = stories.GetCreativeId(first), isLock = !reached.Contains(part.Key),
-                isViewChallengeCount = true,
-            });
+            rows.Add(
+                new StoryListPart
+                {
+                    number = first,
+                    titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
+                    isAllClear = IsAllClear(part),
+                    challengeClearCount = clearCount,
+                    challengeMax = maxCount,
+                    creativeId = stories.GetCreativeId(first),
+                    isLock = !reached.Contains(part.Key),
+                    isViewChallengeCount = true,
+                }
+            );
         }
         return [.. rows.OrderByDescending(static row => row.number.partId)];
     }
 
     /// <summary>The events of a tab that the player has reached. A beaten giant takes its event along.</summary>
-    public List<StoryListPart> CreateEventPartDataList(EventCategory category, RaidBoss? raidBoss, IReadOnlyList<Number> enabled, IEnumerable<Number> unlocked)
+    public List<StoryListPart> CreateEventPartDataList(
+        EventCategory category,
+        RaidBoss? raidBoss,
+        IReadOnlyList<Number> enabled,
+        IEnumerable<Number> unlocked
+    )
     {
         var reached = unlocked.ToLookup(static number => number.partId);
         var rows = new List<StoryListPart>();
         foreach (var part in enabled.GroupBy(static number => number.partId))
         {
-            if (stories.RunOf(part.Key) is not { } run || run.Row.story_event_tab_group_id != (int)category || !reached[part.Key].Any()) continue;
+            if (stories.RunOf(part.Key) is not { } run || run.Row.story_event_tab_group_id != (int)category || !reached[part.Key].Any())
+                continue;
             var boss = raidBoss is { } known && stories.isContainsRaidBossStory(known.storyMasterId, part) ? known : RaidBoss.None;
-            if (boss.storyMasterId >= 0 && !boss.IsAlive) continue;
+            if (boss.storyMasterId >= 0 && !boss.IsAlive)
+                continue;
             rows.Add(CreateEventPartData(run, [.. part], [.. reached[part.Key]], boss, enabled));
         }
         rows.Sort(SortEventPartItem);
@@ -56,21 +78,26 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     public bool IsNew(Number number, IEnumerable<Number> unlocked, bool checkProgress)
     {
         var id = stories.GetStoryMasterId(number);
-        if (stories.Facts.HasSeen(id) || !unlocked.Any(open => open.chapterId == number.chapterId && open.episodeId == number.episodeId)) return false;
+        if (stories.Facts.HasSeen(id) || !unlocked.Any(open => open.chapterId == number.chapterId && open.episodeId == number.episodeId))
+            return false;
         return !checkProgress || stories.GetPlayableProgress(id) is { isAchived: true };
     }
 
     /// <summary>Closed by the event's own condition, or because none of its stages can be played yet.</summary>
     public bool CheckUnPlayableEventPart(IReadOnlyCollection<Number> numbers)
     {
-        if (numbers.Count > 0 && stories.GetPlayableType(numbers.First().partId) == PlayableType.NotArchivedSpecialCondition) return true;
-        return numbers.All(number => stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { isAchived: true }
-            && stories.NumberToMasterData(number)?.story_playable1_id != NeitherCleared);
+        if (numbers.Count > 0 && stories.GetPlayableType(numbers.First().partId) == PlayableType.NotArchivedSpecialCondition)
+            return true;
+        return numbers.All(number =>
+            stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { isAchived: true }
+            && stories.NumberToMasterData(number)?.story_playable1_id != NeitherCleared
+        );
     }
 
     public (int ClearCount, int MaxCount) CreatePartListChallengeInfo(IEnumerable<Number> numbers)
     {
-        int clears = 0, most = 0;
+        int clears = 0,
+            most = 0;
         foreach (var number in numbers)
         {
             stories.GetChallengeCounts(stories.GetStoryMasterId(number), out var clearCount, out var maxCount);
@@ -83,7 +110,8 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     /// <summary>How often an event was played and may be.</summary>
     public UsageLimit CreateUsageLimit(int groupId)
     {
-        if (stories.RunOf(groupId) is not { } run) return UsageLimit.None;
+        if (stories.RunOf(groupId) is not { } run)
+            return UsageLimit.None;
         var (today, total) = stories.GroupLimits(run);
         var clears = today > 0 || total > 0 ? stories.GroupClears(groupId) : default;
         return new(today, clears.Today, total, clears.Total);
@@ -92,14 +120,28 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     /// <summary>Whether episodes that were added to a running event wait unopened.</summary>
     public bool ExistsNewStory(int groupId, IReadOnlyList<Number> enabled)
     {
-        var batches = stories.Tables.OfGroup(groupId).Where(episode => episode.Periods[0].Begin <= stories.Now).GroupBy(static episode => episode.Group!.create_date).ToList();
-        if (batches.Count < 2) return false;
+        var batches = stories
+            .Tables.OfGroup(groupId)
+            .Where(episode => episode.Periods[0].Begin <= stories.Now)
+            .GroupBy(static episode => episode.Group!.create_date)
+            .ToList();
+        if (batches.Count < 2)
+            return false;
         var newest = batches.MaxBy(static batch => Period.Moment(batch.Key) ?? long.MinValue)!;
-        if (!newest.Any(static episode => episode.Group!.create_date == episode.Group.begin_date)) return false;
-        return newest.SelectMany(StoryFunction.NumbersOf).Any(number => !stories.Facts.HasSeen(stories.GetStoryMasterId(number)) && !IsBanned(number, enabled));
+        if (!newest.Any(static episode => episode.Group!.create_date == episode.Group.begin_date))
+            return false;
+        return newest
+            .SelectMany(StoryFunction.NumbersOf)
+            .Any(number => !stories.Facts.HasSeen(stories.GetStoryMasterId(number)) && !IsBanned(number, enabled));
     }
 
-    private StoryListPart CreateEventPartData(StoryRun run, List<Number> enabled, List<Number> unlocked, RaidBoss boss, IReadOnlyList<Number> all)
+    private StoryListPart CreateEventPartData(
+        StoryRun run,
+        List<Number> enabled,
+        List<Number> unlocked,
+        RaidBoss boss,
+        IReadOnlyList<Number> all
+    )
     {
         var first = enabled[0];
         var isMap = difficulties.Any(difficulty => stories.GetIsSelectionStory(first.partId, difficulty));
@@ -109,19 +151,35 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         var isLock = CheckUnPlayableEventPart(enabled);
         return new StoryListPart
         {
-            number = first, titleName = stories.GetPartTitleName(first), creativeId = stories.GetCreativeId(first),
-            isAllClear = !boss.IsAlive && IsAllClear(counted), isNew = counted.Exists(number => IsNew(number, unlocked, checkProgress: isMap)), isLock = isLock,
-            playableCondition = isLock ? conditions.GetPlayableConditionNameForDialog(StoryPlayableConditionFunction.eDialogMode.PartList, stories.GetStoryMasterId(first)) : "",
-            challengeClearCount = clearCount, challengeMax = maxCount, isViewChallengeCount = !isMap,
-            limitTime = run.Shown.End, usageLimit = CreateUsageLimit(first.partId), effect = boss.IsAlive ? Thunder : run.Row.story_part_effect,
-            existsNewStory = ExistsNewStory(first.partId, all), raidData = boss,
-            isSpecialItem = run.Row.story_event_tab_group_id == (int)EventCategory.Special, limitedItemList = LimitedItems(first.partId),
+            number = first,
+            titleName = stories.GetPartTitleName(first),
+            creativeId = stories.GetCreativeId(first),
+            isAllClear = !boss.IsAlive && IsAllClear(counted),
+            isNew = counted.Exists(number => IsNew(number, unlocked, checkProgress: isMap)),
+            isLock = isLock,
+            playableCondition = isLock
+                ? conditions.GetPlayableConditionNameForDialog(
+                    StoryPlayableConditionFunction.eDialogMode.PartList,
+                    stories.GetStoryMasterId(first)
+                )
+                : "",
+            challengeClearCount = clearCount,
+            challengeMax = maxCount,
+            isViewChallengeCount = !isMap,
+            limitTime = run.Shown.End,
+            usageLimit = CreateUsageLimit(first.partId),
+            effect = boss.IsAlive ? Thunder : run.Row.story_part_effect,
+            existsNewStory = ExistsNewStory(first.partId, all),
+            raidData = boss,
+            isSpecialItem = run.Row.story_event_tab_group_id == (int)EventCategory.Special,
+            limitedItemList = LimitedItems(first.partId),
         };
     }
 
     private bool IsBanned(Number number, IEnumerable<Number> enabled)
     {
-        if (stories.GetSelectionBanRouteList(number.partId, number.difficulty, enabled) is not { Count: > 0 } banned) return false;
+        if (stories.GetSelectionBanRouteList(number.partId, number.difficulty, enabled) is not { Count: > 0 } banned)
+            return false;
         return banned.Contains(stories.GetSelectionRouteId(number.partId, number.difficulty, number));
     }
 
@@ -130,7 +188,9 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         var items = new StoryFunction.DetailRewardItemIconInitializeParams();
         foreach (var number in stories.Tables.OfGroup(groupId).SelectMany(StoryFunction.NumbersOf))
             if (stories.NumberToMasterData(number) is { } stage)
-                items.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
+                items.AddRangeOrSummarizeItemCount(
+                    stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id)
+                );
         return items.GetList();
     }
 
@@ -139,7 +199,8 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     {
         var first = stories.RunOf(a.number.partId)!;
         var second = stories.RunOf(b.number.partId)!;
-        if (first.Row.display_priority != second.Row.display_priority) return second.Row.display_priority - first.Row.display_priority;
+        if (first.Row.display_priority != second.Row.display_priority)
+            return second.Row.display_priority - first.Row.display_priority;
         var begins = first.Shown.Begin.CompareTo(second.Shown.Begin);
         return begins != 0 ? begins : b.number.partId - a.number.partId;
     }

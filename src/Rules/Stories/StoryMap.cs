@@ -10,22 +10,35 @@ namespace Vortan.Rules.Stories;
 /// <param name="IsReached">Some way to it is cleared.</param>
 /// <param name="IsBan">The player went the other way.</param>
 /// <param name="IsBranch">Whoever clears it closes the other way.</param>
-public sealed record StoryMapPanel(int PanelId, StoryListEpisode Episode, int Step, float Place, IReadOnlyList<int> Before, bool IsReached, bool IsBan, bool IsBranch);
+public sealed record StoryMapPanel(
+    int PanelId,
+    StoryListEpisode Episode,
+    int Step,
+    float Place,
+    IReadOnlyList<int> Before,
+    bool IsReached,
+    bool IsBan,
+    bool IsBranch
+);
 
 public sealed partial class StoryFunction
 {
     /// <summary>The map of an event with all that it shows, from the first episode to the last. Empty for an event without a map.</summary>
     public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty)
     {
-        if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout) return [];
+        if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout)
+            return [];
         var numbers = GetEventNumbers(facts.StoryInfosOf(StoryType.Event), isCheckUnlock: false, isCheckClear: false)
-            .Where(number => number.partId == groupId && number.difficulty == difficulty).ToDictionary(GetStoryMasterId);
+            .Where(number => number.partId == groupId && number.difficulty == difficulty)
+            .ToDictionary(GetStoryMasterId);
         var routes = GetSelectionRootList(numbers.Values, map, layout);
         var rows = new StoryListEpisodeDataHelper(this);
         var upcoming = GetSuggestEpisodeList(groupId, difficulty);
         var steps = new Dictionary<int, int>();
         var shown = map.table.Where(panel => numbers.ContainsKey(panel.story_master_id)).OrderBy(static panel => panel.panel_id).ToList();
-        var lines = shown.GroupBy(panel => StepOf(layout, panel.panel_id, steps)).ToDictionary(static line => line.Key, static line => line.Select(static panel => panel.panel_id).ToList());
+        var lines = shown
+            .GroupBy(panel => StepOf(layout, panel.panel_id, steps))
+            .ToDictionary(static line => line.Key, static line => line.Select(static panel => panel.panel_id).ToList());
         return shown.ConvertAll(panel =>
         {
             var number = numbers[panel.story_master_id];
@@ -35,15 +48,24 @@ public sealed partial class StoryFunction
             var isBan = GetIsSelectionStoryBan(routes, panel.panel_id, map, layout);
             var parents = layout.table.Find(entry => entry.panel_id == panel.panel_id) is { } entry ? ParentsOf(entry).ToList() : [];
             var isReached = GetIsUnlock(number, enableDateCheck: true);
-            return new StoryMapPanel(panel.panel_id, rows.CreateEpisodeItemData(number, upcoming, UsageLimit.None), step, place, parents, isReached, isBan,
-                isReached && !isBan && !IsCleared(panel.story_master_id) && parents.Exists(parent => IsFork(layout, parent, panel.panel_id)));
+            return new StoryMapPanel(
+                panel.panel_id,
+                rows.CreateEpisodeItemData(number, upcoming, UsageLimit.None),
+                step,
+                place,
+                parents,
+                isReached,
+                isBan,
+                isReached && !isBan && !IsCleared(panel.story_master_id) && parents.Exists(parent => IsFork(layout, parent, panel.panel_id))
+            );
         });
     }
 
     /// <summary>Layouts have no circles; one that had would end at its first repetition.</summary>
     private static int StepOf(story_event_map_layout.Data layout, int panel, Dictionary<int, int> known)
     {
-        if (known.TryGetValue(panel, out var step)) return step;
+        if (known.TryGetValue(panel, out var step))
+            return step;
         known[panel] = 0;
         var parents = layout.table.Find(entry => entry.panel_id == panel) is { } entry ? ParentsOf(entry) : [];
         return known[panel] = parents.Select(parent => StepOf(layout, parent, known) + 1).DefaultIfEmpty().Max();
@@ -53,5 +75,6 @@ public sealed partial class StoryFunction
     private static bool IsFork(story_event_map_layout.Data layout, int parent, int panel) =>
         RouteOf(layout, parent) != RouteOf(layout, panel) && ChildrenOf(layout, parent).Count > 1;
 
-    private static int RouteOf(story_event_map_layout.Data layout, int panel) => layout.table.Find(entry => entry.panel_id == panel)?.route_id ?? CommonRoute;
+    private static int RouteOf(story_event_map_layout.Data layout, int panel) =>
+        layout.table.Find(entry => entry.panel_id == panel)?.route_id ?? CommonRoute;
 }

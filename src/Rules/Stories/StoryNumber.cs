@@ -12,7 +12,9 @@ public sealed partial class StoryFunction
     {
         public string name = string.Create(CultureInfo.InvariantCulture, $"{storyType}_{partId}_{chapterId}_{episodeId}_{difficulty}");
         public StoryType storyType = storyType;
-        public int partId = partId, chapterId = chapterId, episodeId = episodeId;
+        public int partId = partId,
+            chapterId = chapterId,
+            episodeId = episodeId;
         public DifficultyType difficulty = difficulty;
 
         public static Number Create(StoryType storyType, int partId, int chapterId, int episodeId, DifficultyType difficulty) =>
@@ -24,8 +26,11 @@ public sealed partial class StoryFunction
         public static Number CreateMain(story_main.Data row, DifficultyType difficulty) =>
             CreateMain(row.story_part_id, row.story_chapter_id, row.story_episode_id, difficulty);
 
-        public static Number CreateSub(int groupId, int episodeId, DifficultyType difficulty) => new(StoryType.Sub, groupId, 0, episodeId, difficulty);
-        public static Number CreateEvent(int groupId, int episodeId, DifficultyType difficulty) => new(StoryType.Event, groupId, 0, episodeId, difficulty);
+        public static Number CreateSub(int groupId, int episodeId, DifficultyType difficulty) =>
+            new(StoryType.Sub, groupId, 0, episodeId, difficulty);
+
+        public static Number CreateEvent(int groupId, int episodeId, DifficultyType difficulty) =>
+            new(StoryType.Event, groupId, 0, episodeId, difficulty);
 
         public static Number CreateEvent(story_event_group.Data row, DifficultyType difficulty) =>
             CreateEvent(row.story_event_group_id, row.story_event_episode_id, difficulty);

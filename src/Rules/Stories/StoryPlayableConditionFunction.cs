@@ -8,58 +8,104 @@ namespace Vortan.Rules.Stories;
 public sealed class StoryPlayableConditionFunction(StoryFunction stories)
 {
     /// <summary>Who asks for the longer text.</summary>
-    public enum eDialogMode { PartList, ChapterList, SelectionStory }
+    public enum eDialogMode
+    {
+        PartList,
+        ChapterList,
+        SelectionStory,
+    }
 
-    private enum Condition { StageCleared, GroupLevel, ChallengesDone, NeitherCleared, OneCleared }
+    private enum Condition
+    {
+        StageCleared,
+        GroupLevel,
+        ChallengesDone,
+        NeitherCleared,
+        OneCleared,
+    }
 
     /// <summary>The texts that name a main stage and an event's. Where a part has one difficulty only, the next text leaves it out.</summary>
     private readonly record struct StageText(int Main, int Event);
 
-    private static readonly StageText cleared = new(1341, 1343), challengesDone = new(1345, 1347), notCleared = new(1349, 1351), notClearedDialog = new(1334, 1336);
+    private static readonly StageText cleared = new(1341, 1343),
+        challengesDone = new(1345, 1347),
+        notCleared = new(1349, 1351),
+        notClearedDialog = new(1334, 1336);
 
     public string GetPlayableConditionNameForDialog(eDialogMode mode, int storyMasterId)
     {
-        if (RowOf(storyMasterId) is not { } row) return "";
-        if ((Condition)row.story_playable1_id == Condition.NeitherCleared) return NameStage(notClearedDialog, row.story_playable1_param1);
+        if (RowOf(storyMasterId) is not { } row)
+            return "";
+        if ((Condition)row.story_playable1_id == Condition.NeitherCleared)
+            return NameStage(notClearedDialog, row.story_playable1_param1);
         return $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Kind.STR, 1300)}\n{GetPlayableConditionName(row)}";
     }
 
     public string GetPlayableConditionName(int storyMasterId) => RowOf(storyMasterId) is { } row ? GetPlayableConditionName(row) : "";
 
-    public string GetPlayableConditionName(story_master.Data row) => (Condition)row.story_playable1_id switch
-    {
-        Condition.StageCleared => NameStage(cleared, row.story_playable1_param1),
-        Condition.GroupLevel => stories.Word(Kind.STR, 1318, stories.Word(Kind.CHARACTER_GROUPNAME, row.story_playable1_param1), row.story_playable1_param2),
-        Condition.ChallengesDone => NameStage(challengesDone, row.story_playable1_param1),
-        Condition.NeitherCleared => NameStage(notCleared, row.story_playable1_param1),
-        Condition.OneCleared => $"{Line(row.story_playable1_param1)}\n{stories.Word(Kind.STR, 1116)}\n{Line(row.story_playable1_param2)}",
-        _ => "",
-    };
+    public string GetPlayableConditionName(story_master.Data row) =>
+        (Condition)row.story_playable1_id switch
+        {
+            Condition.StageCleared => NameStage(cleared, row.story_playable1_param1),
+            Condition.GroupLevel => stories.Word(
+                Kind.STR,
+                1318,
+                stories.Word(Kind.CHARACTER_GROUPNAME, row.story_playable1_param1),
+                row.story_playable1_param2
+            ),
+            Condition.ChallengesDone => NameStage(challengesDone, row.story_playable1_param1),
+            Condition.NeitherCleared => NameStage(notCleared, row.story_playable1_param1),
+            Condition.OneCleared =>
+                $"{Line(row.story_playable1_param1)}\n{stories.Word(Kind.STR, 1116)}\n{Line(row.story_playable1_param2)}",
+            _ => "",
+        };
 
     private string CreateDialogTopText(eDialogMode mode, story_master.Data row)
     {
-        if (mode == eDialogMode.SelectionStory) return stories.Word(Kind.STR, 1333);
-        if (stories.GetNumber(row.ID) is not { } number) return "";
-        return stories.Word(Kind.STR, 1332, mode == eDialogMode.PartList ? stories.GetPartTitleName(number) : stories.GetEpisodeTitleName(number));
+        if (mode == eDialogMode.SelectionStory)
+            return stories.Word(Kind.STR, 1333);
+        if (stories.GetNumber(row.ID) is not { } number)
+            return "";
+        return stories.Word(
+            Kind.STR,
+            1332,
+            mode == eDialogMode.PartList ? stories.GetPartTitleName(number) : stories.GetEpisodeTitleName(number)
+        );
     }
 
     private string Line(int stage) => NameStage(cleared, stage) is { Length: > 0 } name ? $"{name}\n" : "";
 
     private string NameStage(StageText text, int stage)
     {
-        if (stories.GetNumber(stage) is not { } number) return "";
+        if (stories.GetNumber(stage) is not { } number)
+            return "";
         var hasDifficulties = IsDifficultySelectableGroup(number);
         var difficulty = stories.GetDifficultyName(number.difficulty);
         var shorter = hasDifficulties ? 0 : 1;
         return number.storyType switch
         {
-            StoryType.Main => stories.Word(Kind.STR, text.Main + shorter, number.partId, number.chapterId, number.episodeId, stories.GetEpisodeTitleName(number), difficulty),
-            StoryType.Event => stories.Word(Kind.STR, text.Event + shorter, stories.GetPartTitleName(number), EpisodeName(number), difficulty),
+            StoryType.Main => stories.Word(
+                Kind.STR,
+                text.Main + shorter,
+                number.partId,
+                number.chapterId,
+                number.episodeId,
+                stories.GetEpisodeTitleName(number),
+                difficulty
+            ),
+            StoryType.Event => stories.Word(
+                Kind.STR,
+                text.Event + shorter,
+                stories.GetPartTitleName(number),
+                EpisodeName(number),
+                difficulty
+            ),
             _ => "",
         };
     }
 
-    private string EpisodeName(Number number) => stories.GetEpisodeNumberName(number) is { Length: > 0 } name ? name : stories.GetEpisodeTitleName(number);
+    private string EpisodeName(Number number) =>
+        stories.GetEpisodeNumberName(number) is { Length: > 0 } name ? name : stories.GetEpisodeTitleName(number);
 
     /// <summary>Whether the stages of a part come in several difficulties.</summary>
     public bool IsDifficultySelectableGroup(Number number) => stories.Tables.HasDifficulties(number.storyType, number.partId);

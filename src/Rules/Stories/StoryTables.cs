@@ -39,18 +39,27 @@ public sealed class StoryTables
     {
         Master = master;
         rows = CountOf(master);
-        Episodes = [.. master.story_main.data.Select(OfMain), .. master.story_sub_group.data.Select(OfSub), .. master.story_event_group.data.Select(OfEvent)];
+        Episodes =
+        [
+            .. master.story_main.data.Select(OfMain),
+            .. master.story_sub_group.data.Select(OfSub),
+            .. master.story_event_group.data.Select(OfEvent),
+        ];
         foreach (var episode in Episodes)
         {
             byPlace.TryAdd((episode.Type, episode.PartId, episode.ChapterId, episode.EpisodeId), episode);
-            if (episode.Stages.Count(static stage => stage >= 0) > 1) withDifficulties.Add((episode.Type, episode.PartId));
-            if (episode.Type == StoryType.Event) Add(byPart, episode.PartId, episode);
+            if (episode.Stages.Count(static stage => stage >= 0) > 1)
+                withDifficulties.Add((episode.Type, episode.PartId));
+            if (episode.Type == StoryType.Event)
+                Add(byPart, episode.PartId, episode);
             foreach (var stage in episode.Stages.Distinct())
-                if (stage >= 0) Add(byStage, stage, episode);
+                if (stage >= 0)
+                    Add(byStage, stage, episode);
         }
         foreach (var row in master.story_challenge_master.data)
             challenges.TryAdd(row.challenge_master_id, Numbered.Column(row, "challenge#_id").Count(static id => id >= 0));
-        foreach (var row in master.story_event.data) Add(runs, row.story_event_group_id, OfRun(row));
+        foreach (var row in master.story_event.data)
+            Add(runs, row.story_event_group_id, OfRun(row));
     }
 
     public OriginalMasterData Master { get; }
@@ -62,20 +71,25 @@ public sealed class StoryTables
     public static StoryTables Of(OriginalMasterData master)
     {
         var tables = master.storygroup.Tables;
-        if (made.TryGetValue(tables, out var found) && found.rows == CountOf(master)) return found;
+        if (made.TryGetValue(tables, out var found) && found.rows == CountOf(master))
+            return found;
         found = new StoryTables(master);
         made.AddOrUpdate(tables, found);
         return found;
     }
 
-    public StoryEpisode? Find(StoryType type, int partId, int chapterId, int episodeId) => byPlace.GetValueOrDefault((type, partId, chapterId, episodeId));
+    public StoryEpisode? Find(StoryType type, int partId, int chapterId, int episodeId) =>
+        byPlace.GetValueOrDefault((type, partId, chapterId, episodeId));
+
     public StoryEpisode? Find(StoryFunction.Number number) => byPlace.GetValueOrDefault(number.Place);
 
     /// <summary>An event's stage may come again in another event.</summary>
     public IReadOnlyList<StoryEpisode> WithStage(int stage) => byStage.TryGetValue(stage, out var found) ? found : [];
 
     public IReadOnlyList<StoryEpisode> OfGroup(int groupId) => byPart.TryGetValue(groupId, out var found) ? found : [];
+
     public IReadOnlyList<StoryRun> RunsOf(int groupId) => runs.TryGetValue(groupId, out var found) ? found : [];
+
     public IEnumerable<StoryRun> Runs => runs.Values.SelectMany(static run => run);
 
     /// <summary>Whether stages of a part come in several difficulties.</summary>
@@ -85,37 +99,82 @@ public sealed class StoryTables
     public int ChallengesOf(int challengeMasterId) => challenges.GetValueOrDefault(challengeMasterId);
 
     private static int CountOf(OriginalMasterData master) =>
-        master.story_main.Count + master.story_sub_group.Count + master.story_event_group.Count + master.story_event.Count
+        master.story_main.Count
+        + master.story_sub_group.Count
+        + master.story_event_group.Count
+        + master.story_event.Count
         + master.story_challenge_master.Count;
 
     private static void Add<T>(Dictionary<int, List<T>> lists, int key, T item)
     {
-        if (!lists.TryGetValue(key, out var list)) lists.Add(key, list = []);
+        if (!lists.TryGetValue(key, out var list))
+            lists.Add(key, list = []);
         list.Add(item);
     }
 
     private static Period[] Until(string end, params string[] begins) => Array.ConvertAll(begins, begin => Period.Of(begin, end));
 
-    private static StoryEpisode OfMain(story_main.Data row) => new(StoryType.Main, row.story_part_id, row.story_chapter_id, row.story_episode_id,
-        [row.story_master_normal_id, row.story_master_hard_id, row.story_master_vortan_id, row.story_master_despair_id],
-        Until(row.end_date, row.begin_date, row.hard_begin_date, row.vortan_begin_date, row.despair_begin_date), row.story_episode_name_id) { Main = row };
+    private static StoryEpisode OfMain(story_main.Data row) =>
+        new(
+            StoryType.Main,
+            row.story_part_id,
+            row.story_chapter_id,
+            row.story_episode_id,
+            [row.story_master_normal_id, row.story_master_hard_id, row.story_master_vortan_id, row.story_master_despair_id],
+            Until(row.end_date, row.begin_date, row.hard_begin_date, row.vortan_begin_date, row.despair_begin_date),
+            row.story_episode_name_id
+        )
+        {
+            Main = row,
+        };
 
-    private static StoryEpisode OfSub(story_sub_group.Data row) => new(StoryType.Sub, row.story_sub_group_id, 0, row.story_sub_episode_id,
-        [row.story_sub_story_master_normal_id, row.story_sub_story_master_hard_id, row.story_sub_story_master_vortan_id, row.story_sub_story_master_despair_id],
-        [Period.Never, Period.Never, Period.Never, Period.Never], row.story_sub_episode_name_id);
+    private static StoryEpisode OfSub(story_sub_group.Data row) =>
+        new(
+            StoryType.Sub,
+            row.story_sub_group_id,
+            0,
+            row.story_sub_episode_id,
+            [
+                row.story_sub_story_master_normal_id,
+                row.story_sub_story_master_hard_id,
+                row.story_sub_story_master_vortan_id,
+                row.story_sub_story_master_despair_id,
+            ],
+            [Period.Never, Period.Never, Period.Never, Period.Never],
+            row.story_sub_episode_name_id
+        );
 
     private static StoryEpisode OfEvent(story_event_group.Data row)
     {
         var period = Period.Of(row.begin_date, row.end_date);
-        return new StoryEpisode(StoryType.Event, row.story_event_group_id, 0, row.story_event_episode_id,
-            [row.story_event_story_master_normal_id, row.story_event_story_master_hard_id, row.story_event_story_master_vortan_id,
-                row.story_event_story_master_despair_id],
-            [period, period, period, period], row.story_event_episode_name_id) { Group = row };
+        return new StoryEpisode(
+            StoryType.Event,
+            row.story_event_group_id,
+            0,
+            row.story_event_episode_id,
+            [
+                row.story_event_story_master_normal_id,
+                row.story_event_story_master_hard_id,
+                row.story_event_story_master_vortan_id,
+                row.story_event_story_master_despair_id,
+            ],
+            [period, period, period, period],
+            row.story_event_episode_name_id
+        )
+        {
+            Group = row,
+        };
     }
 
     private static StoryRun OfRun(story_event.Data row)
     {
-        var periods = Until(row.event_display_end_date, row.event_display_begin_date, row.hard_begin_date, row.vortan_begin_date, row.despair_begin_date);
+        var periods = Until(
+            row.event_display_end_date,
+            row.event_display_begin_date,
+            row.hard_begin_date,
+            row.vortan_begin_date,
+            row.despair_begin_date
+        );
         var hasCode = row.pre_event_end_date is not (QRCodeStoryFunction.INVALID_TIME or "");
         return new StoryRun(row, periods, hasCode ? Period.Of(row.event_display_begin_date, row.pre_event_end_date) : null);
     }

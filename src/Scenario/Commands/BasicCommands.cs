@@ -17,7 +17,12 @@ public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
     public override IEnumerator Steps(ScenarioEngine engine)
     {
         // A new mood shows before the words come.
-        if (Row["Arg2"] != "" && engine.Graphics.Find(Row["Arg1"]) is { } speaker && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look) speaker.Draw(look, Row, 0);
+        if (
+            Row["Arg2"] != ""
+            && engine.Graphics.Find(Row["Arg1"]) is { } speaker
+            && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look
+        )
+            speaker.Draw(look, Row, 0);
         return engine.Page.Tell(this);
     }
 }
@@ -29,8 +34,10 @@ public sealed class CharacterCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Settings.Character(Row.Text("Arg1"), Row["Arg2"]) is { } look) engine.Graphics.Draw(GraphicGroup.Character, Row["Arg3"], Row["Arg1"], look, Row, fadeTime);
-        else Log.Warning($"{Row.Place}: nobody is called {Row["Arg1"]}.");
+        if (engine.Settings.Character(Row.Text("Arg1"), Row["Arg2"]) is { } look)
+            engine.Graphics.Draw(GraphicGroup.Character, Row["Arg3"], Row["Arg1"], look, Row, fadeTime);
+        else
+            Log.Warning($"{Row.Place}: nobody is called {Row["Arg1"]}.");
     }
 }
 
@@ -41,8 +48,10 @@ public sealed class SpriteCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Settings.Texture(Row.Text("Arg2", Row["Arg1"])) is { } texture) engine.Graphics.Draw(GraphicGroup.Sprite, Row["Arg3"], Row["Arg1"], texture, Row, fadeTime);
-        else Log.Warning($"{Row.Place}: there is no texture {Row["Arg2"]}.");
+        if (engine.Settings.Texture(Row.Text("Arg2", Row["Arg1"])) is { } texture)
+            engine.Graphics.Draw(GraphicGroup.Sprite, Row["Arg3"], Row["Arg1"], texture, Row, fadeTime);
+        else
+            Log.Warning($"{Row.Place}: there is no texture {Row["Arg2"]}.");
     }
 }
 
@@ -53,7 +62,13 @@ public sealed class SpriteOffCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        foreach (var picture in engine.Graphics.In(GraphicGroup.Sprite).Where(picture => Row.IsEmpty("Arg1") || picture.Owner.Name == Row["Arg1"]).ToArray()) picture.FadeOut(fadeTime);
+        foreach (
+            var picture in engine
+                .Graphics.In(GraphicGroup.Sprite)
+                .Where(picture => Row.IsEmpty("Arg1") || picture.Owner.Name == Row["Arg1"])
+                .ToArray()
+        )
+            picture.FadeOut(fadeTime);
     }
 }
 
@@ -67,7 +82,10 @@ public sealed class WaitCommand(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly float seconds = row.Float("Arg6");
 
-    public override IEnumerator Steps(ScenarioEngine engine) { yield return Engine.Wait.Seconds(seconds); }
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        yield return Engine.Wait.Seconds(seconds);
+    }
 }
 
 /// <summary><c>Arg1</c> name, <c>Arg2</c> value: true, false, a number or words.</summary>
@@ -76,9 +94,12 @@ public sealed class ParamCommand(ScenarioRow row) : ScenarioCommand(row)
     public override void DoCommand(ScenarioEngine engine)
     {
         var (name, text) = (Row.Text("Arg1"), Row["Arg2"]);
-        if (bool.TryParse(text, out var flag)) engine.Params.Set(name, flag);
-        else if (int.TryParse(text, out var number)) engine.Params.Set(name, number);
-        else engine.Params.Set(name, text);
+        if (bool.TryParse(text, out var flag))
+            engine.Params.Set(name, flag);
+        else if (int.TryParse(text, out var number))
+            engine.Params.Set(name, number);
+        else
+            engine.Params.Set(name, text);
     }
 }
 
@@ -89,7 +110,8 @@ public sealed class SelectionCommand(ScenarioRow row) : ScenarioCommand(row)
 
     internal void Join(SelectionCommand other) => answers.AddRange(other.answers);
 
-    public override IEnumerator Steps(ScenarioEngine engine) => engine.Ask(new ScenarioChoice([.. answers.Select(answer => (engine.Words.Expand(answer["Text"]), answer["Arg1"]))]));
+    public override IEnumerator Steps(ScenarioEngine engine) =>
+        engine.Ask(new ScenarioChoice([.. answers.Select(answer => (engine.Words.Expand(answer["Text"]), answer["Arg1"]))]));
 }
 
 /// <summary><c>Arg1</c> label.</summary>

@@ -10,6 +10,7 @@ public abstract class StoryDemoAsset
     public string name = "";
 
     protected string NameOf(string own) => own != "" ? own : name[(name.IndexOf('_') + 1)..];
+
     protected int NumberOf(int own) => own != -1 ? own : int.Parse(NameOf(""), CultureInfo.InvariantCulture);
 }
 
@@ -17,11 +18,16 @@ public abstract class StoryDemoAsset
 public sealed class StoryDemoMasterData : StoryDemoAsset
 {
     /// <summary>Marks in a window's name that ask for an entrance.</summary>
-    public const string Shake = "#SHAKE#", Popup = "#POPUP#", Slide = "#SLIDE#", SlideUp = "#SLIDE_UP#", SlideDown = "#SLIDE_DOWN#";
+    public const string Shake = "#SHAKE#",
+        Popup = "#POPUP#",
+        Slide = "#SLIDE#",
+        SlideUp = "#SLIDE_UP#",
+        SlideDown = "#SLIDE_DOWN#";
 
     public ScenarioChapter masterChapter = new();
     public List<MaskData> maskDatas = [];
-    public List<Sprite> messageWindowSprites = [], partsSprites = [];
+    public List<Sprite> messageWindowSprites = [],
+        partsSprites = [];
     public StoryDemoSettingData settingData = new();
 
     /// <summary>The first one for a name that nobody has.</summary>
@@ -29,11 +35,13 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
 
     public Sprite? GetMessageWindowSprite(string window)
     {
-        foreach (var mark in new[] { Shake, Popup, Slide, SlideUp, SlideDown }) window = window.Replace(mark, "");
+        foreach (var mark in new[] { Shake, Popup, Slide, SlideUp, SlideDown })
+            window = window.Replace(mark, "");
         return messageWindowSprites.Find(sprite => sprite.Name == window);
     }
 
     public Sprite? GetPartsSprite(string sprite) => partsSprites.Find(part => part.Name == sprite);
+
     public Sprite? GetPartsSprite(int index) => partsSprites.ElementAtOrDefault(index);
 }
 
@@ -46,20 +54,34 @@ public sealed class MaskData
 
 /// <summary>Which characters stay lit while somebody speaks.</summary>
 [Flags]
-public enum LightingMask { Talking = 1, NewCharacerInPage = 2, NoChanageIfTextOnly = 4 }
+public enum LightingMask
+{
+    Talking = 1,
+    NewCharacerInPage = 2,
+    NoChanageIfTextOnly = 4,
+}
 
 /// <summary>How the message window and the characters behave. Names of easings are those of scenario cells.</summary>
 public sealed class StoryDemoSettingData
 {
-    public Vector2 windowBasePosition, windowOffsetPosition, windowOffsetCutinPosition, windowMoveFrom;
+    public Vector2 windowBasePosition,
+        windowOffsetPosition,
+        windowOffsetCutinPosition,
+        windowMoveFrom;
     public float windowMoveTime = .3f;
     public string windowMoveEase = "easeOutCirc";
-    public float windowScaleFrom = .5f, windowScaleTime = .3f;
+    public float windowScaleFrom = .5f,
+        windowScaleTime = .3f;
     public string windowScaleEase = "easeOutBack";
-    public float windowShakeValue = 1, windowShakeTime = .5f;
-    public Vector3 characterDefaultScale = Vector3.One, characterMainScale = Vector3.One, characterMainMidScale = Vector3.One, characterSubScale = Vector3.One;
+    public float windowShakeValue = 1,
+        windowShakeTime = .5f;
+    public Vector3 characterDefaultScale = Vector3.One,
+        characterMainScale = Vector3.One,
+        characterMainMidScale = Vector3.One,
+        characterSubScale = Vector3.One;
     public float characterFadeTime = .2f;
     public LightingMask grayOutMask = LightingMask.Talking;
-    public Color grayOutMainColor = Color.White, grayOutSubColor = new(.5f, .5f, .5f, 1);
+    public Color grayOutMainColor = Color.White,
+        grayOutSubColor = new(.5f, .5f, .5f, 1);
     public float grayOutFadeTime = .1f;
 }

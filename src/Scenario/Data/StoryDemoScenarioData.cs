@@ -17,9 +17,13 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
     public List<StoryDemoBgData> bgs = [];
     public List<string> bgIds = [];
     public List<StoryDemoSpriteData> sprites = [];
-    public List<string> bgmSheets = [], seSheets = [], voiceSheets = [];
+    public List<string> bgmSheets = [],
+        seSheets = [],
+        voiceSheets = [];
+
     /// <summary>Places that are shown as they are, by the names of their assets.</summary>
     public List<string> stages = [];
+
     /// <summary>Everybody who comes in.</summary>
     public List<int> modelCharaIds = [];
     public List<int> eventNoticeSpriteIds = [];
@@ -37,8 +41,17 @@ public sealed class StoryDemoScenarioLocalizeData : StoryDemoAsset
 
     public int DemoId => NumberOf(demoId);
 
-    public sealed class SerifData { public string serifId = "", serif = ""; }
-    public sealed class SpriteData { public string spriteId = ""; public StoryDemoSpriteData sprite = new(); }
+    public sealed class SerifData
+    {
+        public string serifId = "",
+            serif = "";
+    }
+
+    public sealed class SpriteData
+    {
+        public string spriteId = "";
+        public StoryDemoSpriteData sprite = new();
+    }
 }
 
 /// <summary>What a scene needs besides when it is watched again from the archive.</summary>
@@ -46,7 +59,10 @@ public sealed class StoryDemoScenarioArchiveData : StoryDemoAsset
 {
     public int demoId = -1;
     public List<StoryDemoBgData> bgs = [];
-    public List<string> bgIds = [], bgmSheets = [], seSheets = [], voiceSheets = [];
+    public List<string> bgIds = [],
+        bgmSheets = [],
+        seSheets = [],
+        voiceSheets = [];
 
     public int DemoId => NumberOf(demoId);
 }
@@ -61,23 +77,36 @@ public sealed class StoryDemoLocalizeData : StoryDemoAsset
 /// <summary>A picture of a character with one of his faces; its name is a word, the character and the face, with underscores between.</summary>
 public sealed class StoryDemoCharacterData : StoryDemoAsset
 {
-    private const float Middle = 240, CommunicationScreen = 725;
+    private const float Middle = 240,
+        CommunicationScreen = 725;
 
     public string characterId = "";
     public int faceNo = -1;
     public Sprite? sprite;
     public Vector2 offsetPosition;
     public float offsetScale = 1;
+
     /// <summary>Where the face is in the picture, and how large it is shown beside the words.</summary>
     public Vector2 windowFacePosition;
     public float windowFaceScale = 1;
 
-    public string CharacterId => characterId != "" ? characterId : NameOf("") is var rest && rest.LastIndexOf('_') is var end ? rest[..end] : "";
-    public int FaceNo => faceNo != -1 ? faceNo : int.Parse(name[(name.LastIndexOf('_') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
+    public string CharacterId =>
+        characterId != "" ? characterId
+        : NameOf("") is var rest && rest.LastIndexOf('_') is var end ? rest[..end]
+        : "";
+    public int FaceNo =>
+        faceNo != -1 ? faceNo : int.Parse(name[(name.LastIndexOf('_') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
 
     public Vector3 GetCharaCutinOffsetPosition(float scale) => new(0, windowFacePosition.Y / windowFaceScale * scale, 0);
-    public Vector3 GetEmotionOffsetPosition() => new(-(windowFacePosition.X - Middle) / windowFaceScale, -windowFacePosition.Y / windowFaceScale, 0);
-    public Vector2 GetCommCharacterOffset() => new(.5f - (windowFacePosition.X - Middle) / windowFaceScale / CommunicationScreen, .5f - windowFacePosition.Y / windowFaceScale / CommunicationScreen);
+
+    public Vector3 GetEmotionOffsetPosition() =>
+        new(-(windowFacePosition.X - Middle) / windowFaceScale, -windowFacePosition.Y / windowFaceScale, 0);
+
+    public Vector2 GetCommCharacterOffset() =>
+        new(
+            .5f - (windowFacePosition.X - Middle) / windowFaceScale / CommunicationScreen,
+            .5f - windowFacePosition.Y / windowFaceScale / CommunicationScreen
+        );
 }
 
 public sealed class StoryDemoSpriteData : StoryDemoAsset
@@ -97,4 +126,20 @@ public sealed class StoryDemoBgData : StoryDemoAsset
 }
 
 /// <summary>How somebody holds himself while he is on the screen, as the column "PoseNo" says it.</summary>
-public enum CharacterPose { Calm, Happy, Angry, Sad, Surprised, Serious, Hurt, Wave, Think, Cheer, Proud, Ready, Dizzy, Beaten }
+public enum CharacterPose
+{
+    Calm,
+    Happy,
+    Angry,
+    Sad,
+    Surprised,
+    Serious,
+    Hurt,
+    Wave,
+    Think,
+    Cheer,
+    Proud,
+    Ready,
+    Dizzy,
+    Beaten,
+}

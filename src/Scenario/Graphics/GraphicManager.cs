@@ -6,7 +6,12 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Scenario.Graphics;
 
 /// <summary>What belongs together: one background, people, and pictures before them.</summary>
-public enum GraphicGroup { Bg, Character, Sprite }
+public enum GraphicGroup
+{
+    Bg,
+    Character,
+    Sprite,
+}
 
 /// <summary>
 /// All pictures of a scene, on the layers of the layer sheet. Its rows have the columns "LayerName", "LayerType" (a <see cref="GraphicGroup"/>),
@@ -23,8 +28,11 @@ public sealed class GraphicManager : Component
     public IReadOnlyList<GraphicLayer> Layers => layers;
     public IEnumerable<GraphicObject> All => layers.SelectMany(static layer => layer.Graphics);
 
-    public IEnumerable<GraphicObject> In(GraphicGroup group) => layers.Where(layer => layer.Group == group).SelectMany(static layer => layer.Graphics);
+    public IEnumerable<GraphicObject> In(GraphicGroup group) =>
+        layers.Where(layer => layer.Group == group).SelectMany(static layer => layer.Graphics);
+
     public GraphicObject? Find(string name) => All.FirstOrDefault(graphic => graphic.Owner.Name == name);
+
     public GraphicLayer? Layer(string name) => layers.Find(layer => layer.Owner.Name == name);
 
     internal void Boot(ScenarioEngine engine)
@@ -32,7 +40,8 @@ public sealed class GraphicManager : Component
         this.engine = engine;
         foreach (var row in engine.Settings.Layers)
         {
-            if (Layer(row["LayerName"]) != null) continue;
+            if (Layer(row["LayerName"]) != null)
+                continue;
             var node = new SceneObject(row["LayerName"], Owner, new RectTransform());
             node.Rect.Stretch();
             node.Rect.AnchoredPosition = new(row.Float("X", 0), row.Float("Y", 0));
@@ -49,14 +58,19 @@ public sealed class GraphicManager : Component
     {
         var shown = Find(name);
         var place = layer != "" ? Layer(layer) : shown?.Layer ?? layers.Find(l => l.Group == group);
-        if (place == null) { Log.Warning($"{command.Place}: there is no layer {layer}."); return null; }
+        if (place == null)
+        {
+            Log.Warning($"{command.Place}: there is no layer {layer}.");
+            return null;
+        }
         if (shown == null)
         {
             shown = Create(graphic["FileType"]);
             new SceneObject(name, place.Owner, new RectTransform()).Add(shown);
             shown.Begin(engine);
         }
-        else if (shown.Layer != place) shown.MoveTo(place);
+        else if (shown.Layer != place)
+            shown.MoveTo(place);
         shown.Draw(graphic, command, fadeTime);
         return shown;
     }
@@ -65,7 +79,8 @@ public sealed class GraphicManager : Component
     internal void Sort()
     {
         foreach (var (i, layer) in layers.OrderBy(static layer => layer.Order).ToArray().Index())
-            if (layer.Owner.SiblingIndex != i) layer.Owner.SiblingIndex = i;
+            if (layer.Owner.SiblingIndex != i)
+                layer.Owner.SiblingIndex = i;
     }
 }
 
@@ -80,13 +95,19 @@ public sealed class GraphicLayer(ScenarioRow setting) : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Owner.GetInParents<GraphicManager>()?.Sort();
         }
     } = setting.Int("Order", 0);
 
-    public IEnumerable<GraphicObject> Graphics => Owner.Children.Select(static child => child.Get<GraphicObject>()).OfType<GraphicObject>().Where(static graphic => !graphic.IsLeaving);
+    public IEnumerable<GraphicObject> Graphics =>
+        Owner
+            .Children.Select(static child => child.Get<GraphicObject>())
+            .OfType<GraphicObject>()
+            .Where(static graphic => !graphic.IsLeaving);
+
     /// <summary>Whoever came first.</summary>
     public GraphicObject? Default => Graphics.FirstOrDefault();
 
@@ -94,6 +115,7 @@ public sealed class GraphicLayer(ScenarioRow setting) : Component
 
     public void FadeOutAll(float seconds)
     {
-        foreach (var graphic in Graphics.ToArray()) graphic.FadeOut(seconds);
+        foreach (var graphic in Graphics.ToArray())
+            graphic.FadeOut(seconds);
     }
 }

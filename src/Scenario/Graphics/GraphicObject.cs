@@ -20,8 +20,10 @@ public abstract class GraphicObject : Component
 
     public ScenarioEngine Engine { get; private set; } = null!;
     public GraphicLayer Layer => Owner.Parent!.Get<GraphicLayer>()!;
+
     /// <summary>The row by which it is drawn now; none before the first.</summary>
     public ScenarioRow? Graphic { get; private set; }
+
     /// <summary>It fades out and counts as gone.</summary>
     public bool IsLeaving { get; private set; }
 
@@ -31,7 +33,8 @@ public abstract class GraphicObject : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             OnEffectColorsChange(value);
         }
@@ -39,8 +42,11 @@ public abstract class GraphicObject : Component
 
     /// <summary>Once, before the first draw.</summary>
     protected virtual void AddGraphicComponentOnInit() { }
+
     protected abstract void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime);
+
     protected virtual void SetCommandArg(ScenarioRow command) { }
+
     protected virtual void OnEffectColorsChange(Color color) { }
 
     internal void Begin(ScenarioEngine engine)
@@ -56,7 +62,8 @@ public abstract class GraphicObject : Component
         ChangeResourceOnDraw(graphic, fadeTime);
         Graphic = graphic;
         SetCommandArg(command);
-        if (isFirst) FadeIn(fadeTime);
+        if (isFirst)
+            FadeIn(fadeTime);
     }
 
     /// <summary>Goes over to another place on the screen.</summary>
@@ -77,16 +84,21 @@ public abstract class GraphicObject : Component
     /// <summary>Takes the picture off the screen; without time at once.</summary>
     public void FadeOut(float seconds)
     {
-        if (IsLeaving) return;
+        if (IsLeaving)
+            return;
         IsLeaving = true;
-        if (seconds <= 0 || !IsActiveAndEnabled) Owner.Destroy();
-        else Tween.Between(this, fade.Alpha, 0, seconds, value => fade.Alpha = value, Eases.Linear, done: Owner.Destroy);
+        if (seconds <= 0 || !IsActiveAndEnabled)
+            Owner.Destroy();
+        else
+            Tween.Between(this, fade.Alpha, 0, seconds, value => fade.Alpha = value, Eases.Linear, done: Owner.Destroy);
     }
 
     public void FadeColor(Color color, float seconds)
     {
         Stop(tinting);
-        if (seconds <= 0) CustomColor = color;
-        else if (CustomColor != color) tinting = Tween.Between(this, CustomColor, color, seconds, value => CustomColor = value, Eases.Linear);
+        if (seconds <= 0)
+            CustomColor = color;
+        else if (CustomColor != color)
+            tinting = Tween.Between(this, CustomColor, color, seconds, value => CustomColor = value, Eases.Linear);
     }
 }

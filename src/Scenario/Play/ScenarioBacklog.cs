@@ -12,5 +12,6 @@ public sealed class ScenarioBacklog
     public IReadOnlyList<BacklogEntry> Entries => entries;
 
     public void Clear() => entries.Clear();
+
     internal void Add(BacklogEntry entry) => entries.Add(entry);
 }

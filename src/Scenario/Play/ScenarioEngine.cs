@@ -17,10 +17,16 @@ public interface IScenarioSounds
 /// <summary>The state that the engine shares with the screen around it.</summary>
 public sealed class ScenarioUi
 {
-    public enum State { Normal, Backlog, Hidden }
+    public enum State
+    {
+        Normal,
+        Backlog,
+        Hidden,
+    }
 
     public State Status { get; set; }
     public bool IsMessageWindowShown { get; set; }
+
     /// <summary>A touch does not turn the page now.</summary>
     public bool IsInputBlocked { get; set; }
 }
@@ -30,6 +36,7 @@ public sealed class ScenarioChoice(IReadOnlyList<(string Words, string Label)> a
 {
     public IReadOnlyList<(string Words, string Label)> Answers => answers;
     public int Chosen { get; private set; } = -1;
+
     public void Choose(int answer) => Chosen = Math.Clamp(answer, 0, answers.Count - 1);
 }
 
@@ -60,6 +67,7 @@ public sealed class ScenarioEngine : Component
     public ScenarioUi Ui { get; } = new();
     public required GraphicManager Graphics { get; init; }
     public IScenarioSounds? Sounds { get; set; }
+
     /// <summary>Parts of the screen that scripts call by name.</summary>
     public Dictionary<string, SceneObject> Guis { get; } = [];
 
@@ -82,9 +90,11 @@ public sealed class ScenarioEngine : Component
     public void JumpTo(string label)
     {
         next = Settings.Label(label);
-        if (next == null) Log.Warning($"No scene begins with the label {label}.");
+        if (next == null)
+            Log.Warning($"No scene begins with the label {label}.");
         isLeaving = true;
-        if (IsEnded) playing = Run(Play());
+        if (IsEnded)
+            playing = Run(Play());
     }
 
     /// <summary>The row that is being executed was the last one.</summary>
@@ -101,9 +111,12 @@ public sealed class ScenarioEngine : Component
     {
         Asked?.Invoke(choice);
         // Somebody has to answer, or the scene would stand still.
-        if (Asked == null) choice.Choose(0);
-        while (choice.Chosen < 0) yield return null;
-        if (choice.Answers[choice.Chosen].Label is { Length: > 0 } label) JumpTo(label);
+        if (Asked == null)
+            choice.Choose(0);
+        while (choice.Chosen < 0)
+            yield return null;
+        if (choice.Answers[choice.Chosen].Label is { Length: > 0 } label)
+            JumpTo(label);
     }
 
     private IEnumerator Play()
@@ -118,10 +131,12 @@ public sealed class ScenarioEngine : Component
                 foreach (var command in label.Pages[page])
                 {
                     yield return Execute(command);
-                    if (isLeaving) break;
+                    if (isLeaving)
+                        break;
                 }
             }
-            if (!isLeaving) next = label.Next;
+            if (!isLeaving)
+                next = label.Next;
         }
         Page.Close();
         Ui.IsMessageWindowShown = false;
@@ -130,9 +145,16 @@ public sealed class ScenarioEngine : Component
     private IEnumerator Execute(ScenarioCommand command)
     {
         // One row that fails must not end the scene.
-        try { command.DoCommand(this); }
-        catch (Exception error) when (error is ScenarioException or FormatException) { Log.Error($"{command.Row.Place} failed", error); }
+        try
+        {
+            command.DoCommand(this);
+        }
+        catch (Exception error) when (error is ScenarioException or FormatException)
+        {
+            Log.Error($"{command.Row.Place} failed", error);
+        }
         yield return command.Steps(this);
-        while (command.Wait(this)) yield return null;
+        while (command.Wait(this))
+            yield return null;
     }
 }

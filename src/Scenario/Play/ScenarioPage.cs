@@ -4,7 +4,12 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Scenario.Play;
 
-public enum PageStatus { None, Typing, Waiting }
+public enum PageStatus
+{
+    None,
+    Typing,
+    Waiting,
+}
 
 /// <summary>What is being said now, by whom, and how far it has been read.</summary>
 public sealed class ScenarioPage(ScenarioEngine engine)
@@ -15,25 +20,35 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     private const float LeastReading = 1.1f;
 
     private TypedText words = new("");
-    private bool isTouched, isOpen;
+    private bool isTouched,
+        isOpen;
     private float reading;
 
-    public event Action<ScenarioPage>? BeginPage, BeginText, ChangeText, TrigInput, ChangeStatus;
+    public event Action<ScenarioPage>? BeginPage,
+        BeginText,
+        ChangeText,
+        TrigInput,
+        ChangeStatus;
 
     /// <summary>In its label, from 0.</summary>
     public int Number { get; private set; }
+
     /// <summary>Somebody speaks on this page.</summary>
     public bool HasText { get; private set; }
     public string CharacterLabel { get; private set; } = "";
+
     /// <summary>How the speaker looks, when he is somebody with a look.</summary>
     public ScenarioRow? Character { get; private set; }
     public string NameText { get; private set; } = "";
+
     /// <summary>Label of what is heard with the words; empty for silence.</summary>
     public string Voice { get; private set; } = "";
+
     /// <summary>With the marks that ask for an entrance of the window.</summary>
     public string WindowName { get; private set; } = "";
     public string Text => words.Text;
     public int VisibleEnd => words.Visible;
+
     /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
     public bool IsBarrier { get; set; }
 
@@ -42,7 +57,8 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         get;
         private set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             ChangeStatus?.Invoke(this);
         }
@@ -54,9 +70,15 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>The reader touches the page: first all words are there, then the page turns.</summary>
     public void Touch()
     {
-        if (Status == PageStatus.None) return;
-        if (Status == PageStatus.Typing) { words.Complete(); return; }
-        if (engine.Ui.IsInputBlocked) return;
+        if (Status == PageStatus.None)
+            return;
+        if (Status == PageStatus.Typing)
+        {
+            words.Complete();
+            return;
+        }
+        if (engine.Ui.IsInputBlocked)
+            return;
         TrigInput?.Invoke(this);
         isTouched = !IsBarrier;
         IsBarrier = false;
@@ -78,24 +100,36 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         // A page that goes on keeps what was said.
         var before = isOpen ? words.Text + "\n" : "";
         words = new TypedText(before + more);
-        while (words.Visible < before.Length) words.Advance(1, before.Length);
+        while (words.Visible < before.Length)
+            words.Advance(1, before.Length);
         engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Plain(row["Text"]), CharacterLabel, Voice));
         engine.Ui.IsMessageWindowShown = true;
-        if (Voice != "") engine.Sounds?.Play(VoiceGroup, Voice);
-        if (!isOpen) BeginText?.Invoke(this);
+        if (Voice != "")
+            engine.Sounds?.Play(VoiceGroup, Voice);
+        if (!isOpen)
+            BeginText?.Invoke(this);
         isOpen = true;
         ChangeText?.Invoke(this);
 
         Status = PageStatus.Typing;
-        for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed)) yield return null;
+        for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed))
+            yield return null;
         if (text.EndsPage)
         {
             Status = PageStatus.Waiting;
             (isTouched, reading) = (false, 0);
-            while (!isTouched && !(engine.Config.IsAutoPage && !engine.Ui.IsInputBlocked && reading > LeastReading + more.Length * engine.Config.AutoPageSpeed))
+            while (
+                !isTouched
+                && !(
+                    engine.Config.IsAutoPage
+                    && !engine.Ui.IsInputBlocked
+                    && reading > LeastReading + more.Length * engine.Config.AutoPageSpeed
+                )
+            )
             {
                 yield return null;
-                if (!engine.IsPaused) reading += engine.World.Clock.Delta;
+                if (!engine.IsPaused)
+                    reading += engine.World.Clock.Delta;
             }
         }
         Status = PageStatus.None;

@@ -5,7 +5,8 @@ public sealed class ScenarioParams
 {
     private readonly Dictionary<string, object> values = [];
 
-    public void Set<T>(string name, T value) where T : notnull => values[name] = value;
+    public void Set<T>(string name, T value)
+        where T : notnull => values[name] = value;
 
     /// <summary>The type's empty value when nobody has set it, or as something else.</summary>
     public T? Get<T>(string name) => values.GetValueOrDefault(name) is T value ? value : default;
@@ -16,8 +17,10 @@ public sealed class ScenarioConfig
 {
     /// <summary>Pages turn by themselves.</summary>
     public bool IsAutoPage { get; set; }
+
     /// <summary>Seconds that each letter gives to read before a page turns by itself.</summary>
     public float AutoPageSpeed { get; set; } = .05f;
+
     /// <summary>Letters that appear in a second.</summary>
     public float TextSpeed { get; set; } = 46;
 }

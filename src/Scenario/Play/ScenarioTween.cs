@@ -17,7 +17,8 @@ public sealed class ScenarioTween
     private const float DefaultTime = .4f;
     private const string Name = "scenario";
 
-    private readonly string family, kind;
+    private readonly string family,
+        kind;
     private readonly Dictionary<string, float> values = [];
     private readonly Color color = Color.White;
     private readonly Ease ease;
@@ -31,9 +32,12 @@ public sealed class ScenarioTween
         (ease, loop) = (row.Ease("Arg4"), row.Loop("Arg5"));
         foreach (var token in row["Arg3"].Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (token.Split('=') is not [var key, var value]) throw new ScenarioException($"{row.Place}: '{token}' is no value of a movement.");
-            if (key == "color") color = Cells.Color(value) ?? throw new ScenarioException($"{row.Place}: '{value}' is no colour.");
-            else values[key] = float.Parse(value, CultureInfo.InvariantCulture);
+            if (token.Split('=') is not [var key, var value])
+                throw new ScenarioException($"{row.Place}: '{token}' is no value of a movement.");
+            if (key == "color")
+                color = Cells.Color(value) ?? throw new ScenarioException($"{row.Place}: '{value}' is no colour.");
+            else
+                values[key] = float.Parse(value, CultureInfo.InvariantCulture);
         }
     }
 
@@ -43,20 +47,39 @@ public sealed class ScenarioTween
     public IEnumerator Play(SceneObject target)
     {
         Tween.Stop(target, Name);
-        if (IsStop || target.Get<Component>() is not { } owner) yield break;
-        if (values.GetValueOrDefault("delay") is > 0 and var delay) yield return Wait.Seconds(delay);
-        if (!target.Exists()) yield break;
+        if (IsStop || target.Get<Component>() is not { } owner)
+            yield break;
+        if (values.GetValueOrDefault("delay") is > 0 and var delay)
+            yield return Wait.Seconds(delay);
+        if (!target.Exists())
+            yield break;
         var tween = Tween.Run(owner, values.GetValueOrDefault("time", DefaultTime), Movement(target), ease, wrap: loop, name: Name);
-        if (loop == WrapMode.Clamp) yield return tween;
+        if (loop == WrapMode.Clamp)
+            yield return tween;
     }
 
     private static (string, string)? Split(string type)
     {
-        if (type == "Stop") return ("Stop", "");
+        if (type == "Stop")
+            return ("Stop", "");
         foreach (var family in new[] { "Move", "Scale", "Rotate", "Color" })
-            if (type.StartsWith(family, StringComparison.Ordinal) && type[family.Length..] is "To" or "From" or "Add" or "By" && !(family == "Color" && type.EndsWith('d'))) return (family, type[family.Length..]);
+            if (
+                type.StartsWith(family, StringComparison.Ordinal)
+                && type[family.Length..] is "To" or "From" or "Add" or "By"
+                && !(family == "Color" && type.EndsWith('d'))
+            )
+                return (family, type[family.Length..]);
         foreach (var how in new[] { "Shake", "Punch" })
-            if (type.StartsWith(how, StringComparison.Ordinal) && type[how.Length..] is "Position" or "Scale" or "Rotation") return (type[how.Length..] switch { "Position" => "Move", "Scale" => "Scale", _ => "Rotate" }, how);
+            if (type.StartsWith(how, StringComparison.Ordinal) && type[how.Length..] is "Position" or "Scale" or "Rotation")
+                return (
+                    type[how.Length..] switch
+                    {
+                        "Position" => "Move",
+                        "Scale" => "Scale",
+                        _ => "Rotate",
+                    },
+                    how
+                );
         return null;
     }
 
@@ -76,9 +99,14 @@ public sealed class ScenarioTween
             case "Shake" or "Punch":
                 var way = new Vector3(Or("x", 0), Or("y", 0), Or("z", 0));
                 // A shake trembles, a punch swings out and back.
-                return kind == "Shake" ? t => set(now + way * (1 - t) * MathF.Sin(t * 50)) : t => set(now + way * (1 - t) * MathF.Abs(MathF.Sin(t * MathF.Tau)));
+                return kind == "Shake"
+                    ? t => set(now + way * (1 - t) * MathF.Sin(t * 50))
+                    : t => set(now + way * (1 - t) * MathF.Abs(MathF.Sin(t * MathF.Tau)));
             case "Add" or "By":
-                var by = family == "Scale" && kind == "By" ? now * new Vector3(Or("x", 1), Or("y", 1), Or("z", 1)) : now + new Vector3(Or("x", 0), Or("y", 0), Or("z", 0));
+                var by =
+                    family == "Scale" && kind == "By"
+                        ? now * new Vector3(Or("x", 1), Or("y", 1), Or("z", 1))
+                        : now + new Vector3(Or("x", 0), Or("y", 0), Or("z", 0));
                 return t => set(Vector3.Lerp(now, by, t));
             default:
                 var other = new Vector3(Or("x", now.X), Or("y", now.Y), Or("z", now.Z));

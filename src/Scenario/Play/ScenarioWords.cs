@@ -10,17 +10,25 @@ namespace Vortan.Scenario.Play;
 public sealed partial class ScenarioWords(ScenarioParams values)
 {
     public string CurrentLanguage { get; set; } = "English";
+
     /// <summary>Finds a line of the scene in the reader's language.</summary>
     public Func<string, string> ExchangeLocalize { get; set; } = static key => key;
+
     /// <summary>Finds one of the game's own texts.</summary>
     public Func<string, string> ExchangeLanguage { get; set; } = static key => key;
 
-    public string Expand(string text) => LookUp().Replace(text, match => match.Groups[1].Value switch
-    {
-        "localize" => Expand(ExchangeLocalize(match.Groups[2].Value)),
-        "language" => ExchangeLanguage(match.Groups[2].Value),
-        _ => values.Get<object>(match.Groups[2].Value)?.ToString() ?? "",
-    });
+    public string Expand(string text) =>
+        LookUp()
+            .Replace(
+                text,
+                match =>
+                    match.Groups[1].Value switch
+                    {
+                        "localize" => Expand(ExchangeLocalize(match.Groups[2].Value)),
+                        "language" => ExchangeLanguage(match.Groups[2].Value),
+                        _ => values.Get<object>(match.Groups[2].Value)?.ToString() ?? "",
+                    }
+            );
 
     /// <summary>For places that show no marks.</summary>
     public string Plain(string text) => AnyMark().Replace(Expand(text), "");
@@ -35,7 +43,8 @@ public sealed partial class ScenarioWords(ScenarioParams values)
 /// <summary>Words that appear letter by letter. A &lt;wait=0.5&gt; lets the speaker draw breath, and so do commas and stops.</summary>
 public sealed partial class TypedText
 {
-    private const float Comma = .12f, Stop = .26f;
+    private const float Comma = .12f,
+        Stop = .26f;
 
     private readonly Dictionary<int, float> pauses = [];
 
@@ -64,10 +73,20 @@ public sealed partial class TypedText
         for (time += seconds; time > 0 && !IsComplete; Visible++)
         {
             // Marks are no letters.
-            if (Text[Visible] == '<' && Text.IndexOf('>', Visible) is > 0 and var end) { Visible = end; continue; }
+            if (Text[Visible] == '<' && Text.IndexOf('>', Visible) is > 0 and var end)
+            {
+                Visible = end;
+                continue;
+            }
             time -= 1 / lettersPerSecond;
-            if (Visible + 1 >= Text.Length) continue;
-            time -= Text[Visible] switch { ',' or '、' or ':' or ';' => Comma, '.' or '?' or '!' or '…' or '。' or '？' or '！' => Stop, _ => 0 };
+            if (Visible + 1 >= Text.Length)
+                continue;
+            time -= Text[Visible] switch
+            {
+                ',' or '、' or ':' or ';' => Comma,
+                '.' or '?' or '!' or '…' or '。' or '？' or '！' => Stop,
+                _ => 0,
+            };
             time -= pauses.GetValueOrDefault(Visible + 1);
         }
     }

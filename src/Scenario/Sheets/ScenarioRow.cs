@@ -14,25 +14,49 @@ public sealed class ScenarioRow(ScenarioSheet sheet, string[] cells, int number)
     public string Place => $"{sheet.name}, row {number}";
 
     /// <summary>Empty for a missing cell.</summary>
-    public string this[string column] => Array.IndexOf(sheet.columns, column) is >= 0 and var at && at < cells.Length ? cells[at] ?? "" : "";
+    public string this[string column] =>
+        Array.IndexOf(sheet.columns, column) is >= 0 and var at && at < cells.Length ? cells[at] ?? "" : "";
 
     public bool IsEmpty(string column) => this[column] == "";
 
     public string Text(string column) => this[column] is { Length: > 0 } text ? text : throw Wrong(column, "is empty");
+
     public string Text(string column, string fallback) => this[column] is { Length: > 0 } text ? text : fallback;
-    public int Int(string column, int? fallback = null) => Read(column, fallback, static text => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : null);
-    public float Float(string column, float? fallback = null) => Read(column, fallback, static text => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null);
-    public bool Flag(string column, bool? fallback = null) => Read(column, fallback, static text => bool.TryParse(text, out var value) ? value : null);
+
+    public int Int(string column, int? fallback = null) =>
+        Read(
+            column,
+            fallback,
+            static text => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : null
+        );
+
+    public float Float(string column, float? fallback = null) =>
+        Read(
+            column,
+            fallback,
+            static text => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null
+        );
+
+    public bool Flag(string column, bool? fallback = null) =>
+        Read(column, fallback, static text => bool.TryParse(text, out var value) ? value : null);
+
     public string[] List(string column) => this[column].Split(',');
+
     public Ease Ease(string column) => IsEmpty(column) ? Eases.Linear : Eases.Named(this[column]) ?? throw Wrong(column, "names no easing");
+
     public WrapMode Loop(string column) => Cells.Loop(this[column]) ?? throw Wrong(column, "names no kind of loop");
+
     public Vector2 Vector2(string column, Vector2 fallback) => Cells.Vector2(this[column], fallback);
+
     public Vector3 Vector3(string column, Vector3 fallback) => Cells.Vector3(this[column], fallback);
+
     public Color Color(string column, string fallback) => Cells.Color(Text(column, fallback)) ?? throw Wrong(column, "is no colour");
 
-    private T Read<T>(string column, T? fallback, Func<string, T?> read) where T : struct => this[column] is { Length: > 0 } text
-        ? read(text) ?? throw Wrong(column, $"cannot be '{text}'")
-        : fallback ?? throw Wrong(column, "is empty");
+    private T Read<T>(string column, T? fallback, Func<string, T?> read)
+        where T : struct =>
+        this[column] is { Length: > 0 } text
+            ? read(text) ?? throw Wrong(column, $"cannot be '{text}'")
+            : fallback ?? throw Wrong(column, "is empty");
 
     private ScenarioException Wrong(string column, string what) => new($"{Place}: {column} {what}.");
 }
@@ -53,24 +77,40 @@ public static class Cells
     public static Color? Color(string text)
     {
         var digits = text.StartsWith('#') ? text[1..] : "";
-        if (digits.Length is 3 or 4) digits = string.Concat(digits.Select(static c => new string(c, 2)));
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return null;
+        if (digits.Length is 3 or 4)
+            digits = string.Concat(digits.Select(static c => new string(c, 2)));
+        if (
+            digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+        )
+            return null;
         return digits.Length == 8 ? Engine.Drawing.Color.Hex(value >> 8, (value & 255) / 255f) : Engine.Drawing.Color.Hex(value);
     }
 
-    public static WrapMode? Loop(string text) => text switch { "" or "none" => WrapMode.Clamp, "loop" => WrapMode.Loop, "pingPong" => WrapMode.PingPong, _ => null };
+    public static WrapMode? Loop(string text) =>
+        text switch
+        {
+            "" or "none" => WrapMode.Clamp,
+            "loop" => WrapMode.Loop,
+            "pingPong" => WrapMode.PingPong,
+            _ => null,
+        };
 
     private static Vector3 Axes(string cell, Vector3 value, string axes, string error)
     {
-        if (cell == "") return value;
-        if (TryNumber(cell, out var all)) return new(all);
+        if (cell == "")
+            return value;
+        if (TryNumber(cell, out var all))
+            return new(all);
         foreach (var token in cell.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (token is not [var axis, '=', ..] || !axes.Contains(axis) || !TryNumber(token[2..], out var number)) throw new ScenarioException(error + cell);
+            if (token is not [var axis, '=', ..] || !axes.Contains(axis) || !TryNumber(token[2..], out var number))
+                throw new ScenarioException(error + cell);
             value[axis - 'x'] = number;
         }
         return value;
     }
 
-    private static bool TryNumber(string text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+    private static bool TryNumber(string text, out float number) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
 }

@@ -9,23 +9,32 @@ namespace Vortan.Scenario.Sheets;
 /// </summary>
 public sealed class ScenarioSettings(CommandParser parser)
 {
-    public const string TextureSheet = "Texture", CharacterSheet = "Character", SoundSheet = "Sound", LayerSheet = "Layer";
+    public const string TextureSheet = "Texture",
+        CharacterSheet = "Character",
+        SoundSheet = "Sound",
+        LayerSheet = "Layer";
 
     private readonly Dictionary<string, Dictionary<string, ScenarioRow>> settings = new()
     {
-        [TextureSheet] = [], [CharacterSheet] = [], [SoundSheet] = [], [LayerSheet] = [],
+        [TextureSheet] = [],
+        [CharacterSheet] = [],
+        [SoundSheet] = [],
+        [LayerSheet] = [],
     };
     private readonly Dictionary<string, ScenarioLabel> labels = [];
 
     public IEnumerable<ScenarioRow> Layers => settings[LayerSheet].Values;
 
     public ScenarioRow? Texture(string label) => settings[TextureSheet].GetValueOrDefault(label);
+
     public ScenarioRow? Sound(string label) => settings[SoundSheet].GetValueOrDefault(label);
+
     public ScenarioRow? Layer(string name) => settings[LayerSheet].GetValueOrDefault(name);
 
     /// <summary>How a character looks in one of his moods; in others as his first row says.</summary>
     public ScenarioRow? Character(string label, string pattern) =>
-        settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, pattern)) ?? settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, ""));
+        settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, pattern))
+        ?? settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, ""));
 
     public ScenarioLabel? Label(string name) => labels.GetValueOrDefault(name);
 
@@ -38,12 +47,17 @@ public sealed class ScenarioSettings(CommandParser parser)
                 foreach (var row in sheet.Rows)
                 {
                     var label = row[sheet.columns[0]];
-                    if (sheet.name != CharacterSheet) { rows[label] = row; continue; }
+                    if (sheet.name != CharacterSheet)
+                    {
+                        rows[label] = row;
+                        continue;
+                    }
                     rows[CharacterKey(label, row["Pattern"])] = row;
                     rows.TryAdd(CharacterKey(label, ""), row);
                 }
         foreach (var sheet in sheets)
-            if (!settings.ContainsKey(sheet.name)) Read(sheet);
+            if (!settings.ContainsKey(sheet.name))
+                Read(sheet);
         return this;
     }
 
@@ -62,9 +76,16 @@ public sealed class ScenarioSettings(CommandParser parser)
                 label = next;
                 continue;
             }
-            if (label == null) continue;
-            try { label.Add(parser.Create(row, this)); }
-            catch (ScenarioException error) { Log.Warning($"A row was left out. {error.Message}"); }
+            if (label == null)
+                continue;
+            try
+            {
+                label.Add(parser.Create(row, this));
+            }
+            catch (ScenarioException error)
+            {
+                Log.Warning($"A row was left out. {error.Message}");
+            }
         }
     }
 }
@@ -83,8 +104,11 @@ public sealed class ScenarioLabel(string name)
 
     internal void Add(ScenarioCommand command)
     {
-        if (pages.Count == 0 || pages[^1].LastOrDefault() is TextCommand { EndsPage: true }) pages.Add([]);
-        if (command is SelectionCommand answer && pages[^1].LastOrDefault() is SelectionCommand question) question.Join(answer);
-        else pages[^1].Add(command);
+        if (pages.Count == 0 || pages[^1].LastOrDefault() is TextCommand { EndsPage: true })
+            pages.Add([]);
+        if (command is SelectionCommand answer && pages[^1].LastOrDefault() is SelectionCommand question)
+            question.Join(answer);
+        else
+            pages[^1].Add(command);
     }
 }

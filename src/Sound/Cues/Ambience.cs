@@ -1,6 +1,6 @@
-using Vortan.Sound.Signal;
 using Vortan.Sound.Instruments;
 using Vortan.Sound.Measure;
+using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
@@ -25,7 +25,8 @@ static class Ambience
 
     public static Stereo Render(Place place)
     {
-        int length = (int)(place.Seconds * Tone.Rate), overlap = Tone.Rate * 2;
+        int length = (int)(place.Seconds * Tone.Rate),
+            overlap = Tone.Rate * 2;
         var sound = new Stereo(length);
         Blow(place, sound.Left, overlap, 11);
         Blow(place, sound.Right, overlap, 12);
@@ -49,23 +50,31 @@ static class Ambience
     static void Blow(Place place, float[] output, int overlap, uint seed)
     {
         var noise = new Noise(seed);
-        Svf low = new(place.Hz, .8), whistle = new(place.Hz * 2, 5), leaves = new(4200, .7);
+        Svf low = new(place.Hz, .8),
+            whistle = new(place.Hz * 2, 5),
+            leaves = new(4200, .7);
         double shift = noise.Between(0, 1);
         var raw = new float[output.Length + overlap];
         for (int i = 0; i < raw.Length; i++)
         {
             double x = (double)i / output.Length;
-            double gust = .5 + .3 * Math.Sin(2 * Math.PI * (place.Moves * x + shift)) + .2 * Math.Sin(2 * Math.PI * ((place.Moves * 2 + 1) * x + shift * 3));
+            double gust =
+                .5
+                + .3 * Math.Sin(2 * Math.PI * (place.Moves * x + shift))
+                + .2 * Math.Sin(2 * Math.PI * ((place.Moves * 2 + 1) * x + shift * 3));
             if ((i & 63) == 0)
             {
                 low.Set(place.Hz * (.7 + .8 * gust), .8);
                 whistle.Set(place.Hz * (1.7 + .9 * gust), 5);
             }
             float n = noise.Next();
-            raw[i] = (float)((.35 + .65 * gust) * (low.Low(n) + .18 * gust * whistle.Band(n) + place.Leaves * gust * gust * .30 * leaves.Band(n)));
+            raw[i] = (float)(
+                (.35 + .65 * gust) * (low.Low(n) + .18 * gust * whistle.Band(n) + place.Leaves * gust * gust * .30 * leaves.Band(n))
+            );
         }
         // The end blends into what came before the start; unrelated noises need equal power.
-        for (int i = 0; i < output.Length; i++) output[i] = raw[i];
+        for (int i = 0; i < output.Length; i++)
+            output[i] = raw[i];
         for (int i = 0; i < overlap; i++)
         {
             double mix = (double)i / overlap;

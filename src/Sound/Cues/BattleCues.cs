@@ -22,7 +22,12 @@ static class BattleCues
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
         new(20, "clash", Blow, "clang 880 ~700 *.5 + crack 2600 ~160 + thump 70 ~300 *.8"),
-        new(21, "finisher", Blow, "gust 250>2600 ~700 *.7 + thump 42 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"),
+        new(
+            21,
+            "finisher",
+            Blow,
+            "gust 250>2600 ~700 *.7 + thump 42 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"
+        ),
         new(24, "clothes_break", Hit, "crack 1700 ~200 + cloth 2200>700 ~340 + clang 520 @30 ~220 *.35 + crack 800 @140 ~160 *.5"),
         new(22, "heal", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
@@ -32,8 +37,16 @@ static class BattleCues
     {
         var (step, land, foot) = tread switch
         {
-            Tread.Iron => ("clang 310 ~120 *.3 + knock 95 ~130 + thump 70 ~120 *.7", "thump 62 ~260 + clang 240 ~260 *.35 + crack 900 ~90 *.3", "knock 105 ~90 + clang 420 ~70 *.22 + thump 75 ~80 *.6"),
-            Tread.Wood => ("knock 230 ~90 + wood A3 ~80 *.5 + cloth 1200 ~70 *.3", "knock 190 ~130 + thump 85 ~160 *.8", "knock 260 ~60 + wood D4 ~50 *.35"),
+            Tread.Iron => (
+                "clang 310 ~120 *.3 + knock 95 ~130 + thump 70 ~120 *.7",
+                "thump 62 ~260 + clang 240 ~260 *.35 + crack 900 ~90 *.3",
+                "knock 105 ~90 + clang 420 ~70 *.22 + thump 75 ~80 *.6"
+            ),
+            Tread.Wood => (
+                "knock 230 ~90 + wood A3 ~80 *.5 + cloth 1200 ~70 *.3",
+                "knock 190 ~130 + thump 85 ~160 *.8",
+                "knock 260 ~60 + wood D4 ~50 *.35"
+            ),
             Tread.Soft => ("cloth 700 ~110 + thump 90 ~90 *.5", "thump 88 ~170 + cloth 600 ~170 *.7", "cloth 520 ~80 + thump 95 ~60 *.45"),
             _ => ("knock 130 ~110 *.8 + cloth 1200 ~70 *.4", "thump 80 ~180 + cloth 700 ~140 *.5", "knock 140 ~70 + cloth 1000 ~60 *.35"),
         };
@@ -43,7 +56,10 @@ static class BattleCues
     public static readonly Cue[] Common =
     [
         // Clothes that beat the air in the rhythm of quick steps.
-        new(0, "move_start", Touch, "swish 380>700 ~230 + swish 420>640 @230 ~230 *.8 + cloth 900 ~150 *.6 + cloth 1050 @230 ~150 *.5") { Round = 460 },
+        new(0, "move_start", Touch, "swish 380>700 ~230 + swish 420>640 @230 ~230 *.8 + cloth 900 ~150 *.6 + cloth 1050 @230 ~150 *.5")
+        {
+            Round = 460,
+        },
         new(1, "move_end", Answer, "cloth 900 ~160 + swish 1300>500 ~160 *.5"),
         new(6, "guard", Hit, "knock 240 + snap 1100 *.5 + clang 1320 ~250 *.2"),
         new(10, "hit_light", Hit, "crack 2500 ~110 + thump 120 ~140 *.7"),
@@ -52,7 +68,9 @@ static class BattleCues
         new(13, "hit_energy", Blow, "crack 2800 ~160 *.6 + thump 75 ~300 *.9 + ray 1900>300 ~350 *.5"),
         new(14, "knock_down", Blow, "thump 55 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
         new(15, "wall_break", Blow, "thump 48 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
-        new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"), new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"), new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),
+        new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"),
+        new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"),
+        new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),
         new(2004, "chain_start", Notice, "gather A3>A4 ~400 + wood D5 A5 @300 /50"),
         new(2005, "clash_start", Fanfare, "clang 660 *.4 + drum 70 70 /140 + gust 400>1600 ~600 *.5"),
         new(2007, "clash_failed", Notice, "knock 170 140 /110 + gust 900>250 ~500 *.4"),
@@ -69,33 +87,46 @@ static class BattleCues
         new(10204, "contest_win", Fanfare, "thump + lute D4 A4 D5 /0 + flute D5 A5 /110 ~260"),
         new(10205, "contest_lose", Notice, "lute D5 B4 A4 /110 + thump 60 *.6"),
         new(10305, "critical_extra", Hit, "crack 3200 ~120 *.8 + bell B5 ~400 *.4"),
-        new(10350, "card_reserve", Answer, "wood A5 ~80"), new(10351, "card_ready", Answer, "bell D6 ~250 *.7 + cloth 1800 ~80 *.4"),
-        new(10352, "card_draw", Answer, "cloth 1500>2300 ~110 + click 1500 @60 ~50 *.5"), new(10353, "card_refused", Answer, "knock 180 160 /80"),
+        new(10350, "card_reserve", Answer, "wood A5 ~80"),
+        new(10351, "card_ready", Answer, "bell D6 ~250 *.7 + cloth 1800 ~80 *.4"),
+        new(10352, "card_draw", Answer, "cloth 1500>2300 ~110 + click 1500 @60 ~50 *.5"),
+        new(10353, "card_refused", Answer, "knock 180 160 /80"),
         new(10356, "shots_cancel", Hit, "ray 700>1600 ~200 + crack 2600 @60 ~120"),
         new(10358, "guard_hit", Hit, "knock 230 + snap 1100 *.6"),
         new(10362, "rush_piece_got", Notice, "bell A5 D6 E6 /45 + swish 1200>2200 ~200 *.4"),
         new(10500, "ability_in", Notice, "swish 600>1800 ~250 + harp A4 E5 A5 @90 /45"),
-        new(10510, "status_good", Answer, "bell A5 E6 /45 ~200 *.6 + gust 900>1700 ~220 *.25"), new(10511, "status_bad", Answer, "wood E4 D4 /60 ~160 *.8 + gust 900>400 ~220 *.3"),
+        new(10510, "status_good", Answer, "bell A5 E6 /45 ~200 *.6 + gust 900>1700 ~220 *.25"),
+        new(10511, "status_bad", Answer, "wood E4 D4 /60 ~160 *.8 + gust 900>400 ~220 *.3"),
         new(10512, "status_ailment", Notice, "knock 150 120 /90 *.7 + flute D4 B3 /110 ~200 *.6"),
-        new(10520, "armor", Hit, "clang 520 ~400 *.6 + thump 80 ~200"), new(10521, "armor_break", Blow, "clang 700 ~600 *.7 + crack 1800 ~350 + thump 60 ~400"),
+        new(10520, "armor", Hit, "clang 520 ~400 *.6 + thump 80 ~200"),
+        new(10521, "armor_break", Blow, "clang 700 ~600 *.7 + crack 1800 ~350 + thump 60 ~400"),
         new(10600, "rush_button", Fanfare, "gather D4>D5 ~500 *.6 + bell D6 A6 @400 /60 + drum @400"),
         new(10601, "rush_cut_in", Fanfare, "gust 300>2400 ~500 + thump 50 @480 ~500 + lute D3 A3 D4 A4 @480 /10"),
         new(10602, "rush_cards", Notice, "cloth 1200>2100 ~300 + wood D5 E5 A5 @60 /70 ~150"),
         new(10603, "rush_card_chosen", Notice, "wood A5 ~150 + drum 110 *.7"),
-        new(10605, "rush_success", Fanfare, "thump 50 ~500 + harp D4 A4 D5 E5 A5 /45 + clang 880 *.2"), new(10606, "rush_failed", Notice, "knock 160 130 /130 + flute A4 E4 /160 ~220"),
+        new(10605, "rush_success", Fanfare, "thump 50 ~500 + harp D4 A4 D5 E5 A5 /45 + clang 880 *.2"),
+        new(10606, "rush_failed", Notice, "knock 160 130 /130 + flute A4 E4 /160 ~220"),
         new(10607, "rush_finish", Blow, "thump 42 ~900 + crack 1300 ~400 *.8 + drum 55 + chime D4 A4 E5 @60 /0 *.6"),
-        new(10610, "count_3", Notice, "wood D5 ~250 + drum 90 *.7"), new(10611, "count_2", Notice, "wood D5 ~250 + drum 90 *.7"), new(10612, "count_1", Notice, "wood E5 ~250 + drum 90 *.7"),
+        new(10610, "count_3", Notice, "wood D5 ~250 + drum 90 *.7"),
+        new(10611, "count_2", Notice, "wood D5 ~250 + drum 90 *.7"),
+        new(10612, "count_1", Notice, "wood E5 ~250 + drum 90 *.7"),
         new(10613, "count_0", Fanfare, "wood A5 D6 /0 ~400 + drum 70 + clang 880 *.2"),
         new(11000, "fight", Fanfare, "gust 400>1800 ~350 *.6 + drum 65 @330 + lute D3 A3 D4 A4 @330 /8 + clang 660 @330 *.25"),
-        new(11001, "extra_own", Fanfare, "swish 500>2400 ~300 + harp D5 A5 E6 @150 /45 + thump @150 *.6"), new(11004, "extra_rival", Fanfare, "swish 400>1800 ~300 + lute E4 B4 E5 @150 /45 + thump @150 *.6"),
+        new(11001, "extra_own", Fanfare, "swish 500>2400 ~300 + harp D5 A5 E6 @150 /45 + thump @150 *.6"),
+        new(11004, "extra_rival", Fanfare, "swish 400>1800 ~300 + lute E4 B4 E5 @150 /45 + thump @150 *.6"),
         new(11005, "intro_action", Notice, "cloth 700>1400 ~400 + gust 400>900 ~700 *.6"),
-        new(11009, "draw", Notice, "drum 80 + lute E4 A4 B4 /0"), new(11010, "win", Fanfare, "drum 80 + lute D4 A4 D5 A5 /12 + flute D5 E5 B5 A5 @0 /130 ~170 + bell D6 @520"),
-        new(11011, "lose", Notice, "drum 70 + flute A4 E4 D4 /260 ~300"), new(11012, "finish", Fanfare, "thump 48 ~700 + drum 60 + lute D3 A3 D4 /10 + clang 440 *.3"),
+        new(11009, "draw", Notice, "drum 80 + lute E4 A4 B4 /0"),
+        new(11010, "win", Fanfare, "drum 80 + lute D4 A4 D5 A5 /12 + flute D5 E5 B5 A5 @0 /130 ~170 + bell D6 @520"),
+        new(11011, "lose", Notice, "drum 70 + flute A4 E4 D4 /260 ~300"),
+        new(11012, "finish", Fanfare, "thump 48 ~700 + drum 60 + lute D3 A3 D4 /10 + clang 440 *.3"),
         new(11013, "contest_cut_in", Fanfare, "gust 400>2200 ~400 + clang 660 @380 *.4 + thump @380"),
-        new(11020, "change_own", Notice, "swish 500>2000 ~260 + wood D5 A5 @90 /50 ~160"), new(11021, "change_rival", Notice, "swish 1800>500 ~260 + wood E4 @90 ~160"),
-        new(11024, "main_ability_full", Fanfare, "gather D4>A4 ~350 *.5 + chime D5 A5 @300 /0 + bell E6 @380 *.5"), new(11025, "last_showdown", Fanfare, "drum 55 55 /200 + gust 250>1500 ~800 *.6 + lute D3 A3 D4 @400 /10"),
+        new(11020, "change_own", Notice, "swish 500>2000 ~260 + wood D5 A5 @90 /50 ~160"),
+        new(11021, "change_rival", Notice, "swish 1800>500 ~260 + wood E4 @90 ~160"),
+        new(11024, "main_ability_full", Fanfare, "gather D4>A4 ~350 *.5 + chime D5 A5 @300 /0 + bell E6 @380 *.5"),
+        new(11025, "last_showdown", Fanfare, "drum 55 55 /200 + gust 250>1500 ~800 *.6 + lute D3 A3 D4 @400 /10"),
         new(11027, "great_finish", Blow, "thump 40 ~1000 + gust 1800>200 ~1300 *.5 + drum 50 + chime D4 A4 E5 B5 @100 /0 *.7"),
-        new(11030, "form_change", Fanfare, "gather D3>D5 ~700 *.7 + thump 50 @680 + harp D4 A4 E5 A5 @690 /40"), new(11031, "break", Blow, "crack 1400 ~350 + thump 52 ~500 + clang 520 *.3"),
+        new(11030, "form_change", Fanfare, "gather D3>D5 ~700 *.7 + thump 50 @680 + harp D4 A4 E5 A5 @690 /40"),
+        new(11031, "break", Blow, "crack 1400 ~350 + thump 52 ~500 + clang 520 *.3"),
         new(11032, "form_recovery", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
 }

@@ -1,12 +1,20 @@
-using Vortan.Sound.Signal;
 using Vortan.Sound.Instruments;
 using Vortan.Sound.Measure;
 using Vortan.Sound.Music;
+using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
 /// <summary>Loudness classes: what the player did, what the game answers, what matters, what hits.</summary>
-enum Level { Touch = -23, Answer = -21, Notice = -19, Fanfare = -17, Hit = -16, Blow = -13 }
+enum Level
+{
+    Touch = -23,
+    Answer = -21,
+    Notice = -19,
+    Fanfare = -17,
+    Hit = -16,
+    Blow = -13,
+}
 
 /// <summary>
 /// One sound of a cue sheet, written as a small score:
@@ -16,34 +24,40 @@ enum Level { Touch = -23, Answer = -21, Notice = -19, Fanfare = -17, Hit = -16, 
 sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 {
     public bool FollowsEnergy { get; init; }
+
     /// <summary>Milliseconds after which the sound begins again, over its own end. 0: it is heard once.</summary>
     public int Round { get; init; }
     public override int Takes => Level is Level.Hit or Level.Blow ? 3 : 1;
 
-    public override Loop Play(int block, uint take) => Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);
+    public override Loop Play(int block, uint take) =>
+        Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);
 
     public Stereo Render(uint take = 1)
     {
         uint seed = (uint)Id * 97 + take;
         List<Hit> hits = [];
-        foreach (string text in Score.Split('+')) hits.AddRange(new Layer(text).Play(ref seed));
+        foreach (string text in Score.Split('+'))
+            hits.AddRange(new Layer(text).Play(ref seed));
 
         // Touches stay dry: they answer a finger and must be over at once.
         bool touch = Level == Level.Touch;
         int end = hits.Max(h => h.At + h.Sound.Length);
         var dry = new Stereo(end + (touch ? 0 : Tone.Rate * 9 / 10));
-        foreach (Hit hit in hits) dry.Add(hit.Sound, hit.At, hit.Gain, hit.Pan);
+        foreach (Hit hit in hits)
+            dry.Add(hit.Sound, hit.At, hit.Gain, hit.Pan);
         if (!touch)
         {
             var send = new Stereo(dry.Length);
-            foreach (Hit hit in hits) send.Add(hit.Sound, hit.At, hit.Gain * hit.Echo, hit.Pan);
+            foreach (Hit hit in hits)
+                send.Add(hit.Sound, hit.At, hit.Gain * hit.Echo, hit.Pan);
             new Reverb(1.1, 4200).AddTo(dry, send, .30);
         }
         // Match the level, tame the peaks, match again: what the limiter took comes back.
         for (int pass = 0; pass < 2; pass++)
         {
             dry.Scale(Math.Pow(10, ((int)Level - Loudness.Punch(dry)) / 20));
-            if (!Limiter.Apply(dry, .84)) break;
+            if (!Limiter.Apply(dry, .84))
+                break;
         }
         return dry.Trim();
     }
@@ -54,7 +68,10 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
     {
         readonly string instrument;
         readonly List<(double From, double To)> notes = [];
-        readonly double start, step = .07, seconds, gain = 1;
+        readonly double start,
+            step = .07,
+            seconds,
+            gain = 1;
 
         public Layer(string text)
         {
@@ -66,17 +83,26 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
             {
                 switch (word[0])
                 {
-                    case '@': start = double.Parse(word[1..]) / 1000; break;
-                    case '/': step = double.Parse(word[1..]) / 1000; break;
-                    case '~': seconds = double.Parse(word[1..]) / 1000; break;
-                    case '*': gain = double.Parse(word[1..]); break;
+                    case '@':
+                        start = double.Parse(word[1..]) / 1000;
+                        break;
+                    case '/':
+                        step = double.Parse(word[1..]) / 1000;
+                        break;
+                    case '~':
+                        seconds = double.Parse(word[1..]) / 1000;
+                        break;
+                    case '*':
+                        gain = double.Parse(word[1..]);
+                        break;
                     default:
                         string[] ends = word.Split('>');
                         notes.Add((Tone.Parse(ends[0]), Tone.Parse(ends[^1])));
                         break;
                 }
             }
-            if (notes.Count == 0) notes.Add((kind.Hz, kind.Hz));
+            if (notes.Count == 0)
+                notes.Add((kind.Hz, kind.Hz));
         }
 
         public List<Hit> Play(ref uint seed)

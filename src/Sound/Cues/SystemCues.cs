@@ -11,7 +11,12 @@ static class SystemCues
 {
     public static readonly Cue[] All =
     [
-        new(0, "sys_decide_title", Fanfare, "gust 350>1500 ~800 *.4 + harp D4 A4 D5 E5 B5 A5 @60 /70 + bell A5 D6 @480 /110 *.5 + drum @480 *.5"),
+        new(
+            0,
+            "sys_decide_title",
+            Fanfare,
+            "gust 350>1500 ~800 *.4 + harp D4 A4 D5 E5 B5 A5 @60 /70 + bell A5 D6 @480 /110 *.5 + drum @480 *.5"
+        ),
         new(1, "sys_title_call", Fanfare, "chime D5 E5 B5 A5 /160 + flute A5 @480 ~700 *.5 + gust 600>1400 ~900 *.25"),
         new(10, "sys_tap_s", Touch, "wood A5 ~70"),
         new(11, "sys_tap_l", Touch, "wood D5 A5 /45 ~90 + cloth 1500 ~70 *.25"),
@@ -28,8 +33,18 @@ static class SystemCues
         new(101, "sys_chara_icon_unchoose", Touch, "lute E4 ~90 + cloth 1100 ~80 *.4"),
         new(102, "sys_chara_pannel_touch", Touch, "lute D5 ~85 + cloth 1500 ~75 *.4"),
         new(140, "sys_gasha_card_hero", Notice, "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5"),
-        new(141, "sys_gasha_card_extreme", Fanfare, "swish 600>2200 ~320 *.6 + harp D5 E5 A5 B5 @120 /55 + bell D6 A6 @340 /80 *.6 + thump @120 *.6"),
-        new(142, "sys_gasha_card_flarion", Fanfare, "gust 220>2600 ~1100 @220 *.8 + thump 55 @1150 ~600 + harp D4 A4 D5 E5 A5 B5 D6 @1150 /48 + chime D5 A5 E6 @1480 /0 + bell D6 E6 B6 A6 @1560 /95 *.5"),
+        new(
+            141,
+            "sys_gasha_card_extreme",
+            Fanfare,
+            "swish 600>2200 ~320 *.6 + harp D5 E5 A5 B5 @120 /55 + bell D6 A6 @340 /80 *.6 + thump @120 *.6"
+        ),
+        new(
+            142,
+            "sys_gasha_card_flarion",
+            Fanfare,
+            "gust 220>2600 ~1100 @220 *.8 + thump 55 @1150 ~600 + harp D4 A4 D5 E5 A5 B5 D6 @1150 /48 + chime D5 A5 E6 @1480 /0 + bell D6 E6 B6 A6 @1560 /95 *.5"
+        ),
         new(143, "sys_gasha_letter_fold", Answer, "cloth 1800>2600 ~180 *.6 + cloth 1500>2300 @240 ~160 *.5 + bell A5 @420 *.35"),
         new(144, "sys_gasha_kite_pull", Answer, "gather D3>A3 ~900 *.5 + cloth 500>900 ~500 *.4"),
         new(145, "sys_gasha_kite_go", Fanfare, "snap @0 *.4 + gust 300>2600 ~1500 *.8 + harp D4 A4 D5 A5 D6 @80 /70"),
@@ -40,47 +55,94 @@ static class SystemCues
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),
         new(251, "sys_window_in_gasha", Answer, "cloth 600>1300 ~330 + bell D6 A5 @90 /70 ~700 *.4"),
         new(400, "sys_63_button_ready", Notice, "gather D4 ~380 *.5 + bell A5 D6 E6 @300 /60"),
-
-        new(500, "sys_result_pvp_win", Fanfare, "lute D4 A4 D5 /0 + lute A4 E5 B5 @330 /0 + lute D4 A4 D5 A5 @660 /12 + flute D5 E5 B5 A5 /165 ~200 + bell A5 D6 @660 /90 *.6 + drum 90 90 90 /330 *.8"),
+        new(
+            500,
+            "sys_result_pvp_win",
+            Fanfare,
+            "lute D4 A4 D5 /0 + lute A4 E5 B5 @330 /0 + lute D4 A4 D5 A5 @660 /12 + flute D5 E5 B5 A5 /165 ~200 + bell A5 D6 @660 /90 *.6 + drum 90 90 90 /330 *.8"
+        ),
         new(501, "sys_result_pvp_lose", Notice, "flute A4 E4 D4 /330 ~360 + pad D3 A3 @660 /0 ~900 *.6 + drum 80 @660 *.5"),
         new(502, "sys_result_pvp_draw", Notice, "flute A4 B4 A4 /250 ~280 + pad E3 B3 @500 /0 ~800 *.6 + wood A4 E5 @500 /0"),
         new(503, "sys_result_pvp_rp", Answer, "wood D5 E5 A5 B5 D6 /55 ~90"),
-        new(504, "sys_result_pvp_rankup", Fanfare, "harp D4 A4 D5 E5 A5 B5 /50 + flute D5 A5 @300 /150 ~300 + bell D6 A6 E7 @450 /80 *.5 + drum @300 + drum @450"),
+        new(
+            504,
+            "sys_result_pvp_rankup",
+            Fanfare,
+            "harp D4 A4 D5 E5 A5 B5 /50 + flute D5 A5 @300 /150 ~300 + bell D6 A6 E7 @450 /80 *.5 + drum @300 + drum @450"
+        ),
         new(505, "sys_result_pvp_rankdown", Notice, "lute D5 B4 A4 E4 /130 + pad A3 E3 @390 /0 ~700 *.5"),
         new(506, "sys_result_pvp_rankup_reward", Notice, "cloth 800>1400 ~250 *.5 + bell D6 E6 B6 A6 @120 /85"),
         new(507, "sys_rankup_card", Notice, "cloth 700>1500 ~300 *.5 + harp D4 A4 D5 @120 /60"),
         new(508, "sys_rankup_star", Answer, "bell D6 A6 /30 ~300 + chime E6 @30 *.5"),
-        new(550, "sys_result_pve_clear", Fanfare, "flute D5 E5 B5 A5 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 E5 A5 @390 /15 + drum 95 95 /390 + bell D6 @520 *.6"),
+        new(
+            550,
+            "sys_result_pve_clear",
+            Fanfare,
+            "flute D5 E5 B5 A5 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 E5 A5 @390 /15 + drum 95 95 /390 + bell D6 @520 *.6"
+        ),
         new(551, "sys_result_pve_failed", Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
         new(552, "sys_result_pve_exp", Touch, "wood A5 ~55 + shaker *.3"),
         new(553, "sys_result_pve_levelup", Notice, "harp D5 E5 A5 D6 /65 + bell A6 @260 *.5"),
         new(554, "sys_result_pve_get", Answer, "wood A5 ~120 + bell D6 A6 @45 /60 ~600 *.6"),
         new(555, "sys_result_pve_reward", Notice, "cloth 700>1300 ~240 *.5 + harp D5 A5 B5 @90 /70 + bell E6 @300 *.6"),
         new(600, "sys_training_levelup", Notice, "drum 110 *.6 + harp D4 A4 D5 E5 @40 /60 + bell B5 A5 @300 /90 *.6"),
-
         new(700, "sys_soulboost_paneltouch", Touch, "bell A5 ~85 + click 1300 ~40 *.5"),
         new(701, "sys_soulboost_boosting", Answer, "gather A3>A4 ~700 + shaker 6000 6600 7200 7800 /160 *.4"),
         new(702, "sys_soulboost_soulboostbutton", Notice, "wood D5 A5 /60 ~200 + gather D4>D5 @60 ~500 *.5"),
         new(703, "sys_soulboost_complete", Fanfare, "harp D5 A5 E5 B5 /70 + chime D5 A5 @280 /0 + bell D6 @350 *.5"),
-        new(704, "sys_soulboost_class_up", Fanfare, "gust 400>1800 ~500 *.5 + harp D4 A4 D5 A5 D6 @250 /60 + chime D5 E5 A5 @550 /0 + drum @550"),
+        new(
+            704,
+            "sys_soulboost_class_up",
+            Fanfare,
+            "gust 400>1800 ~500 *.5 + harp D4 A4 D5 A5 D6 @250 /60 + chime D5 E5 A5 @550 /0 + drum @550"
+        ),
         new(801, "sys_tutorial_announce_good", Notice, "wood D5 E5 A5 /70 ~250 + snap @140 *.3 + bell D6 @210 *.5"),
-
-        new(1002, "sys_Other_LevelUp_Z", Fanfare, "gather D3>D4 ~500 *.5 + harp D4 E4 A4 B4 D5 @380 /50 + chime D5 A5 @630 /0 + thump @630 *.6"),
-        new(1004, "sys_Other_RatingMuch_SeasonStart", Fanfare, "drum 80 80 100 /180 + flute D5 A5 B5 @360 /180 ~240 + lute D4 A4 D5 @360 /0"),
+        new(
+            1002,
+            "sys_Other_LevelUp_Z",
+            Fanfare,
+            "gather D3>D4 ~500 *.5 + harp D4 E4 A4 B4 D5 @380 /50 + chime D5 A5 @630 /0 + thump @630 *.6"
+        ),
+        new(
+            1004,
+            "sys_Other_RatingMuch_SeasonStart",
+            Fanfare,
+            "drum 80 80 100 /180 + flute D5 A5 B5 @360 /180 ~240 + lute D4 A4 D5 @360 /0"
+        ),
         new(1100, "sys_Complete_Challenge", Fanfare, "lute D4 A4 D5 /0 + flute D5 E5 B5 A5 /110 ~150 + bell A5 D6 @440 /80 *.6"),
         new(1101, "sys_Complete_Mission_Beginner", Notice, "wood D5 E5 B5 A5 /80 ~260 + bell D6 @320 *.5"),
-        new(1102, "sys_Complete_Adventure", Fanfare, "gust 500>1300 ~600 *.4 + flute A4 D5 E5 B5 A5 /120 ~150 + lute D4 A4 @480 /0 + drum @480 *.7"),
+        new(
+            1102,
+            "sys_Complete_Adventure",
+            Fanfare,
+            "gust 500>1300 ~600 *.4 + flute A4 D5 E5 B5 A5 /120 ~150 + lute D4 A4 @480 /0 + drum @480 *.7"
+        ),
         new(1103, "sys_Complete_Fragment", Notice, "chime B5 /0 *.6 + click 2100 2500 /70 ~60 *.6 + bell A5 E6 @160 /80"),
         new(1200, "sys_Reward_MissionGet", Notice, "wood A5 ~150 + bell D6 E6 @70 /70"),
         new(1201, "sys_Reward_SeasonGet", Fanfare, "harp D5 E5 A5 B5 D6 /60 + bell A6 @320 *.5 + cloth ~260 *.4"),
         new(1202, "sys_Reward_Ranking_No1000", Notice, "lute D4 A4 E5 /60 + bell B5 A5 @200 /100"),
-        new(1204, "sys_Reward_Ranking_Special", Fanfare, "drum 90 90 /120 + harp D4 A4 D5 E5 B5 A5 @120 /70 + chime D5 A5 @540 /0 + bell D6 E6 A6 @600 /80 *.5"),
+        new(
+            1204,
+            "sys_Reward_Ranking_Special",
+            Fanfare,
+            "drum 90 90 /120 + harp D4 A4 D5 E5 B5 A5 @120 /70 + chime D5 A5 @540 /0 + bell D6 E6 A6 @600 /80 *.5"
+        ),
         new(1300, "sys_GashaResult_Exp", Answer, "wood D5 A5 D6 /50 ~100 + shaker @100 *.3"),
         new(1301, "sys_GashaResult_Effect", Notice, "swish 1000>2600 ~350 *.5 + bell E6 B6 A6 @120 /70"),
         new(1400, "sys_ability_effect", Notice, "gather A3>A4 ~350 *.6 + bell A5 E6 @300 /0"),
         new(1401, "sys_ability_bonus", Notice, "harp A4 B4 E5 A5 /55 + bell D6 @240 *.5"),
-        new(1500, "sys_transform_ss1", Fanfare, "gather D3>D5 ~900 *.7 + thump 50 @880 ~600 + crack @880 *.4 + chime D5 A5 E6 @890 /0 + gust 2200>500 @880 ~900 *.5"),
-        new(1600, "sys_Qualifying_Tournament_Beging", Fanfare, "drum 80 80 80 100 /150 + lute D4 A4 D5 @450 /0 + flute A4 D5 E5 @450 /150 ~260"),
+        new(
+            1500,
+            "sys_transform_ss1",
+            Fanfare,
+            "gather D3>D5 ~900 *.7 + thump 50 @880 ~600 + crack @880 *.4 + chime D5 A5 E6 @890 /0 + gust 2200>500 @880 ~900 *.5"
+        ),
+        new(
+            1600,
+            "sys_Qualifying_Tournament_Beging",
+            Fanfare,
+            "drum 80 80 80 100 /150 + lute D4 A4 D5 @450 /0 + flute A4 D5 E5 @450 /150 ~260"
+        ),
         new(1700, "sys_Rush_Clear", Fanfare, "drum 95 @0 + lute D4 A4 D5 /0 + flute D5 E5 A5 B5 D6 /85 ~120 + bell D6 A6 @425 /70 *.6"),
         new(1701, "sys_Rush_Boss", Fanfare, "drum 60 60 60 /260 + pad D3 A3 E4 /0 ~900 *.6 + gust 180>600 ~1000 *.6 + clang 440 @520 *.35"),
         new(1800, "sys_Synthesis_Complete", Fanfare, "gather A3>D5 ~450 *.5 + harp D5 A5 E6 @420 /50 + chime D5 A5 @570 /0 *.8"),
@@ -88,12 +150,32 @@ static class SystemCues
         new(2100, "sys_preset_call", Answer, "swish 900>1500 ~160 *.6 + wood D5 E5 A5 @50 /40 ~100"),
         new(2210, "sys_corp_preparation_bg_boss", Notice, "drum 55 55 /420 + gust 160>420 ~1400 + pad D3 A3 /0 ~1100 *.5"),
         new(2300, "sys_guild_PointMatch_start", Fanfare, "drum 80 100 80 100 /120 + lute D4 A4 D5 @480 /0 + flute E5 A5 @480 /120 ~320"),
-        new(2301, "sys_Other_RatingMuch_SeasonStart_2", Fanfare, "drum 80 80 100 /180 + flute E5 B5 A5 @360 /180 ~240 + lute A3 E4 A4 @360 /0"),
-        new(2302, "sys_Rush_Boss_2", Fanfare, "drum 60 60 50 /260 + pad E3 B3 E4 /0 ~900 *.6 + gust 150>500 ~1000 *.6 + clang 330 @520 *.35"),
+        new(
+            2301,
+            "sys_Other_RatingMuch_SeasonStart_2",
+            Fanfare,
+            "drum 80 80 100 /180 + flute E5 B5 A5 @360 /180 ~240 + lute A3 E4 A4 @360 /0"
+        ),
+        new(
+            2302,
+            "sys_Rush_Boss_2",
+            Fanfare,
+            "drum 60 60 50 /260 + pad E3 B3 E4 /0 ~900 *.6 + gust 150>500 ~1000 *.6 + clang 330 @520 *.35"
+        ),
         new(2303, "sys_Reward_MissionGet_2", Notice, "wood E5 ~150 + bell A5 D6 @70 /70"),
-        new(2304, "sys_guild_Ranking_SeasonStart", Fanfare, "drum 70 100 100 /160 + lute A3 E4 A4 @320 /0 + flute D5 E5 A5 @320 /130 ~220 + bell A5 @600 *.5"),
+        new(
+            2304,
+            "sys_guild_Ranking_SeasonStart",
+            Fanfare,
+            "drum 70 100 100 /160 + lute A3 E4 A4 @320 /0 + flute D5 E5 A5 @320 /130 ~220 + bell A5 @600 *.5"
+        ),
         new(2305, "sys_Complete_Fragment_2", Notice, "chime E5 *.6 + click 1900 2300 /70 ~60 *.6 + bell D6 A6 @160 /80"),
-        new(2306, "sys_result_pvp_win_2", Fanfare, "lute A3 E4 A4 /0 + lute D4 A4 D5 A5 @480 /12 + flute A4 B4 E5 D5 /160 ~200 + bell D6 A6 @480 /90 *.6 + drum 90 90 /480 *.8"),
+        new(
+            2306,
+            "sys_result_pvp_win_2",
+            Fanfare,
+            "lute A3 E4 A4 /0 + lute D4 A4 D5 A5 @480 /12 + flute A4 B4 E5 D5 /160 ~200 + bell D6 A6 @480 /90 *.6 + drum 90 90 /480 *.8"
+        ),
         new(2307, "sys_result_pvp_lose_2", Notice, "flute B4 A4 D4 /330 ~360 + pad D3 A3 @660 /0 ~900 *.6"),
         new(2308, "sys_result_pvp_draw_2", Notice, "flute D5 E5 D5 /250 ~280 + pad A3 E4 @500 /0 ~800 *.6"),
         new(2402, "sys_awaken_gain", Answer, "swish 900>1900 ~220 *.4 + harp A5 D6 @60 /50"),

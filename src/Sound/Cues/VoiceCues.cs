@@ -1,6 +1,6 @@
-using Vortan.Sound.Signal;
 using Vortan.Sound.Instruments;
 using Vortan.Sound.Measure;
+using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
@@ -51,11 +51,15 @@ static class VoiceCues
         send.Scale(.1 / Math.Max(1e-6, Loudness.Peak(send)) * .12);
         new Reverb(.7, 3500).AddTo(sound, send, .5);
         // What is heard with every blow stays behind what is heard once in a while.
-        double level = call.Effort < .5 ? -20 : call.Seconds < .3 ? -18 : -16;
+        double level =
+            call.Effort < .5 ? -20
+            : call.Seconds < .3 ? -18
+            : -16;
         for (int pass = 0; pass < 2; pass++)
         {
             sound.Scale(Math.Pow(10, (level - Loudness.Punch(sound)) / 20));
-            if (!Limiter.Apply(sound, .84)) break;
+            if (!Limiter.Apply(sound, .84))
+                break;
         }
         return sound.Trim();
     }

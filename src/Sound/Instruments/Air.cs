@@ -11,18 +11,25 @@ static class Air
         var noise = new Noise(t.Seed);
         var breath = new Svf(t.Hz * 2, 1.1);
         var output = new float[(int)((t.Seconds + .14) * Tone.Rate)];
-        double phase = 0, attack = .030 + .035 * (1 - t.Force);
+        double phase = 0,
+            attack = .030 + .035 * (1 - t.Force);
         for (int i = 0; i < output.Length; i++)
         {
             double s = (double)i / Tone.Rate;
             double level = Math.Min(1, s / attack) * Math.Min(1, Math.Max(0, (t.Seconds + .14 - s) / .14));
             level = level * level * (3 - 2 * level);
-            double late = Math.Clamp((s - .22) / .35, 0, 1), wave = Math.Sin(2 * Math.PI * 5.1 * s);
+            double late = Math.Clamp((s - .22) / .35, 0, 1),
+                wave = Math.Sin(2 * Math.PI * 5.1 * s);
             double bend = 1 - .016 * Math.Exp(-s / .028) + .0055 * late * wave;
             phase += t.Hz * bend / Tone.Rate;
-            if (phase >= 1) phase--;
+            if (phase >= 1)
+                phase--;
             double strength = t.Force * (1 + .10 * late * wave);
-            double tone = Waves.Sine(phase) + .34 * strength * Waves.Sine(2 * phase) + .16 * strength * Waves.Sine(3 * phase) + .05 * Waves.Sine(4 * phase);
+            double tone =
+                Waves.Sine(phase)
+                + .34 * strength * Waves.Sine(2 * phase)
+                + .16 * strength * Waves.Sine(3 * phase)
+                + .05 * Waves.Sine(4 * phase);
             double air = breath.Band(noise.Next()) * (.10 + .55 * Math.Exp(-s / .035));
             output[i] = (float)(level * (tone * (.85 + .12 * late * wave) + air));
         }
@@ -32,10 +39,13 @@ static class Air
     /// <summary>Soft chord voice: two slightly detuned waves behind a slow swell.</summary>
     public static float[] Pad(Tone t)
     {
-        double swell = Math.Min(.55, t.Seconds * .35), release = .7;
+        double swell = Math.Min(.55, t.Seconds * .35),
+            release = .7;
         var output = new float[(int)((t.Seconds + release) * Tone.Rate)];
         var noise = new Noise(t.Seed);
-        double a = noise.Between(0, 1), b = noise.Between(0, 1), detune = 1 + noise.Between(.0012, .0022);
+        double a = noise.Between(0, 1),
+            b = noise.Between(0, 1),
+            detune = 1 + noise.Between(.0012, .0022);
         for (int i = 0; i < output.Length; i++)
         {
             double s = (double)i / Tone.Rate;
@@ -60,7 +70,8 @@ static class Air
     {
         var noise = new Noise(t.Seed);
         var output = new float[t.Samples];
-        Svf band = new(t.Hz, q), upper = new(t.Hz * 2.3, q);
+        Svf band = new(t.Hz, q),
+            upper = new(t.Hz * 2.3, q);
         var soft = new Svf(6000, .6); // air has no edge: without this, gusts hiss
         double beat = 0;
         for (int i = 0; i < output.Length; i++)
@@ -99,7 +110,8 @@ static class Air
     public static float[] Plate(Tone t)
     {
         var noise = new Noise(t.Seed);
-        Svf edge = new(t.Hz, .7), soft = new(9500, .7);
+        Svf edge = new(t.Hz, .7),
+            soft = new(9500, .7);
         var output = new float[(int)(1.4 * Tone.Rate)];
         for (int i = 0; i < output.Length; i++)
         {
@@ -114,11 +126,13 @@ static class Air
     public static float[] Snap(Tone t)
     {
         var noise = new Noise(t.Seed);
-        Svf band = new(t.Hz, 1.0), body = new(t.Hz * .28, 2.5);
+        Svf band = new(t.Hz, 1.0),
+            body = new(t.Hz * .28, 2.5);
         var output = new float[(int)(.22 * Tone.Rate)];
         for (int i = 0; i < output.Length; i++)
         {
-            double s = (double)i / Tone.Rate, n = noise.Next();
+            double s = (double)i / Tone.Rate,
+                n = noise.Next();
             double crack = Math.Exp(-s / .028) + .6 * Math.Exp(-Math.Abs(s - .011) / .004);
             output[i] = (float)(Math.Min(1, s / .0008) * (band.Band((float)n) * crack + 1.2 * body.Band((float)n) * Math.Exp(-s / .05)));
         }

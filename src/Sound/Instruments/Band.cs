@@ -1,5 +1,5 @@
-using Vortan.Sound.Signal;
 using Vortan.Sound.Measure;
+using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Instruments;
 

@@ -24,13 +24,16 @@ static class Force
     public static float[] Crack(Tone t)
     {
         var noise = new Noise(t.Seed);
-        Svf band = new(t.Hz, .9), low = new(t.Hz * .4, 1.2);
+        Svf band = new(t.Hz, .9),
+            low = new(t.Hz * .4, 1.2);
         var output = new float[t.Samples];
         double splinter = 0;
         for (int i = 0; i < output.Length; i++)
         {
-            double s = (double)i / Tone.Rate, x = s / t.Seconds;
-            if (i % 240 == 0 && noise.Next() > .1 + x) splinter = .7 * (1 - x) * (1 - x);
+            double s = (double)i / Tone.Rate,
+                x = s / t.Seconds;
+            if (i % 240 == 0 && noise.Next() > .1 + x)
+                splinter = .7 * (1 - x) * (1 - x);
             splinter *= .9965;
             double level = Math.Min(1, s / .0006) * (Math.Exp(-s / .016) + .35 * splinter);
             float n = noise.Next();
@@ -45,16 +48,21 @@ static class Force
         var noise = new Noise(t.Seed);
         var air = new Svf(t.Hz * 3, 1);
         var output = new float[t.Samples];
-        double a = 0, b = 0, m = 0;
+        double a = 0,
+            b = 0,
+            m = 0;
         for (int i = 0; i < output.Length; i++)
         {
-            double x = (double)i / output.Length, hz = t.Hz * Math.Pow(t.HzEnd / t.Hz, Math.Sqrt(x));
+            double x = (double)i / output.Length,
+                hz = t.Hz * Math.Pow(t.HzEnd / t.Hz, Math.Sqrt(x));
             m += hz * 2.003 / Tone.Rate; // at a ratio of 1 the pair would drift off zero
             double push = (1.5 - 1.1 * x) * Waves.Sine(m);
             a += hz / Tone.Rate;
             b += hz * 1.5 / Tone.Rate;
             double level = Math.Min(1, x * 40) * (1 - x) * (1 - x);
-            output[i] = (float)(level * (Math.Sin(2 * Math.PI * a + push) + .4 * Math.Sin(2 * Math.PI * b + push) + .5 * air.Band(noise.Next())));
+            output[i] = (float)(
+                level * (Math.Sin(2 * Math.PI * a + push) + .4 * Math.Sin(2 * Math.PI * b + push) + .5 * air.Band(noise.Next()))
+            );
         }
         return output;
     }
@@ -63,10 +71,12 @@ static class Force
     public static float[] Gather(Tone t)
     {
         var output = new float[t.Samples];
-        double a = 0, tremble = 0;
+        double a = 0,
+            tremble = 0;
         for (int i = 0; i < output.Length; i++)
         {
-            double x = (double)i / output.Length, hz = t.Hz * Math.Pow(t.HzEnd / t.Hz, x);
+            double x = (double)i / output.Length,
+                hz = t.Hz * Math.Pow(t.HzEnd / t.Hz, x);
             a += hz / Tone.Rate;
             tremble += (7 + 16 * x) / Tone.Rate;
             double level = Math.Pow(x, .7) * Math.Min(1, (1 - x) * 14) * (.72 + .28 * Waves.Sine(tremble));

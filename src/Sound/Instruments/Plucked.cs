@@ -9,7 +9,9 @@ namespace Vortan.Sound.Instruments;
 static class Plucked
 {
     public static float[] Lute(Tone t) => Pluck(t, decay: 2.2, bright: 3800, pick: .17, damping: .32, body: .55);
+
     public static float[] Harp(Tone t) => Pluck(t, decay: 3.4, bright: 2300, pick: .36, damping: .22, body: .25);
+
     static float[] Pluck(Tone t, double decay, double bright, double pick, double damping, double body)
     {
         double size = Math.Clamp(Math.Pow(220 / t.Hz, .45), .35, 1.6);
@@ -21,7 +23,8 @@ static class Plucked
         double period = Tone.Rate / t.Hz - damping;
         int length = (int)(period - .3);
         double rest = period - length;
-        float tune = (float)((1 - rest) / (1 + rest)), soft = (float)damping;
+        float tune = (float)((1 - rest) / (1 + rest)),
+            soft = (float)damping;
         float keep = (float)Math.Pow(10, -3 / (t.Hz * ring));
 
         var line = new float[length];
@@ -29,8 +32,13 @@ static class Plucked
 
         var output = new float[(int)(Math.Min(t.Seconds + .12, ring * .9) * Tone.Rate)];
         int release = (int)(Math.Min(t.Seconds, ring) * Tone.Rate);
-        Svf low = new(205, 3), mid = new(430, 3.5), high = new(1150, 3);
-        float last = 0, x1 = 0, y1 = 0, wood = (float)body;
+        Svf low = new(205, 3),
+            mid = new(430, 3.5),
+            high = new(1150, 3);
+        float last = 0,
+            x1 = 0,
+            y1 = 0,
+            wood = (float)body;
         for (int i = 0, at = 0; i < output.Length; i++)
         {
             float x = line[at];
@@ -40,8 +48,10 @@ static class Plucked
             x1 = dull;
             y1 = y;
             line[at] = y;
-            if (++at == length) at = 0;
-            if (i == release) keep *= .90f; // a finger stops the string
+            if (++at == length)
+                at = 0;
+            if (i == release)
+                keep *= .90f; // a finger stops the string
             x *= Math.Min(1, i / 40f); // the finger leaves the string, it does not snap off it
             output[i] = x + wood * (low.Band(x) * 1.2f + mid.Band(x) + high.Band(x) * .7f);
         }
@@ -55,10 +65,11 @@ static class Plucked
         var second = new OnePole(bright * 1.6);
         // Two trips through the filters, so the line starts without a step where it closes.
         var burst = new float[line.Length];
-        for (int i = 0; i < burst.Length; i++) burst[i] = noise.Next();
+        for (int i = 0; i < burst.Length; i++)
+            burst[i] = noise.Next();
         for (int trip = 0; trip < 2; trip++)
-            for (int i = 0; i < burst.Length; i++)
-                line[i] = second.Low(first.Low(burst[i]));
+        for (int i = 0; i < burst.Length; i++)
+            line[i] = second.Low(first.Low(burst[i]));
         // Plucking at a fraction of the string silences the overtones that rest there.
         int offset = Math.Max(1, (int)(pick * line.Length));
         line.AsSpan().CopyTo(burst);
@@ -68,6 +79,7 @@ static class Plucked
             line[i] = burst[i] - .9f * burst[(i + line.Length - offset) % line.Length];
             mean += line[i];
         }
-        for (int i = 0; i < line.Length; i++) line[i] -= mean / line.Length;
+        for (int i = 0; i < line.Length; i++)
+            line[i] -= mean / line.Length;
     }
 }

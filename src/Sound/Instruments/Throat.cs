@@ -22,14 +22,19 @@ static class Throat
 {
     static readonly Dictionary<char, double[]> Vowels = new()
     {
-        ['a'] = [780, 1250, 2650, 3600], ['e'] = [520, 1780, 2550, 3550], ['i'] = [310, 2200, 2950, 3700],
-        ['o'] = [480, 860, 2500, 3400], ['u'] = [340, 760, 2350, 3300], ['h'] = [640, 1450, 2550, 3500],
+        ['a'] = [780, 1250, 2650, 3600],
+        ['e'] = [520, 1780, 2550, 3550],
+        ['i'] = [310, 2200, 2950, 3700],
+        ['o'] = [480, 860, 2500, 3400],
+        ['u'] = [340, 760, 2350, 3300],
+        ['h'] = [640, 1450, 2550, 3500],
     };
 
     static readonly double[] Width = [95, 130, 210, 320];
 
     // Neighbours alternate in sign, otherwise they cancel each other between their peaks.
-    static readonly double[] Calm = [1, -.42, .16, -.08], Strained = [1, -.85, .50, -.30];
+    static readonly double[] Calm = [1, -.42, .16, -.08],
+        Strained = [1, -.85, .50, -.30];
 
     public static float[] Shout(Timbre who, Call call, uint seed)
     {
@@ -40,12 +45,17 @@ static class Throat
         var tract = new Svf[4];
         var hiss = new Svf(4600, .9);
         var soft = new Svf(6800, .7);
-        double phase = 0, drift = 0, bend = call.Pitch[0], last = 0, ring = 0;
+        double phase = 0,
+            drift = 0,
+            bend = call.Pitch[0],
+            last = 0,
+            ring = 0;
         bool weak = false;
         double take = 1 + .03 * noise.Next(); // no two calls at the same pitch
         for (int i = 0; i < output.Length; i++)
         {
-            double s = (double)i / Tone.Rate, x = Math.Min(1, s / call.Seconds);
+            double s = (double)i / Tone.Rate,
+                x = Math.Min(1, s / call.Seconds);
             if ((i & 31) == 0)
             {
                 for (int n = 0; n < 4; n++)
@@ -68,7 +78,8 @@ static class Throat
             last = pulse;
 
             double voiced = Math.Clamp((s - call.Onset) / .025, 0, 1);
-            double end = Math.Clamp((x - .4) / .6, 0, 1), fall = 1 - end * end * (3 - 2 * end);
+            double end = Math.Clamp((x - .4) / .6, 0, 1),
+                fall = 1 - end * end * (3 - 2 * end);
             double air = noise.Next() * (.015 + .07 * who.Breath) * (.35 + .65 * pulse + 1.1 * (1 - voiced));
             float source = (float)(voiced * edge + air);
             double y = .07 * hiss.Band((float)(voiced * edge * call.Effort + 2 * air));
@@ -87,8 +98,10 @@ static class Throat
     /// <summary>Open and close of the vocal folds; strained voices close faster.</summary>
     static double Pulse(double phase, double effort)
     {
-        double open = .46 - .12 * effort, shut = open + .20 - .08 * effort;
-        if (phase < open) return .5 - .5 * Math.Cos(Math.PI * phase / open);
+        double open = .46 - .12 * effort,
+            shut = open + .20 - .08 * effort;
+        if (phase < open)
+            return .5 - .5 * Math.Cos(Math.PI * phase / open);
         return phase < shut ? Math.Cos(Math.PI / 2 * (phase - open) / (shut - open)) : 0;
     }
 
@@ -96,7 +109,8 @@ static class Throat
     {
         double at = x * (vowels.Length - 1);
         int n = Math.Min((int)at, Math.Max(0, vowels.Length - 2));
-        double from = Vowels[vowels[n]][formant], to = Vowels[vowels[Math.Min(n + 1, vowels.Length - 1)]][formant];
+        double from = Vowels[vowels[n]][formant],
+            to = Vowels[vowels[Math.Min(n + 1, vowels.Length - 1)]][formant];
         double mix = at - n;
         return from + (to - from) * mix * mix * (3 - 2 * mix);
     }

@@ -5,18 +5,20 @@ static class Waves
 {
     const int Size = 4096;
     static readonly float[] sine = Build([1]);
+
     // Overtones fall quickly and the third is lifted a little: warm, like a bowed bowl.
     static readonly float[] soft = Build([1, .34, .22, .08, .06, .03, .02]);
 
     public static double Sine(double phase) => sine[(int)(phase * Size) & (Size - 1)];
+
     public static float Soft(double phase) => soft[(int)(phase * Size) & (Size - 1)];
 
     static float[] Build(double[] overtones)
     {
         var wave = new float[Size];
         for (int i = 0; i < Size; i++)
-            for (int n = 0; n < overtones.Length; n++)
-                wave[i] += (float)(overtones[n] * Math.Sin(2 * Math.PI * (n + 1) * i / Size));
+        for (int n = 0; n < overtones.Length; n++)
+            wave[i] += (float)(overtones[n] * Math.Sin(2 * Math.PI * (n + 1) * i / Size));
         return wave;
     }
 }

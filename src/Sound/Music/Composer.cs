@@ -22,7 +22,8 @@ sealed class Composer
     {
         var composer = new Composer(piece);
         string[] layers = piece.Layers.Split(' ');
-        for (int n = 0; n < piece.Form.Length; n++) composer.Section(n, layers[Math.Min(n, layers.Length - 1)]);
+        for (int n = 0; n < piece.Form.Length; n++)
+            composer.Section(n, layers[Math.Min(n, layers.Length - 1)]);
         return composer.notes;
     }
 
@@ -30,7 +31,8 @@ sealed class Composer
     public static List<Note> Close(Piece piece)
     {
         var composer = new Composer(piece);
-        int home = composer.Chords(piece.Form[0])[0], length = piece.Meter.Steps;
+        int home = composer.Chords(piece.Form[0])[0],
+            length = piece.Meter.Steps;
         int rung = composer.harmony.ChordRung(composer.harmony.RungNear(piece.Height - 14), home);
         composer.Add('b', "bass", 0, length, composer.harmony.Bass(home, 36), .9);
         for (int n = 0; n < 5; n++, rung = composer.harmony.ChordRung(rung + 2, home, 1))
@@ -49,31 +51,40 @@ sealed class Composer
     {
         char letter = piece.Form[index];
         int[] chords = Chords(letter);
-        int start = index * 4 * piece.Meter.Steps, visit = piece.Form[..index].Count(c => c == letter);
+        int start = index * 4 * piece.Meter.Steps,
+            visit = piece.Form[..index].Count(c => c == letter);
         bool isLast = index == piece.Form.Length - 1;
         // A letter that returns brings the same melody; only then does it end at home. The
         // last section may stay open, so that the loop wants to begin again.
         var melody = new Melody(harmony, piece);
         List<Melody.Step> phrase = melody.Phrase(letter, chords);
-        if (visit > 0) melody.GoHome(phrase, chords[3]);
+        if (visit > 0)
+            melody.GoHome(phrase, chords[3]);
 
         // Every second time a tune changes hands, so that a loop of a minute does not tire.
         if (layers.Contains('l'))
         {
             bool isPassed = (sung[letter] = sung.GetValueOrDefault(letter) + 1) % 2 == 0 && !isLast;
             Lead(phrase, start, isPassed ? piece.Counter : piece.Lead, ornament: visit > 0 && layers.Length > 4);
-            if (isLast && layers.Contains('c')) Crown(phrase, start);
+            if (isLast && layers.Contains('c'))
+                Crown(phrase, start);
         }
-        if (layers.Contains('c')) CounterLine(phrase, chords, start);
+        if (layers.Contains('c'))
+            CounterLine(phrase, chords, start);
         for (int bar = 0; bar < 4; bar++)
         {
             int at = start + bar * piece.Meter.Steps;
-            if (layers.Contains('f')) Figure(chords[bar], at);
-            if (layers.Contains('b')) BassLine(chords[bar], chords[(bar + 1) & 3], at);
-            if (layers.Contains('d')) Drums(at, fill: bar == 3);
+            if (layers.Contains('f'))
+                Figure(chords[bar], at);
+            if (layers.Contains('b'))
+                BassLine(chords[bar], chords[(bar + 1) & 3], at);
+            if (layers.Contains('d'))
+                Drums(at, fill: bar == 3);
         }
-        if (piece.Beat > 1 && layers.Contains('d')) Add('d', "plate", start, 8, 104, .75);
-        if (layers.Contains('p')) Pad(chords, start);
+        if (piece.Beat > 1 && layers.Contains('d'))
+            Add('d', "plate", start, 8, 104, .75);
+        if (layers.Contains('p'))
+            Pad(chords, start);
     }
 
     void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)
@@ -87,7 +98,8 @@ sealed class Composer
                 Add('l', instrument, start + step.Start, 1, harmony.Rung(step.Rung + 1), force * .8);
                 Add('l', instrument, start + step.Start + 1, step.Length - 1, harmony.Rung(step.Rung), force);
             }
-            else Add('l', instrument, start + step.Start, step.Length * .95, harmony.Rung(step.Rung), force);
+            else
+                Add('l', instrument, start + step.Start, step.Length * .95, harmony.Rung(step.Rung), force);
         }
     }
 
@@ -101,7 +113,8 @@ sealed class Composer
     /// <summary>Holds chord notes below the melody, moving against it, and answers where the melody rests.</summary>
     void CounterLine(List<Melody.Step> phrase, int[] chords, int start)
     {
-        int steps = piece.Meter.Steps, rung = harmony.RungNear(piece.Height) - 4;
+        int steps = piece.Meter.Steps,
+            rung = harmony.RungNear(piece.Height) - 4;
         for (int bar = 0; bar < 4; bar++)
         {
             var above = phrase.Where(s => s.Start / steps == bar).ToList();
@@ -117,7 +130,14 @@ sealed class Composer
             }
             // The melody rests in bar 4: three rising notes lead back.
             for (int n = 0; n < 3; n++)
-                Add('c', piece.Counter, start + (bar + 1) * steps - 8 + n * 2, 2 + n, harmony.Rung(harmony.ChordRung(rung + 3 + n, chords[3], 1)), .5 + .08 * n);
+                Add(
+                    'c',
+                    piece.Counter,
+                    start + (bar + 1) * steps - 8 + n * 2,
+                    2 + n,
+                    harmony.Rung(harmony.ChordRung(rung + 3 + n, chords[3], 1)),
+                    .5 + .08 * n
+                );
         }
     }
 
@@ -127,13 +147,16 @@ sealed class Composer
         var shape = new Noise((uint)piece.Theme * 17 + 3);
         int bottom = harmony.ChordRung(harmony.RungNear(piece.Height - 19), chord);
         int[] ladder = new int[5];
-        for (int n = 0; n < 5; n++) ladder[n] = n == 0 ? bottom : NextChordRung(ladder[n - 1] + (n == 1 ? 1 : 0), chord);
-        int every = piece.Motion > .35 ? 2 : 4, index = 0;
+        for (int n = 0; n < 5; n++)
+            ladder[n] = n == 0 ? bottom : NextChordRung(ladder[n - 1] + (n == 1 ? 1 : 0), chord);
+        int every = piece.Motion > .35 ? 2 : 4,
+            index = 0;
         for (int step = 0; step < piece.Meter.Steps; step += every)
         {
             bool accent = step == 0 || step == piece.Meter.Groups[0];
             index = step == 0 ? 0 : (index + 1 + shape.Below(3)) % 5;
-            if (!accent && shape.Next() > .55) continue; // gaps let the figure breathe
+            if (!accent && shape.Next() > .55)
+                continue; // gaps let the figure breathe
             Add('f', piece.Figure, at + step, every * 1.8, harmony.Rung(ladder[index]), accent ? .75 : .55 + .05 * random.Next());
         }
     }
@@ -141,24 +164,30 @@ sealed class Composer
     int NextChordRung(int rung, int chord)
     {
         int[] tones = harmony.Tones(chord);
-        do rung++; while (!tones.Contains(harmony.Rung(rung) % 12));
+        do rung++;
+        while (!tones.Contains(harmony.Rung(rung) % 12));
         return rung;
     }
 
     void BassLine(int chord, int next, int at)
     {
-        int steps = piece.Meter.Steps, half = piece.Meter.Groups[0];
-        int root = harmony.Bass(chord, 36), fifth = harmony.Bass((chord + 3) % 7 + 1, root - 5);
-        if (chord == 7) fifth = root; // the seventh step has no pure fifth
+        int steps = piece.Meter.Steps,
+            half = piece.Meter.Groups[0];
+        int root = harmony.Bass(chord, 36),
+            fifth = harmony.Bass((chord + 3) % 7 + 1, root - 5);
+        if (chord == 7)
+            fifth = root; // the seventh step has no pure fifth
         switch (piece.Bass)
         {
             case "walk":
                 Add('b', "bass", at, half, root, .68);
                 Add('b', "bass", at + half, steps - half - 2, fifth, .55);
-                if (next != chord) Add('b', "bass", at + steps - 2, 2, harmony.Bass(next, 36) > root ? root : fifth, .45);
+                if (next != chord)
+                    Add('b', "bass", at + steps - 2, 2, harmony.Bass(next, 36) > root ? root : fifth, .45);
                 break;
             case "pulse":
-                for (int n = 0; n < steps; n += 2) Add('b', "bass", at + n, 1.7, n % 8 == 6 ? root + 12 : root, n % 4 == 0 ? .56 : .4);
+                for (int n = 0; n < steps; n += 2)
+                    Add('b', "bass", at + n, 1.7, n % 8 == 6 ? root + 12 : root, n % 4 == 0 ? .56 : .4);
                 break;
             case "gallop":
                 for (int n = 0; n < steps; n += 4)
@@ -185,7 +214,8 @@ sealed class Composer
             for (int v = 0; v < 3; v++)
             {
                 int rung = harmony.ChordRung(voices[v], chords[bar]);
-                while (v > 0 && rung < voices[v - 1] + 2) rung = NextChordRung(rung, chords[bar]); // close notes growl down here
+                while (v > 0 && rung < voices[v - 1] + 2)
+                    rung = NextChordRung(rung, chords[bar]); // close notes growl down here
                 voices[v] = rung;
                 Add('p', "pad", start + bar * steps, steps, harmony.Rung(rung), .6);
             }
@@ -199,11 +229,14 @@ sealed class Composer
             for (int step = 0; step < steps; step++)
             {
                 char mark = line.Pattern[step % line.Pattern.Length];
-                if (mark == '.' || fill && step >= steps - 4 && line.Fills) continue;
+                if (mark == '.' || fill && step >= steps - 4 && line.Fills)
+                    continue;
                 Add('d', line.Instrument, at + step, 2, line.Pitch, (mark - '0') / 9.0 + .03 * random.Next());
             }
-        if (!fill) return;
+        if (!fill)
+            return;
         Kits.Line hand = Kits.All[piece.Kit].First(l => l.Fills);
-        for (int n = 0; n < 4; n++) Add('d', hand.Instrument, at + steps - 4 + n, 1, hand.Pitch + 5 - n, .45 + .12 * n);
+        for (int n = 0; n < 4; n++)
+            Add('d', hand.Instrument, at + steps - 4 + n, 1, hand.Pitch + 5 - n, .45 + .12 * n);
     }
 }

@@ -10,7 +10,8 @@ namespace Vortan.Sound.Music;
 /// </summary>
 sealed class Harmony(string tonic)
 {
-    static readonly int[] Seven = [0, 2, 4, 5, 7, 9, 11], Five = [0, 2, 4, 7, 9];
+    static readonly int[] Seven = [0, 2, 4, 5, 7, 9, 11],
+        Five = [0, 2, 4, 7, 9];
 
     readonly int root = (int)Math.Round(69 + 12 * Math.Log2(Tone.Parse(tonic + "4") / 440)) % 12;
 
@@ -21,24 +22,30 @@ sealed class Harmony(string tonic)
     {
         int best = 0;
         for (int i = 0; i < 30; i++)
-            if (Math.Abs(Rung(i) - note) < Math.Abs(Rung(best) - note)) best = i;
+            if (Math.Abs(Rung(i) - note) < Math.Abs(Rung(best) - note))
+                best = i;
         return best;
     }
 
     public int Bass(int chord, int lowest)
     {
         int note = root + Seven[chord - 1];
-        while (note < lowest) note += 12;
-        while (note >= lowest + 12) note -= 12;
+        while (note < lowest)
+            note += 12;
+        while (note >= lowest + 12)
+            note -= 12;
         return note;
     }
 
     /// <summary>Pitch classes of the chord above its bass, most important first.</summary>
     public int[] Tones(int chord) =>
-    [
-        .. new[] { 0, 4, 2, 1, 6 }.Select(up => Seven[(chord - 1 + up) % 7])
-            .Where(step => Five.Contains(step)).Select(step => (step + root) % 12).Take(3),
-    ];
+        [
+            .. new[] { 0, 4, 2, 1, 6 }
+                .Select(up => Seven[(chord - 1 + up) % 7])
+                .Where(step => Five.Contains(step))
+                .Select(step => (step + root) % 12)
+                .Take(3),
+        ];
 
     /// <summary>The rung closest to the wanted one that belongs to the chord.</summary>
     public int ChordRung(int wanted, int chord, int spread = 3)
@@ -46,7 +53,8 @@ sealed class Harmony(string tonic)
         int[] tones = Tones(chord);
         for (int off = 0; off <= spread; off++)
             foreach (int i in (int[])[wanted - off, wanted + off])
-                if (i >= 0 && tones.Contains(Rung(i) % 12)) return i;
+                if (i >= 0 && tones.Contains(Rung(i) % 12))
+                    return i;
         return wanted;
     }
 }

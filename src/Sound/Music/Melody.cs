@@ -15,10 +15,45 @@ sealed class Melody(Harmony harmony, Piece piece)
     // Ways to fill a group of sixteenths, from calm to busy; negative lengths are rests.
     static readonly Dictionary<int, int[][]> Cells = new()
     {
-        [4] = [[4], [2, 2], [-2, 2]],
-        [6] = [[6], [4, 2], [2, 4], [3, 3], [2, 2, 2], [-2, 2, 2]],
-        [8] = [[8], [6, 2], [4, 4], [3, 3, 2], [4, 2, 2], [2, 2, 4], [2, 4, 2], [-2, 2, 2, 2], [2, 2, 2, 2], [3, 1, 2, 2]],
-        [12] = [[8, 4], [6, 6], [6, 2, 4], [4, 4, 4], [4, 6, 2], [2, 2, 4, 4], [-4, 4, 2, 2], [3, 3, 2, 2, 2]],
+        [4] =
+        [
+            [4],
+            [2, 2],
+            [-2, 2],
+        ],
+        [6] =
+        [
+            [6],
+            [4, 2],
+            [2, 4],
+            [3, 3],
+            [2, 2, 2],
+            [-2, 2, 2],
+        ],
+        [8] =
+        [
+            [8],
+            [6, 2],
+            [4, 4],
+            [3, 3, 2],
+            [4, 2, 2],
+            [2, 2, 4],
+            [2, 4, 2],
+            [-2, 2, 2, 2],
+            [2, 2, 2, 2],
+            [3, 1, 2, 2],
+        ],
+        [12] =
+        [
+            [8, 4],
+            [6, 6],
+            [6, 2, 4],
+            [4, 4, 4],
+            [4, 6, 2],
+            [2, 2, 4, 4],
+            [-4, 4, 2, 2],
+            [3, 3, 2, 2, 2],
+        ],
     };
 
     /// <summary>The phrase of a section letter: the theme's contour in the best of several rhythms.</summary>
@@ -33,7 +68,8 @@ sealed class Melody(Harmony harmony, Piece piece)
             var random = new Noise(seed * 131 + attempt + (uint)piece.Bpm * 977);
             List<Step> phrase = Draft(ref random, contour, chords, letter == 'A' ? 0 : 1);
             double score = Score(phrase);
-            if (score <= top) continue;
+            if (score <= top)
+                continue;
             top = score;
             best = phrase;
         }
@@ -59,24 +95,33 @@ sealed class Melody(Harmony harmony, Piece piece)
     /// </summary>
     static int[] Contour(uint seed)
     {
-        int[] common = [1, -1, 1, -1, 2, -2, 0, 1, -1], best = [];
+        int[] common = [1, -1, 1, -1, 2, -2, 0, 1, -1],
+            best = [];
         double top = double.MinValue;
         var random = new Noise(seed);
         for (int attempt = 0; attempt < 60; attempt++)
         {
             var moves = new int[10];
-            int at = 0, high = 0, low = 0, summits = 1;
+            int at = 0,
+                high = 0,
+                low = 0,
+                summits = 1;
             for (int n = 1; n < moves.Length; n++)
             {
                 moves[n] = Math.Abs(moves[n - 1]) == 2 ? -Math.Sign(moves[n - 1]) : random.Pick(common);
                 at += moves[n];
-                summits = at > high ? 1 : at == high ? summits + 1 : summits;
+                summits =
+                    at > high ? 1
+                    : at == high ? summits + 1
+                    : summits;
                 high = Math.Max(high, at);
                 low = Math.Min(low, at);
             }
-            int leaps = moves.Count(m => Math.Abs(m) == 2), still = moves.Skip(1).Count(m => m == 0);
+            int leaps = moves.Count(m => Math.Abs(m) == 2),
+                still = moves.Skip(1).Count(m => m == 0);
             double score = -Math.Abs(high - low - 4) - .7 * summits - Math.Abs(leaps - 2) - .8 * still + random.Next() * .5;
-            if (score <= top) continue;
+            if (score <= top)
+                continue;
             top = score;
             best = moves;
         }
@@ -91,15 +136,19 @@ sealed class Melody(Harmony harmony, Piece piece)
         var phrase = new List<Step>();
         for (int bar = 0; bar < 4; bar++)
         {
-            int start = bar * piece.Meter.Steps, rung = harmony.ChordRung(middle + arch[bar], chords[bar]), index = 0;
+            int start = bar * piece.Meter.Steps,
+                rung = harmony.ChordRung(middle + arch[bar], chords[bar]),
+                index = 0;
             int[] rhythm = bar == 3 ? Rest(ref random) : rhythms[bar & 1];
             for (int n = 0, at = 0; n < rhythm.Length; at += Math.Abs(rhythm[n++]))
             {
-                if (rhythm[n] < 0) continue;
+                if (rhythm[n] < 0)
+                    continue;
                 int move = contour[bar & 1][index++];
                 rung += Math.Abs(rung + move - middle) > 4 ? -move : move; // stay within a comfortable range
                 bool strong = Strong(at);
-                if (strong || rhythm[n] >= 6) rung = harmony.ChordRung(rung, chords[bar], 1);
+                if (strong || rhythm[n] >= 6)
+                    rung = harmony.ChordRung(rung, chords[bar], 1);
                 phrase.Add(new Step(start + at, rhythm[n], rung, strong));
             }
         }
@@ -112,7 +161,8 @@ sealed class Melody(Harmony harmony, Piece piece)
         int group = 0;
         foreach (int length in piece.Meter.Groups)
         {
-            if (at == group) return true;
+            if (at == group)
+                return true;
             group += length;
         }
         return false;
@@ -144,18 +194,33 @@ sealed class Melody(Harmony harmony, Piece piece)
     /// </summary>
     double Score(List<Step> phrase)
     {
-        int high = phrase.Max(s => s.Rung), low = phrase.Min(s => s.Rung);
-        double repeats = 0, swings = 0, wide = 0, notes = phrase.Count;
+        int high = phrase.Max(s => s.Rung),
+            low = phrase.Min(s => s.Rung);
+        double repeats = 0,
+            swings = 0,
+            wide = 0,
+            notes = phrase.Count;
         for (int n = 1; n < phrase.Count; n++)
         {
             int move = Math.Abs(phrase[n].Rung - phrase[n - 1].Rung);
-            if (move == 0) repeats++;
-            if (move > 3) wide++;
-            if (n > 1 && phrase[n].Rung == phrase[n - 2].Rung) swings++;
+            if (move == 0)
+                repeats++;
+            if (move > 3)
+                wide++;
+            if (n > 1 && phrase[n].Rung == phrase[n - 2].Rung)
+                swings++;
         }
         int summits = phrase.Count(s => s.Rung == high);
-        double lengths = phrase.GroupBy(s => s.Start / piece.Meter.Steps).Take(2).Sum(bar => Math.Min(3, bar.Select(s => s.Length).Distinct().Count()));
-        return -Math.Abs(high - low - 6) - .8 * (summits - 1) - 9 * Math.Max(0, repeats / notes - .1) - 8 * Math.Max(0, swings / notes - .15)
-               - 3 * wide + .4 * phrase.Select(s => s.Rung).Distinct().Count() + 1.1 * lengths;
+        double lengths = phrase
+            .GroupBy(s => s.Start / piece.Meter.Steps)
+            .Take(2)
+            .Sum(bar => Math.Min(3, bar.Select(s => s.Length).Distinct().Count()));
+        return -Math.Abs(high - low - 6)
+            - .8 * (summits - 1)
+            - 9 * Math.Max(0, repeats / notes - .1)
+            - 8 * Math.Max(0, swings / notes - .15)
+            - 3 * wide
+            + .4 * phrase.Select(s => s.Rung).Distinct().Count()
+            + 1.1 * lengths;
     }
 }

@@ -1,6 +1,6 @@
-using Vortan.Sound.Signal;
 using Vortan.Sound.Instruments;
 using Vortan.Sound.Measure;
+using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Music;
 
@@ -16,18 +16,28 @@ static class Performance
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
     static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
     {
-        ['l'] = (.85, .08), ['c'] = (.50, -.38), ['f'] = (.60, .32), ['b'] = (.85, 0), ['p'] = (.36, 0), ['d'] = (1, -.06),
+        ['l'] = (.85, .08),
+        ['c'] = (.50, -.38),
+        ['f'] = (.60, .32),
+        ['b'] = (.85, 0),
+        ['p'] = (.36, 0),
+        ['d'] = (1, -.06),
     };
 
     static readonly Dictionary<string, (double Gain, double Pan)> Kit = new()
     {
-        ["drum"] = (.52, 0), ["snap"] = (.36, 0), ["click"] = (.20, -.4), ["shaker"] = (.30, .45), ["plate"] = (.30, .25),
+        ["drum"] = (.52, 0),
+        ["snap"] = (.36, 0),
+        ["click"] = (.20, -.4),
+        ["shaker"] = (.30, .45),
+        ["plate"] = (.30, .25),
     };
 
     public static Loop Play(Piece piece)
     {
         double step = Seconds(piece);
-        int length = (int)Math.Round(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate), tail = (int)(Tail * Tone.Rate);
+        int length = (int)Math.Round(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate),
+            tail = (int)(Tail * Tone.Rate);
         Stereo sound = Mix(piece, Composer.Compose(piece), step, length, length + tail);
         Finish(sound, piece.Loudness);
         return new Loop(sound, tail, length + tail);
@@ -66,19 +76,22 @@ static class Performance
                 pan += Kit[note.Instrument].Pan;
             }
             // Notes that differ by less than the ear notices share one rendering; drums keep three takes.
-            int force = (int)Math.Ceiling(note.Force * 5), take = note.Part == 'd' ? n % 3 : 0;
+            int force = (int)Math.Ceiling(note.Force * 5),
+                take = note.Part == 'd' ? n % 3 : 0;
             double seconds = Math.Ceiling(note.Length * step * 8) / 8;
             float[] Get(int which)
             {
                 var key = (note.Instrument, note.Pitch, (int)(seconds * 8), force, which);
-                if (played.TryGetValue(key, out float[]? ready)) return ready;
+                if (played.TryGetValue(key, out float[]? ready))
+                    return ready;
                 double hz = Tone.Midi(note.Pitch);
                 return played[key] = Band.Play(note.Instrument, new Tone(hz, hz, seconds, force / 5.0, (uint)(which + 1)));
             }
 
             double late = note.Part is 'd' or 'b' ? 0 : .004 * (1 + random.Next()); // hands are never quite together
             int at = (int)((note.Start * step + late) * Tone.Rate);
-            double echo = Band.All[note.Instrument].Echo, fine = gain * note.Force / (force / 5.0);
+            double echo = Band.All[note.Instrument].Echo,
+                fine = gain * note.Force / (force / 5.0);
             for (; at < samples; at = loop == int.MaxValue ? samples : at + loop)
             {
                 if (note.Part == 'p') // two takes, left and right, make the pad wide
@@ -86,7 +99,8 @@ static class Performance
                     Add(Get(0), at, fine, -.8, echo);
                     Add(Get(1), at, fine, .8, echo);
                 }
-                else Add(Get(take), at, fine, pan, echo);
+                else
+                    Add(Get(take), at, fine, pan, echo);
             }
         }
         new Reverb(1.7, 3800).AddTo(dry, send, .26);
@@ -101,8 +115,10 @@ static class Performance
 
     static void Finish(Stereo sound, double loudness)
     {
-        Svf left = new(32, .7), right = new(32, .7); // nothing useful lives below
-        Svf leftAir = new(Bright, .7), rightAir = new(Bright, .7);
+        Svf left = new(32, .7),
+            right = new(32, .7); // nothing useful lives below
+        Svf leftAir = new(Bright, .7),
+            rightAir = new(Bright, .7);
         for (int i = 0; i < sound.Length; i++)
         {
             sound.Left[i] = left.High(sound.Left[i]) + .5f * leftAir.High(sound.Left[i]);

@@ -5,8 +5,11 @@ namespace Vortan.Sound.Music;
 /// <param name="Beat">sixteenths per counted beat</param>
 sealed record Meter(int Steps, int[] Groups, int Beat)
 {
-    public static readonly Meter Four = new(16, [8, 8], 4), Three = new(12, [4, 8], 4), Six = new(12, [6, 6], 6),
-        Five = new(20, [12, 8], 4), Seven = new(14, [8, 6], 4);
+    public static readonly Meter Four = new(16, [8, 8], 4),
+        Three = new(12, [4, 8], 4),
+        Six = new(12, [6, 6], 6),
+        Five = new(20, [12, 8], 4),
+        Seven = new(14, [8, 6], 4);
 }
 
 /// <summary>Everything that makes a piece itself; the composer does the rest.</summary>

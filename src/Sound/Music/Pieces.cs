@@ -7,35 +7,268 @@ namespace Vortan.Sound.Music;
 /// </summary>
 static class Pieces
 {
-    static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5") => new() { ['A'] = a, ['B'] = b, ['C'] = c };
+    static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5") =>
+        new()
+        {
+            ['A'] = a,
+            ['B'] = b,
+            ['C'] = c,
+        };
 
     public static readonly Piece[] All =
     [
-        new("bgm_title", 21, 88, Meter.Four, "D") { Form = "AABACA", Chords = Over("1 5 6 4", "4 1 2 5"), Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd", Motion = .42 },
-        new("bgm_menu_matching", 34, 112, Meter.Four, "G") { Form = "AABA", Chords = Over("6 4 1 5", "2 6 4 5"), Layers = "fbd lfbd lfbcd lfbcpd", Lead = "lute", Counter = "flute", Figure = "wood", Bass = "walk", Kit = "stroll", Motion = .6, Height = 74 },
-        new("bgm_charasele", 47, 104, Meter.Seven, "G") { Form = "ABAC", Chords = Over("1 4 1 5", "6 4 2 5", "4 5 1 5"), Layers = "lfbd lfbpd lfbcd lfbcpd", Lead = "wood", Counter = "bell", Kit = "uneven", Bass = "walk", Motion = .55, Height = 79 },
-        new("bgm_gasha_main", 58, 69, Meter.Six, "D") { Form = "ABACAB", Chords = Over("4 1 5 6", "2 4 1 5"), Layers = "lfbp lfbpd lfbpcd lfp lfbpcd lfbpcd", Lead = "bell", Counter = "flute", Figure = "harp", Kit = "lilt", Motion = .5, Height = 81 },
-
-        new("bgm_gacha_movie", 63, 76, Meter.Four, "D") { Form = "AB", Chords = Over("2 4 2 5", "4 5 6 5"), Layers = "fp lfbpd", Lead = "chime", Figure = "harp", Motion = .3, Loudness = -24 },
-        new("bgm_gacha_movie_t", 63, 92, Meter.Six, "G") { Form = "ABAB", Chords = Over("6 4 2 5", "4 5 1 5"), Layers = "fbp lfbp lfbpd lfbpcd", Lead = "flute", Figure = "harp", Kit = "lilt", Motion = .5, Loudness = -24 },
-        new("bgm_gacha_movie_w", 63, 66, Meter.Three, "G") { Form = "AAB", Chords = Over("1 4 2 5", "4 1 2 5"), Layers = "fp lfpb lfbpc", Lead = "bell", Counter = "flute", Figure = "lute", Kit = "waltz", Motion = .35, Loudness = -24 },
-        new("bgm_gacha_movie_b_v", 63, 120, Meter.Four, "G") { Form = "AB", Chords = Over("6 6 4 5", "6 4 5 5"), Layers = "fbd lfbcd", Lead = "lute", Counter = "chime", Figure = "wood", Bass = "pulse", Kit = "drive", Motion = .6, Loudness = -23 },
-        new("bgm_gacha_movie_g_b", 63, 100, Meter.Five, "D") { Form = "AB", Chords = Over("6 2 4 5", "4 5 6 5"), Layers = "fbp lfbpd", Lead = "wood", Figure = "lute", Kit = "five", Motion = .5, Loudness = -23 },
-        new("bgm_gacha_movie_vw", 63, 132, Meter.Four, "G") { Form = "AAB", Chords = Over("4 5 6 1", "2 4 5 5"), Layers = "fbpd lfbpd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "gallop", Kit = "rush", Motion = .55, Loudness = -23 },
-
+        new("bgm_title", 21, 88, Meter.Four, "D")
+        {
+            Form = "AABACA",
+            Chords = Over("1 5 6 4", "4 1 2 5"),
+            Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd",
+            Motion = .42,
+        },
+        new("bgm_menu_matching", 34, 112, Meter.Four, "G")
+        {
+            Form = "AABA",
+            Chords = Over("6 4 1 5", "2 6 4 5"),
+            Layers = "fbd lfbd lfbcd lfbcpd",
+            Lead = "lute",
+            Counter = "flute",
+            Figure = "wood",
+            Bass = "walk",
+            Kit = "stroll",
+            Motion = .6,
+            Height = 74,
+        },
+        new("bgm_charasele", 47, 104, Meter.Seven, "G")
+        {
+            Form = "ABAC",
+            Chords = Over("1 4 1 5", "6 4 2 5", "4 5 1 5"),
+            Layers = "lfbd lfbpd lfbcd lfbcpd",
+            Lead = "wood",
+            Counter = "bell",
+            Kit = "uneven",
+            Bass = "walk",
+            Motion = .55,
+            Height = 79,
+        },
+        new("bgm_gasha_main", 58, 69, Meter.Six, "D")
+        {
+            Form = "ABACAB",
+            Chords = Over("4 1 5 6", "2 4 1 5"),
+            Layers = "lfbp lfbpd lfbpcd lfp lfbpcd lfbpcd",
+            Lead = "bell",
+            Counter = "flute",
+            Figure = "harp",
+            Kit = "lilt",
+            Motion = .5,
+            Height = 81,
+        },
+        new("bgm_gacha_movie", 63, 76, Meter.Four, "D")
+        {
+            Form = "AB",
+            Chords = Over("2 4 2 5", "4 5 6 5"),
+            Layers = "fp lfbpd",
+            Lead = "chime",
+            Figure = "harp",
+            Motion = .3,
+            Loudness = -24,
+        },
+        new("bgm_gacha_movie_t", 63, 92, Meter.Six, "G")
+        {
+            Form = "ABAB",
+            Chords = Over("6 4 2 5", "4 5 1 5"),
+            Layers = "fbp lfbp lfbpd lfbpcd",
+            Lead = "flute",
+            Figure = "harp",
+            Kit = "lilt",
+            Motion = .5,
+            Loudness = -24,
+        },
+        new("bgm_gacha_movie_w", 63, 66, Meter.Three, "G")
+        {
+            Form = "AAB",
+            Chords = Over("1 4 2 5", "4 1 2 5"),
+            Layers = "fp lfpb lfbpc",
+            Lead = "bell",
+            Counter = "flute",
+            Figure = "lute",
+            Kit = "waltz",
+            Motion = .35,
+            Loudness = -24,
+        },
+        new("bgm_gacha_movie_b_v", 63, 120, Meter.Four, "G")
+        {
+            Form = "AB",
+            Chords = Over("6 6 4 5", "6 4 5 5"),
+            Layers = "fbd lfbcd",
+            Lead = "lute",
+            Counter = "chime",
+            Figure = "wood",
+            Bass = "pulse",
+            Kit = "drive",
+            Motion = .6,
+            Loudness = -23,
+        },
+        new("bgm_gacha_movie_g_b", 63, 100, Meter.Five, "D")
+        {
+            Form = "AB",
+            Chords = Over("6 2 4 5", "4 5 6 5"),
+            Layers = "fbp lfbpd",
+            Lead = "wood",
+            Figure = "lute",
+            Kit = "five",
+            Motion = .5,
+            Loudness = -23,
+        },
+        new("bgm_gacha_movie_vw", 63, 132, Meter.Four, "G")
+        {
+            Form = "AAB",
+            Chords = Over("4 5 6 1", "2 4 5 5"),
+            Layers = "fbpd lfbpd lfbpcd",
+            Lead = "flute",
+            Counter = "bell",
+            Figure = "harp",
+            Bass = "gallop",
+            Kit = "rush",
+            Motion = .55,
+            Loudness = -23,
+        },
         // Four bars are one sentence of the film that it accompanies.
-        new("bgm_opening", 21, 128, Meter.Four, "D") { Form = "AB", Chords = Over("1 5 6 4", "4 1 2 5"), Layers = "fbpd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "walk", Kit = "drive", Motion = .5, Height = 79, Loudness = -22 },
-
-        new("bgm_gasha_card", 58, 96, Meter.Four, "G") { Form = "AAB", Chords = Over("1 6 4 5", "4 1 2 5"), Layers = "lfb lfbd lfbcd", Lead = "bell", Counter = "lute", Figure = "wood", Bass = "walk", Kit = "stroll", Height = 81 },
-        new("bgm_result_win", 21, 116, Meter.Four, "D") { Form = "AAB", Chords = Over("1 4 5 1", "6 4 2 5"), Layers = "lfbd lfbcd lfbcpd", Lead = "flute", Counter = "lute", Figure = "wood", Bass = "walk", Kit = "stroll", Motion = .5, Height = 79 },
-        new("bgm_result_lose", 21, 63, Meter.Three, "G") { Form = "AB", Chords = Over("6 2 4 6", "4 1 2 6"), Layers = "lfp lfbp", Lead = "flute", Figure = "harp", Motion = .15, Height = 72, Loudness = -24 },
-        new("bgm_result_draw", 21, 80, Meter.Three, "D") { Form = "AB", Chords = Over("2 5 2 5", "4 5 6 5"), Layers = "lfb lfbpd", Lead = "wood", Figure = "harp", Kit = "waltz", Motion = .4, Height = 76, Loudness = -23 },
-
-        new("bgm_btl_npc_norm", 72, 138, Meter.Four, "D") { Form = "AABACBA", Chords = Over("6 4 1 5", "2 4 6 5", "4 5 6 6"), Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcpd", Lead = "lute", Counter = "flute", Figure = "wood", Bass = "gallop", Kit = "drive", Motion = .6, Height = 74, Beat = 1.3, Loudness = -20 },
-        new("bgm_btl_npc_boss_a", 85, 126, Meter.Seven, "G") { Form = "ABACAB", Chords = Over("6 6 4 5", "2 6 2 5", "4 5 6 6"), Layers = "fbpd lfbpd lfbcd lfp lfbcpd lfbcpd", Lead = "flute", Counter = "lute", Figure = "wood", Bass = "pulse", Kit = "storm", Motion = .55, Height = 72, Beat = 1.3, Loudness = -20 },
-        new("bgm_btl_pvp", 96, 150, Meter.Four, "D") { Form = "ABACAB", Chords = Over("6 5 4 5", "4 5 6 1", "2 4 5 6"), Layers = "fbd lfbd lfbd lfp lfbcd lfbpcd", Lead = "flute", Counter = "wood", Figure = "lute", Bass = "pulse", Kit = "duel", Motion = .55, Height = 78, Beat = 1.3, Loudness = -20 },
-        new("bgm_btl_rising_rush", 72, 160, Meter.Four, "D") { Form = "AB", Chords = Over("4 5 6 6", "4 5 6 1"), Layers = "fbpd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "gallop", Kit = "rush", Motion = .5, Height = 79, Beat = 1.3, Loudness = -19 },
-        new("bgm_btl_rising_rush_finish", 72, 168, Meter.Four, "D") { Form = "AB", Chords = Over("1 4 5 6", "4 5 1 1"), Layers = "lfbpcd lfbpcd", Lead = "flute", Counter = "bell", Figure = "harp", Bass = "gallop", Kit = "rush", Motion = .5, Height = 81, Beat = 1.3, Loudness = -19 },
+        new("bgm_opening", 21, 128, Meter.Four, "D")
+        {
+            Form = "AB",
+            Chords = Over("1 5 6 4", "4 1 2 5"),
+            Layers = "fbpd lfbpcd",
+            Lead = "flute",
+            Counter = "bell",
+            Figure = "harp",
+            Bass = "walk",
+            Kit = "drive",
+            Motion = .5,
+            Height = 79,
+            Loudness = -22,
+        },
+        new("bgm_gasha_card", 58, 96, Meter.Four, "G")
+        {
+            Form = "AAB",
+            Chords = Over("1 6 4 5", "4 1 2 5"),
+            Layers = "lfb lfbd lfbcd",
+            Lead = "bell",
+            Counter = "lute",
+            Figure = "wood",
+            Bass = "walk",
+            Kit = "stroll",
+            Height = 81,
+        },
+        new("bgm_result_win", 21, 116, Meter.Four, "D")
+        {
+            Form = "AAB",
+            Chords = Over("1 4 5 1", "6 4 2 5"),
+            Layers = "lfbd lfbcd lfbcpd",
+            Lead = "flute",
+            Counter = "lute",
+            Figure = "wood",
+            Bass = "walk",
+            Kit = "stroll",
+            Motion = .5,
+            Height = 79,
+        },
+        new("bgm_result_lose", 21, 63, Meter.Three, "G")
+        {
+            Form = "AB",
+            Chords = Over("6 2 4 6", "4 1 2 6"),
+            Layers = "lfp lfbp",
+            Lead = "flute",
+            Figure = "harp",
+            Motion = .15,
+            Height = 72,
+            Loudness = -24,
+        },
+        new("bgm_result_draw", 21, 80, Meter.Three, "D")
+        {
+            Form = "AB",
+            Chords = Over("2 5 2 5", "4 5 6 5"),
+            Layers = "lfb lfbpd",
+            Lead = "wood",
+            Figure = "harp",
+            Kit = "waltz",
+            Motion = .4,
+            Height = 76,
+            Loudness = -23,
+        },
+        new("bgm_btl_npc_norm", 72, 138, Meter.Four, "D")
+        {
+            Form = "AABACBA",
+            Chords = Over("6 4 1 5", "2 4 6 5", "4 5 6 6"),
+            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcpd",
+            Lead = "lute",
+            Counter = "flute",
+            Figure = "wood",
+            Bass = "gallop",
+            Kit = "drive",
+            Motion = .6,
+            Height = 74,
+            Beat = 1.3,
+            Loudness = -20,
+        },
+        new("bgm_btl_npc_boss_a", 85, 126, Meter.Seven, "G")
+        {
+            Form = "ABACAB",
+            Chords = Over("6 6 4 5", "2 6 2 5", "4 5 6 6"),
+            Layers = "fbpd lfbpd lfbcd lfp lfbcpd lfbcpd",
+            Lead = "flute",
+            Counter = "lute",
+            Figure = "wood",
+            Bass = "pulse",
+            Kit = "storm",
+            Motion = .55,
+            Height = 72,
+            Beat = 1.3,
+            Loudness = -20,
+        },
+        new("bgm_btl_pvp", 96, 150, Meter.Four, "D")
+        {
+            Form = "ABACAB",
+            Chords = Over("6 5 4 5", "4 5 6 1", "2 4 5 6"),
+            Layers = "fbd lfbd lfbd lfp lfbcd lfbpcd",
+            Lead = "flute",
+            Counter = "wood",
+            Figure = "lute",
+            Bass = "pulse",
+            Kit = "duel",
+            Motion = .55,
+            Height = 78,
+            Beat = 1.3,
+            Loudness = -20,
+        },
+        new("bgm_btl_rising_rush", 72, 160, Meter.Four, "D")
+        {
+            Form = "AB",
+            Chords = Over("4 5 6 6", "4 5 6 1"),
+            Layers = "fbpd lfbpcd",
+            Lead = "flute",
+            Counter = "bell",
+            Figure = "harp",
+            Bass = "gallop",
+            Kit = "rush",
+            Motion = .5,
+            Height = 79,
+            Beat = 1.3,
+            Loudness = -19,
+        },
+        new("bgm_btl_rising_rush_finish", 72, 168, Meter.Four, "D")
+        {
+            Form = "AB",
+            Chords = Over("1 4 5 6", "4 5 1 1"),
+            Layers = "lfbpcd lfbpcd",
+            Lead = "flute",
+            Counter = "bell",
+            Figure = "harp",
+            Bass = "gallop",
+            Kit = "rush",
+            Motion = .5,
+            Height = 81,
+            Beat = 1.3,
+            Loudness = -19,
+        },
     ];
 
     /// <summary>

@@ -7,6 +7,7 @@ struct OnePole(double hz)
     float state;
 
     public float Low(float x) => state += amount * (x - state);
+
     public float High(float x) => x - Low(x);
 }
 
@@ -16,9 +17,15 @@ struct OnePole(double hz)
 /// </summary>
 struct Svf
 {
-    float a1, a2, a3, k, s1, s2;
+    float a1,
+        a2,
+        a3,
+        k,
+        s1,
+        s2;
 
-    public Svf(double hz, double q) : this() => Set(hz, q);
+    public Svf(double hz, double q)
+        : this() => Set(hz, q);
 
     public void Set(double hz, double q)
     {

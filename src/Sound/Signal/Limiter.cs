@@ -9,12 +9,16 @@ static class Limiter
     /// </summary>
     public static void Even(Stereo sound, double decibels)
     {
-        float level = (float)Math.Pow(10, decibels / 10), rise = 1f / (.006f * Tone.Rate), fall = 1f / (.16f * Tone.Rate), power = 0;
+        float level = (float)Math.Pow(10, decibels / 10),
+            rise = 1f / (.006f * Tone.Rate),
+            fall = 1f / (.16f * Tone.Rate),
+            power = 0;
         for (int i = 0; i < sound.Length; i++)
         {
             float now = sound.Left[i] * sound.Left[i] + sound.Right[i] * sound.Right[i];
             power += (now - power) * (now > power ? rise : fall);
-            if (power <= level) continue;
+            if (power <= level)
+                continue;
             float gain = MathF.Sqrt(MathF.Sqrt(level / power));
             sound.Left[i] *= gain;
             sound.Right[i] *= gain;
@@ -24,21 +28,25 @@ static class Limiter
     /// <summary>Holds peaks under a ceiling by turning the level down shortly before they arrive; false when there were none.</summary>
     public static bool Apply(Stereo sound, double ceiling, double releaseMs = 60)
     {
-        if (Measure.Loudness.Peak(sound) <= ceiling) return false;
+        if (Measure.Loudness.Peak(sound) <= ceiling)
+            return false;
         const int Ahead = 96; // 2 ms: too short to hear, long enough not to crackle
-        float top = (float)ceiling, gain = 1;
+        float top = (float)ceiling,
+            gain = 1;
         float release = (float)(1 - Math.Exp(-1000 / (releaseMs * Tone.Rate)));
         var wanted = new float[sound.Length + Ahead];
         Array.Fill(wanted, 1f);
         for (int i = 0; i < sound.Length; i++)
         {
             float peak = Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i]));
-            if (peak <= top) continue;
+            if (peak <= top)
+                continue;
             float need = top / peak;
             for (int j = Math.Max(0, i - Ahead); j <= i; j++) // straight ramp down to the peak
             {
                 float ramp = 1 + (need - 1) * (1 - (i - j) / (float)Ahead);
-                if (ramp < wanted[j]) wanted[j] = ramp;
+                if (ramp < wanted[j])
+                    wanted[j] = ramp;
             }
         }
         for (int i = 0; i < sound.Length; i++)

@@ -14,8 +14,10 @@ sealed class Reverb
     // line by line within a block is three times as fast as going sample by sample.
     const int Block = 1024;
 
-    readonly float[][] lines = Array.ConvertAll(Lengths, n => new float[n]), read = Array.ConvertAll(Lengths, _ => new float[Block]);
-    readonly float[] gains, damped = new float[8];
+    readonly float[][] lines = Array.ConvertAll(Lengths, n => new float[n]),
+        read = Array.ConvertAll(Lengths, _ => new float[Block]);
+    readonly float[] gains,
+        damped = new float[8];
     readonly int[] at = new int[8];
     readonly float damping;
 
@@ -38,12 +40,15 @@ sealed class Reverb
         sum.Clear();
         for (int n = 0; n < 8; n++)
         {
-            float[] line = lines[n], from = read[n];
-            float low = damped[n], keep = gains[n];
+            float[] line = lines[n],
+                from = read[n];
+            float low = damped[n],
+                keep = gains[n];
             for (int i = 0, p = at[n]; i < count; i++)
             {
                 low += damping * (line[p] - low);
-                if (++p == line.Length) p = 0;
+                if (++p == line.Length)
+                    p = 0;
                 from[i] = low * keep;
                 sum[i] += from[i];
             }
@@ -51,7 +56,8 @@ sealed class Reverb
         }
         for (int n = 0; n < 8; n++)
         {
-            float[] line = lines[n], from = read[n];
+            float[] line = lines[n],
+                from = read[n];
             bool left = (n & 1) == 0;
             ReadOnlySpan<float> input = (left ? send.Left : send.Right).AsSpan(start, count);
             Span<float> ear = (left ? output.Left : output.Right).AsSpan(start, count);
@@ -60,7 +66,8 @@ sealed class Reverb
             for (int i = 0; i < count; i++)
             {
                 line[p] = from[i] - .25f * sum[i] + input[i];
-                if (++p == line.Length) p = 0;
+                if (++p == line.Length)
+                    p = 0;
                 ear[i] += side * from[i];
             }
             at[n] = p;

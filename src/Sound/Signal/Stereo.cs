@@ -3,7 +3,8 @@ namespace Vortan.Sound.Signal;
 /// <summary>A stereo stretch of sound that notes are mixed into.</summary>
 sealed class Stereo(int samples)
 {
-    public readonly float[] Left = new float[samples], Right = new float[samples];
+    public readonly float[] Left = new float[samples],
+        Right = new float[samples];
 
     public int Length => Left.Length;
     public double Seconds => (double)Length / Tone.Rate;
@@ -12,7 +13,8 @@ sealed class Stereo(int samples)
     public void Add(float[] note, int at, double gain, double pan)
     {
         double angle = (pan + 1) * Math.PI / 4;
-        float l = (float)(gain * Math.Cos(angle) * Math.Sqrt(2)), r = (float)(gain * Math.Sin(angle) * Math.Sqrt(2));
+        float l = (float)(gain * Math.Cos(angle) * Math.Sqrt(2)),
+            r = (float)(gain * Math.Sin(angle) * Math.Sqrt(2));
         int count = Math.Min(note.Length, Length - at);
         var left = Left.AsSpan(at, Math.Max(0, count));
         var right = Right.AsSpan(at, Math.Max(0, count));
@@ -56,7 +58,8 @@ sealed class Stereo(int samples)
     public Stereo Trim(double floor = 0.0006, double fadeMs = 8)
     {
         int end = Length;
-        while (end > 1 && Math.Abs(Left[end - 1]) < floor && Math.Abs(Right[end - 1]) < floor) end--;
+        while (end > 1 && Math.Abs(Left[end - 1]) < floor && Math.Abs(Right[end - 1]) < floor)
+            end--;
         var part = Slice(0, end);
         int fade = Math.Min(end, (int)(fadeMs * Tone.Rate / 1000));
         for (int i = 0; i < fade; i++)

@@ -17,7 +17,8 @@ readonly record struct Tone(double Hz, double HzEnd, double Seconds, double Forc
     /// <summary>Reads "A4", "F#5" or a plain frequency such as "350".</summary>
     public static double Parse(string text)
     {
-        if (char.IsDigit(text[0])) return double.Parse(text);
+        if (char.IsDigit(text[0]))
+            return double.Parse(text);
         int step = "C D EF G A B".IndexOf(text[0]);
         int sharp = text[1] == '#' ? 1 : 0;
         return Midi(12 * (text[^1] - '0' + 1) + step + sharp);

@@ -15,13 +15,15 @@ public sealed class PlainAbilities : IAbilityMediator
     public void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender)
     {
         pool.Add((trigger, senderTeam));
-        if (isTriggerable) Flush();
+        if (isTriggerable)
+            Flush();
     }
 
     public void SetTriggerable(bool triggerable)
     {
         isTriggerable = triggerable;
-        if (triggerable) Flush();
+        if (triggerable)
+            Flush();
     }
 
     /// <summary>Between phases each machine hears its own team first, so what was collected is put in order.</summary>
@@ -32,22 +34,40 @@ public sealed class PlainAbilities : IAbilityMediator
             var first = pool[0].Team.battle.Sides()[0];
             var collected = pool.OrderBy(t => t.Team != first).ToArray();
             pool.Clear();
-            foreach (var (trigger, team) in collected) Act(trigger, team);
+            foreach (var (trigger, team) in collected)
+                Act(trigger, team);
         }
     }
 
     private static void Act(AbilityTrigger trigger, TeamManager team)
     {
-        TeamStatus own = team.status, other = team.OpponentTeam.status;
+        TeamStatus own = team.status,
+            other = team.OpponentTeam.status;
         var random = team.battleRandomObj;
         switch (trigger)
         {
             case AbilityTrigger.AttackHit:
-                own.SendHitAilment(team.activeCharaIndex, other, other.teamManager.activeCharaIndex, (CharacterAilment)random.Next(0, 7), 4000, random.Next(0, 3));
+                own.SendHitAilment(
+                    team.activeCharaIndex,
+                    other,
+                    other.teamManager.activeCharaIndex,
+                    (CharacterAilment)random.Next(0, 7),
+                    4000,
+                    random.Next(0, 3)
+                );
                 break;
             case AbilityTrigger.UseArtsCard or AbilityTrigger.OpponentUseArtsCard:
                 other.AddEnergy(-own.varTeamStatus.energy / 10);
-                own.variationMgr.AddElement(new VariationElement { status = new() { strikeAtk = 500, shotDef = -300 }, timeCount = random.Next(1, 8), abilityId = 1 }, team.activeCharaIndex, 3);
+                own.variationMgr.AddElement(
+                    new VariationElement
+                    {
+                        status = new() { strikeAtk = 500, shotDef = -300 },
+                        timeCount = random.Next(1, 8),
+                        abilityId = 1,
+                    },
+                    team.activeCharaIndex,
+                    3
+                );
                 break;
             case AbilityTrigger.ElapsedTimeCount when random.Next(0, 10) == 0:
                 other.condVariationMgr.AddAilment((TeamAilment)random.Next(0, 8), new ConditionElement(random.Next(0, 3), 4));
@@ -55,7 +75,11 @@ public sealed class PlainAbilities : IAbilityMediator
                 break;
             case AbilityTrigger.MainAbilityButton:
                 own.ReceiveRateRestoration(0.2f, int.MaxValue, team.activeCharaIndex);
-                own.condVariationMgr.AddEnhancement((CharacterEnhancement)random.Next(0, 24), new ConditionElement(1, 10), team.activeCharaIndex);
+                own.condVariationMgr.AddEnhancement(
+                    (CharacterEnhancement)random.Next(0, 24),
+                    new ConditionElement(1, 10),
+                    team.activeCharaIndex
+                );
                 other.DisposeArtsCardHandAtRandom(1);
                 break;
         }

@@ -21,33 +21,46 @@ public sealed class PlainField : IBattleField
         get
         {
             foreach (var team in battle.Sides())
-                if (Body(team).HasHits) return true;
+                if (Body(team).HasHits)
+                    return true;
             return false;
         }
     }
     public bool IsProjectileInProgress => false;
 
     public void Initialize(BattleManager battle) => this.battle = battle;
-    public IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet) => new PlainBody(battle, team, charaIndex, sheet);
+
+    public IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet) =>
+        new PlainBody(battle, team, charaIndex, sheet);
 
     public void StepActions(TeamManager team)
     {
-        foreach (var character in team.charaList) ((PlainBody)character).Step(team.deltaTime);
+        foreach (var character in team.charaList)
+            ((PlainBody)character).Step(team.deltaTime);
     }
 
     public void StepHits()
     {
-        foreach (var team in battle.Sides()) Body(team).DeliverDueHits();
+        foreach (var team in battle.Sides())
+            Body(team).DeliverDueHits();
     }
 
     public void ForceProcessHit(IBattleCharacter owner) => ((PlainBody)owner).DropHits();
+
     public void StepProjectiles() { }
+
     public void StepPlaces() { }
+
     public void OnSync() { }
+
     public void OnBeginPhase(int phaseCount) { }
+
     public void SettleHitResult() { }
+
     public void ResumeDistanceKeeping() { }
+
     public void ShowArmorBreak(IBattleCharacter character) { }
+
     public void PlaceCharacters() { }
 
     private static PlainBody Body(TeamManager team) => (PlainBody)team.activeChara;
@@ -55,10 +68,15 @@ public sealed class PlainField : IBattleField
 
 public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, FighterSheet sheet) : IBattleCharacter, IActionEngine
 {
-    private string currentName = "", reservedName = "", reservedLabel = "";
+    private string currentName = "",
+        reservedName = "",
+        reservedLabel = "";
     private bool hasReserved;
-    private PlainAction action, attack;
-    private float time, attackTime, nextHit;
+    private PlainAction action,
+        attack;
+    private float time,
+        attackTime,
+        nextHit;
     private int hitsLeft;
 
     public FighterSheet charaMaster => sheet;
@@ -84,29 +102,39 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public event Action<IBattleCharacter, bool, float>? onProcessedHit;
 
     public bool IsLock() => false;
+
     public void TakePlaceOf(IBattleCharacter other, Vector3 beside = default) { }
+
     public void UpdateMove(Vector2 request) { }
+
     public void AddTrigger(Trigger.Type trigger) { }
+
     public void Play() { }
+
     public void Stop() => action = default;
+
     public void JumpToLabel(string labelName) { }
 
     public void PlayAction(int actionId, float startFrame, bool isForce) => action = default;
 
     public void PlayAction(string actionName, string labelName, bool isForce)
     {
-        if (isForce || !isActionInProgress) Start(PlainFighters.ActionOf(actionName, labelName));
+        if (isForce || !isActionInProgress)
+            Start(PlainFighters.ActionOf(actionName, labelName));
     }
 
     public void PlayArmorAction(string actionName, string labelName) => PlayAction(actionName, labelName, isForce: true);
 
-    public void ReserveAction(string actionName, string labelName) => (reservedName, reservedLabel, hasReserved) = (actionName, labelName, true);
+    public void ReserveAction(string actionName, string labelName) =>
+        (reservedName, reservedLabel, hasReserved) = (actionName, labelName, true);
 
     public void SetReservedAction()
     {
-        if (!hasReserved) return;
+        if (!hasReserved)
+            return;
         hasReserved = false;
-        if (reservedName != "") currentName = reservedName;
+        if (reservedName != "")
+            currentName = reservedName;
         Start(PlainFighters.ActionOf(currentName, reservedLabel));
     }
 
@@ -115,7 +143,8 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
         (action, time) = (started, 0);
         isProcessedLastHit |= hitResult == HitResult.Type.Clash;
         // An attack that comes to nothing still plays, without its hits.
-        if (started.Hits == 0 || !HitResult.HasHitBoxProcess(hitResult)) return;
+        if (started.Hits == 0 || !HitResult.HasHitBoxProcess(hitResult))
+            return;
         (attack, attackTime, hitsLeft, nextHit) = (started, 0, started.Hits, started.FirstHit);
     }
 
@@ -129,19 +158,32 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
 
     public void DeliverDueHits()
     {
-        if (hitsLeft == 0 || attackTime < nextHit) return;
+        if (hitsLeft == 0 || attackTime < nextHit)
+            return;
         nextHit += attack.Between;
         var isLast = --hitsLeft == 0;
-        if (isLast) isProcessedLastHit = true;
-        if (hitResult != HitResult.Type.Hit || team.OpponentTeam.IsActiveCharaOut) return;
+        if (isLast)
+            isProcessedLastHit = true;
+        if (hitResult != HitResult.Type.Hit || team.OpponentTeam.IsActiveCharaOut)
+            return;
 
         var target = (PlainBody)team.OpponentTeam.activeChara;
-        var reaction = team.status.SendNormalDamage(1f / attack.Hits, target.teamManager.status, target.charaIndex, isImmortalDamage: !isLast, isLast, comboCountAddend: 1);
-        if (reaction == DamageReactionType.ForceChange) target.teamManager.status.varCharaStatus[target.charaIndex].isForceChanged = true;
-        if (reaction != DamageReactionType.Armor) target.Start(new PlainAction(0.2f));
+        var reaction = team.status.SendNormalDamage(
+            1f / attack.Hits,
+            target.teamManager.status,
+            target.charaIndex,
+            isImmortalDamage: !isLast,
+            isLast,
+            comboCountAddend: 1
+        );
+        if (reaction == DamageReactionType.ForceChange)
+            target.teamManager.status.varCharaStatus[target.charaIndex].isForceChanged = true;
+        if (reaction != DamageReactionType.Armor)
+            target.Start(new PlainAction(0.2f));
         target.onReceivedDamage?.Invoke(hitResult);
         onProcessedHit?.Invoke(this, isLast, 1);
         var status = target.teamManager.status.varCharaStatus[target.charaIndex];
-        if (isLast && (status.isDead || status.isDeadFormChanged || status.isForceChanged)) battle.BroadcastCharacterDied();
+        if (isLast && (status.isDead || status.isDeadFormChanged || status.isForceChanged))
+            battle.BroadcastCharacterDied();
     }
 }

@@ -17,7 +17,14 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
 
     private void Send(End to, Action<IBattleLinkReceiver> message)
     {
-        for (var copies = random.Next(100) < lossPercent ? 0 : random.Next(100) < 5 ? 2 : 1; copies > 0; copies--)
+        for (
+            var copies =
+                random.Next(100) < lossPercent ? 0
+                : random.Next(100) < 5 ? 2
+                : 1;
+            copies > 0;
+            copies--
+        )
             to.Messages.Add((now + random.Next(longestDelay + 1), message));
     }
 
@@ -29,7 +36,9 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
     private sealed class Way(SeededLink link, End there, End here) : IBattleLink
     {
         public bool IsConnected => link.IsConnected;
+
         public void SendStart(bool isResponse) => link.Send(there, r => r.ReceiveStart(isResponse));
+
         public void SendSurrender(bool isResponse, int key) => link.Send(there, r => r.ReceiveSurrender(isResponse, key));
 
         /// <summary>Only bytes travel.</summary>
@@ -65,7 +74,8 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
         {
             for (var i = 0; i < here.Messages.Count; i++)
             {
-                if (here.Messages[i].Arrival > link.now) continue;
+                if (here.Messages[i].Arrival > link.now)
+                    continue;
                 var message = here.Messages[i].Message;
                 here.Messages.RemoveAt(i--);
                 message(receiver);

@@ -10,7 +10,11 @@ namespace Vortan.Battle.Tests.Plain;
 /// </summary>
 public sealed class Twins
 {
-    private readonly Dictionary<int, BattleDigest[]>[] digests = [[], []];
+    private readonly Dictionary<int, BattleDigest[]>[] digests =
+    [
+        [],
+        [],
+    ];
     private readonly SeededLink link;
     private readonly Random random;
     private readonly float[] frameTimes;
@@ -24,7 +28,21 @@ public sealed class Twins
     /// <param name="links">A line of their own in place of the seeded one.</param>
     /// <param name="giant">Both fight side by side against him.</param>
     /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
-    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0, IBattleLink[]? links = null, TeamInfo? giant = null)
+    public Twins(
+        TeamInfo first,
+        TeamInfo second,
+        int seed,
+        float[] frameTimes,
+        int longestDelay = 10,
+        int lossPercent = 10,
+        Func<IBattleField>? field = null,
+        BattleContent? content = null,
+        PlainHands[]? hands = null,
+        IPhaseInputSource[]? bots = null,
+        int timeLimit = 0,
+        IBattleLink[]? links = null,
+        TeamInfo? giant = null
+    )
     {
         (this.hands, this.timeLimit, this.links) = (hands, timeLimit, links);
         link = new SeededLink(seed, longestDelay, lossPercent);
@@ -41,14 +59,20 @@ public sealed class Twins
         BattleSetting Setting(TeamInfo own, TeamInfo other, bool isFirst)
         {
             var setting = PlainFighters.Versus(own, giant ?? other, isNetwork: true, playerInitiative: isFirst);
-            if (giant != null) (setting.mode, setting.playerSubTeam) = (Mode.Dop, other);
+            if (giant != null)
+                (setting.mode, setting.playerSubTeam) = (Mode.Dop, other);
             return setting;
         }
     }
 
     public BattleSession[] Machines { get; }
+
     /// <summary>Without a line each machine goes its own way.</summary>
-    public bool IsLineCut { get => !link.IsConnected; set => link.IsConnected = !value; }
+    public bool IsLineCut
+    {
+        get => !link.IsConnected;
+        set => link.IsConnected = !value;
+    }
     public string? Difference { get; private set; }
     public int ComparedPhases { get; private set; }
 
@@ -59,13 +83,15 @@ public sealed class Twins
         {
             link.Advance();
             if (IsLineCut)
-                foreach (var machine in Machines) machine.Manager.isOpponentDisconnected = true;
+                foreach (var machine in Machines)
+                    machine.Manager.isOpponentDisconnected = true;
             each?.Invoke(Machines);
             for (var i = 0; i < 2; i++)
             {
                 hands?[i].Play(Machines[i].Manager.playerTeam);
                 var frame = frameTimes[i] > 0 ? frameTimes[i] : random.NextSingle() * 0.08f;
-                for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame) Machines[i].Step(frame);
+                for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame)
+                    Machines[i].Step(frame);
             }
         }
     }
@@ -73,20 +99,35 @@ public sealed class Twins
     private BattleSession Create(int machine, BattleSetting setting, IPhaseInputSource bot)
     {
         setting.spec.timeLimit = timeLimit;
-        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: content.master == null ? new PlainAbilities() : null, link: links?[machine] ?? link[machine]);
+        var session = BattleSession.Create(
+            setting,
+            content,
+            field(),
+            playerInput: hands == null ? bot : null,
+            enemyInput: new PlainBot(machine),
+            abilities: content.master == null ? new PlainAbilities() : null,
+            link: links?[machine] ?? link[machine]
+        );
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             // What still lands on a giant who is beaten already hurts nobody.
-            if (IsLineCut || (setting.mode == Mode.Dop && session.Manager.battleResult != Result.Undecided)) return;
+            if (IsLineCut || (setting.mode == Mode.Dop && session.Manager.battleResult != Result.Undecided))
+                return;
             // By place on the first machine, not by "player" and "enemy".
             var peer = setting.mode == Mode.Dop ? TeamSide.PlayerSub : TeamSide.Enemy;
             TeamSide[] sides = machine == 0 ? [TeamSide.Player, peer, TeamSide.Enemy] : [peer, TeamSide.Player, TeamSide.Enemy];
             BattleDigest[] mine = [.. sides[..(setting.mode == Mode.Dop ? 3 : 2)].Select(_ => new BattleDigest())];
-            for (var i = 0; i < mine.Length; i++) session.Digest(sides[i], mine[i]);
-            if (!digests[1 - machine].Remove(phase, out var theirs)) { digests[machine][phase] = mine; return; }
+            for (var i = 0; i < mine.Length; i++)
+                session.Digest(sides[i], mine[i]);
+            if (!digests[1 - machine].Remove(phase, out var theirs))
+            {
+                digests[machine][phase] = mine;
+                return;
+            }
             ComparedPhases++;
             for (var side = 0; side < mine.Length; side++)
-                if (Difference == null && mine[side].FirstDifference(theirs[side]) is { } field) Difference = $"phase {phase}, side {side}: {field}";
+                if (Difference == null && mine[side].FirstDifference(theirs[side]) is { } field)
+                    Difference = $"phase {phase}, side {side}: {field}";
         };
         return session;
     }

@@ -8,10 +8,13 @@ internal sealed class Filler(int rows) : IColumns
     private int next;
 
     public void Column(string name, ref int value) => value = ++next;
+
     public void Column(string name, ref short value) => value = (short)(++next % short.MaxValue);
+
     public void Column(string name, ref string value) => value = $"{name} ü {++next}";
 
-    public void Rows<TRow>(string name, ref List<TRow> list) where TRow : MasterRow, new()
+    public void Rows<TRow>(string name, ref List<TRow> list)
+        where TRow : MasterRow, new()
     {
         list = [];
         for (var i = 0; i < rows; i++)
@@ -36,12 +39,16 @@ internal sealed class Lister : IColumns
     }
 
     public void Column(string name, ref int value) => values.Add($"{name}={value}");
+
     public void Column(string name, ref short value) => values.Add($"{name}={value}s");
+
     public void Column(string name, ref string value) => values.Add($"{name}='{value}'");
 
-    public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new()
+    public void Rows<TRow>(string name, ref List<TRow> rows)
+        where TRow : MasterRow, new()
     {
         values.Add($"{name}:{rows.Count}");
-        foreach (var row in rows) row.Columns(this);
+        foreach (var row in rows)
+            row.Columns(this);
     }
 }

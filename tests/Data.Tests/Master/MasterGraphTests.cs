@@ -14,7 +14,8 @@ public class MasterGraphTests
         Assert.Equal(190, written.saveTargetList.Sum(g => g.Tables.All.Count));
         foreach (var (from, to) in written.saveTargetList.Zip(read.saveTargetList))
         {
-            foreach (var table in from.Tables.All) table.Columns(new Filler(3));
+            foreach (var table in from.Tables.All)
+                table.Columns(new Filler(3));
             var graph = MasterGraphWriter.Group(from.Name, from.Tables);
             AssertStandard(graph, from);
             to.Replace(to.Read(graph));
@@ -44,7 +45,8 @@ public class MasterGraphTests
     public void DamagedAndForeignGraphsAreRefusedWhole()
     {
         var group = new HelpGroup();
-        foreach (var table in group.Tables.All) table.Columns(new Filler(2));
+        foreach (var table in group.Tables.All)
+            table.Columns(new Filler(2));
         var good = MasterGraphWriter.Group(group.Name, group.Tables);
         Assert.Throws<InvalidDataException>(() => new SettingGroup().Read(good));
         for (var length = 0; length < good.Length; length += 7)
@@ -54,8 +56,12 @@ public class MasterGraphTests
         for (var i = 0; i < 2000; i++)
         {
             var bad = good.ToArray();
-            for (var n = 0; n < 3; n++) bad[random.Next(bad.Length)] = (byte)random.Next(256);
-            try { new HelpGroup().Read(bad); }
+            for (var n = 0; n < 3; n++)
+                bad[random.Next(bad.Length)] = (byte)random.Next(256);
+            try
+            {
+                new HelpGroup().Read(bad);
+            }
             catch (InvalidDataException) { } // anything else would end the loader
         }
     }
@@ -64,7 +70,11 @@ public class MasterGraphTests
     public void LookUpsFindTheFirstRowAndAllRows()
     {
         var misses = 0;
-        void Count(Vortan.Engine.LogLevel _, string text) { if (text.StartsWith("shard_master_存在しない要素:")) misses++; }
+        void Count(Vortan.Engine.LogLevel _, string text)
+        {
+            if (text.StartsWith("shard_master_存在しない要素:"))
+                misses++;
+        }
         Debug.Written += Count;
         var table = new shard_master();
         table.Setting("""{"data_":[{"rarity_":5,"shard_num_":1},{"rarity_":5,"shard_num_":2},{"rarity_":6,"shard_num_":2}]}""");

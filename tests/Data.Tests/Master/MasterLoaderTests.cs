@@ -43,8 +43,15 @@ internal sealed class MasterClient : IMasterHost, IDisposable
     public OriginalMasterData Master => Loader.Get<DataBaseRoot>()!.MasterData.original;
 
     public void ShowLoading(bool isShown) { }
-    public IEnumerator AskRetry(Action<bool> onChosen) { yield return null; onChosen(Choices.Dequeue()); }
+
+    public IEnumerator AskRetry(Action<bool> onChosen)
+    {
+        yield return null;
+        onChosen(Choices.Dequeue());
+    }
+
     public void ReturnToTitle() => Titles++;
+
     public void SetMaintenance(string json) => Maintenance = json;
 
     public string PathOf(string name) => Path.Combine(folder.FullName, FileCodec.GetHash(name));
@@ -57,6 +64,7 @@ internal sealed class MasterClient : IMasterHost, IDisposable
     }
 
     public void Put(string path, byte[] bytes) => files[path] = bytes;
+
     public void Withdraw(string name) => files.Remove(files.Keys.Single(path => path.EndsWith(FileCodec.GetHash(name))));
 
     /// <summary>A new run of the program over the same files.</summary>
@@ -71,27 +79,57 @@ internal sealed class MasterClient : IMasterHost, IDisposable
 
     public List<string> Run(Func<MasterDataLoader, Routine> start)
     {
-        lock (requests) requests.Clear();
+        lock (requests)
+            requests.Clear();
         Routine routine;
-        using (world.Enter()) routine = start(Loader);
-        Assert.True(SpinWait.SpinUntil(() => { world.Step(1 / 60f); return routine.IsDone; }, TimeSpan.FromSeconds(20)), "The loader does not end.");
+        using (world.Enter())
+            routine = start(Loader);
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    world.Step(1 / 60f);
+                    return routine.IsDone;
+                },
+                TimeSpan.FromSeconds(20)
+            ),
+            "The loader does not end."
+        );
         Assert.Null(routine.Error);
-        lock (requests) return [.. requests];
+        lock (requests)
+            return [.. requests];
     }
 
     public List<string> Load() =>
-        [.. Run(l => l.LoadVersion(() => { })), .. Run(l => l.LoadAllMasterData(null, null, isDLOnly: true)), .. Run(l => l.LoadAllMasterData(null, null, isDLOnly: false))];
+        [
+            .. Run(l => l.LoadVersion(() => { })),
+            .. Run(l => l.LoadAllMasterData(null, null, isDLOnly: true)),
+            .. Run(l => l.LoadAllMasterData(null, null, isDLOnly: false)),
+        ];
 
     private async Task Serve()
     {
         while (server.IsListening)
         {
             HttpListenerContext call;
-            try { call = await server.GetContextAsync(); } catch (Exception) { return; }
+            try
+            {
+                call = await server.GetContextAsync();
+            }
+            catch (Exception)
+            {
+                return;
+            }
             var path = call.Request.Url!.AbsolutePath;
-            lock (requests) requests.Add(path);
-            if (files.TryGetValue(path, out var bytes)) call.Response.Close(bytes, willBlock: false);
-            else { call.Response.StatusCode = 404; call.Response.Close(); }
+            lock (requests)
+                requests.Add(path);
+            if (files.TryGetValue(path, out var bytes))
+                call.Response.Close(bytes, willBlock: false);
+            else
+            {
+                call.Response.StatusCode = 404;
+                call.Response.Close();
+            }
         }
     }
 
@@ -110,7 +148,8 @@ public sealed class MasterLoaderTests : IDisposable
 
     public MasterLoaderTests()
     {
-        foreach (var table in offered.saveTargetList.SelectMany(g => g.Tables.All)) table.Columns(new Filler(2));
+        foreach (var table in offered.saveTargetList.SelectMany(g => g.Tables.All))
+            table.Columns(new Filler(2));
         client.Offer(offered);
     }
 
@@ -196,7 +235,11 @@ public sealed class MasterLoaderTests : IDisposable
     private void AssertSame()
     {
         client.Run(l => l.Run(l.BoostLoadProc()));
-        foreach (var (expected, table) in offered.saveTargetList.Zip(client.Master.saveTargetList).SelectMany(g => g.First.Tables.All.Zip(g.Second.Tables.All)))
+        foreach (
+            var (expected, table) in offered
+                .saveTargetList.Zip(client.Master.saveTargetList)
+                .SelectMany(g => g.First.Tables.All.Zip(g.Second.Tables.All))
+        )
             Assert.Equal(Lister.Of(expected), Lister.Of(table));
     }
 }

@@ -16,10 +16,15 @@ public class AnswerTests
     {
         using var world = new PlayerWorld();
         var answered = 0;
-        foreach (var type in typeof(GetHomeInfoRequest).Assembly.GetTypes().Where(type => type.IsAssignableTo(typeof(Request)) && !type.IsAssignableTo(typeof(Response)) && !type.IsAbstract))
+        foreach (
+            var type in typeof(GetHomeInfoRequest)
+                .Assembly.GetTypes()
+                .Where(type => type.IsAssignableTo(typeof(Request)) && !type.IsAssignableTo(typeof(Response)) && !type.IsAbstract)
+        )
         {
             var request = (Request)Activator.CreateInstance(type)!;
-            if (request.EmptyAnswer(common) is not { } answer) continue;
+            if (request.EmptyAnswer(common) is not { } answer)
+                continue;
             Answers.Take(request, answer);
             answered++;
         }
@@ -31,14 +36,34 @@ public class AnswerTests
     public void PagesAddUpAndANewFirstPageBeginsAgain()
     {
         using var world = new PlayerWorld();
-        void Page(byte page, params int[] shards) => Answers.Take(new GetUserShardRequest(), new GetUserShardResponse { Common = common, Page = page, LastPage = 2, Items = [.. shards.Select(id => new UserItem(id, 7))] });
+        void Page(byte page, params int[] shards) =>
+            Answers.Take(
+                new GetUserShardRequest(),
+                new GetUserShardResponse
+                {
+                    Common = common,
+                    Page = page,
+                    LastPage = 2,
+                    Items = [.. shards.Select(id => new UserItem(id, 7))],
+                }
+            );
         Page(1, 11, 12);
         Page(2, 13);
         Assert.Equal([11, 12, 13], world.Data.Item.characterShards.Select(shard => shard.characterType));
         Page(1, 12);
         Assert.Equal([12], world.Data.Item.characterShards.Select(shard => shard.characterType));
 
-        void Medals(byte page, int id) => Answers.Take(new GetMedalShopItemListRequest(), new GetMedalShopItemListResponse { Common = common, Page = page, LastPage = 2, MedalShopItemList = [new() { MedalShopItemId = id }] });
+        void Medals(byte page, int id) =>
+            Answers.Take(
+                new GetMedalShopItemListRequest(),
+                new GetMedalShopItemListResponse
+                {
+                    Common = common,
+                    Page = page,
+                    LastPage = 2,
+                    MedalShopItemList = [new() { MedalShopItemId = id }],
+                }
+            );
         Medals(1, 1);
         Assert.Null(world.Data.Exchange.ShopInfo);
         Medals(2, 2);
@@ -50,28 +75,69 @@ public class AnswerTests
     public void AWonStoryFillsEveryPocket()
     {
         using var world = new PlayerWorld();
-        for (var level = 1; level <= 9999; level++) world.Master.exp_master.data.Add(new() { chara_level = level, exp_num = (level - 1) * 10 });
+        for (var level = 1; level <= 9999; level++)
+            world.Master.exp_master.data.Add(new() { chara_level = level, exp_num = (level - 1) * 10 });
         world.Master.character_property_master.data.Add(new character_property_master.Data(11));
-        Answers.Take(new GetUserCharacterRequest(), new GetUserCharacterResponse { Common = common, Page = 1, LastPage = 1, Items = [new CharacterInfo { CharacterId = 11 }] });
+        Answers.Take(
+            new GetUserCharacterRequest(),
+            new GetUserCharacterResponse
+            {
+                Common = common,
+                Page = 1,
+                LastPage = 1,
+                Items = [new CharacterInfo { CharacterId = 11 }],
+            }
+        );
         world.Data.UpdateNeedMasterUserData(isLocalUserLatest: false);
         var missions = 0;
         PlayerEvents.Current.On((MissionCheckDue _) => missions++);
 
-        Answers.Take(new PlayStoryBattleRequest { StoryId = 100 }, new PlayStoryBattleResponse { Common = common, SessionInfo = new SessionInfo("s") });
-        Answers.Take(new GetResultStoryBattleRequest { BattleResultKbn = 1 }, new GetResultStoryBattleResponse
-        {
-            Common = common,
-            StoryBattleBasicReward = new([new ExperienceInfo { Id = 11, Experience = 90, ExperienceReal = 10 }], [new(0, new Item((short)Category.SOUL, 5, 3), [new(0, (short)Category.SOUL, 5, [0, 0, 0, 3], 3, 3)])]),
-            QuibGainInfo = new QuibGainInfo { Quib = 1000, QuibEffect = 50 },
-            FriendshipPoint = [new FriendshipPointStatus { CharacterId = 11, Level = 2 }],
-            StoryModeStatus = new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 },
-            AfterSkipTicketCount = 4,
-        });
+        Answers.Take(
+            new PlayStoryBattleRequest { StoryId = 100 },
+            new PlayStoryBattleResponse { Common = common, SessionInfo = new SessionInfo("s") }
+        );
+        Answers.Take(
+            new GetResultStoryBattleRequest { BattleResultKbn = 1 },
+            new GetResultStoryBattleResponse
+            {
+                Common = common,
+                StoryBattleBasicReward = new(
+                    [
+                        new ExperienceInfo
+                        {
+                            Id = 11,
+                            Experience = 90,
+                            ExperienceReal = 10,
+                        },
+                    ],
+                    [new(0, new Item((short)Category.SOUL, 5, 3), [new(0, (short)Category.SOUL, 5, [0, 0, 0, 3], 3, 3)])]
+                ),
+                QuibGainInfo = new QuibGainInfo { Quib = 1000, QuibEffect = 50 },
+                FriendshipPoint = [new FriendshipPointStatus { CharacterId = 11, Level = 2 }],
+                StoryModeStatus = new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 },
+                AfterSkipTicketCount = 4,
+            }
+        );
 
         var unit = world.Data.unit.GetUnit(11)!;
         Assert.Equal((100, 11, 2), (unit.exp, unit.level, unit.friendshipLevel));
-        Assert.Equal((1050, 3, 4), (world.Data.Item.quib, world.Data.Item.GetOtherItemNum(Category.SOUL, 5), world.Data.Item.GetOtherItemNum(Category.SKIP_TICKET, 0)));
-        Assert.Equal(("s", 1, true, true), (world.Root.sessionInfo.SessionKey.ToString(), missions, world.Data.Story.GetStatusData(100)!.IsClear, world.Root.localSaveData.newParam.isDirty));
+        Assert.Equal(
+            (1050, 3, 4),
+            (
+                world.Data.Item.quib,
+                world.Data.Item.GetOtherItemNum(Category.SOUL, 5),
+                world.Data.Item.GetOtherItemNum(Category.SKIP_TICKET, 0)
+            )
+        );
+        Assert.Equal(
+            ("s", 1, true, true),
+            (
+                world.Root.sessionInfo.SessionKey.ToString(),
+                missions,
+                world.Data.Story.GetStatusData(100)!.IsClear,
+                world.Root.localSaveData.newParam.isDirty
+            )
+        );
         Assert.Single(world.Root.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)!.addItemList);
     }
 }

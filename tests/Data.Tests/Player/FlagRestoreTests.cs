@@ -15,8 +15,7 @@ public class FlagRestoreTests
         using var world = new PlayerWorld();
         var server = new Server(world.Data);
         world.World.AddService<IPlayerDownloads>(server);
-        world.Master.game_mode_introduction.data.AddRange(
-        [
+        world.Master.game_mode_introduction.data.AddRange([
             new(1) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 100 },
             new(2) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 101 },
             new(3) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 101 },
@@ -41,7 +40,15 @@ public class FlagRestoreTests
         world.Data.LocalUser.UpdateCashVersion(3);
         world.Data.LocalUser.SetUp();
         world.Run(world.Data.LocalUser.SaveProc());
-        Assert.Equal((60, 60, 0, 3), (world.Data.Item.equipItems.Count, world.Data.Item.newEquipoItemIds.Count, world.Data.Item.unknownEquipItemIds.Count, world.Data.LocalUser.Version));
+        Assert.Equal(
+            (60, 60, 0, 3),
+            (
+                world.Data.Item.equipItems.Count,
+                world.Data.Item.newEquipoItemIds.Count,
+                world.Data.Item.unknownEquipItemIds.Count,
+                world.Data.LocalUser.Version
+            )
+        );
     }
 
     /// <summary>A server whose player has a fighter, has cleared story 100 and has seen the introduction of mode 3.</summary>
@@ -50,16 +57,41 @@ public class FlagRestoreTests
         public string Sent { get; private set; } = "";
 
         public IEnumerator GetUserCharacter() => Do(() => data.unit.AddUnits([new CharacterInfo { CharacterId = 11 }]));
-        public IEnumerator GetStoryModeStatus() => Do(() => data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 }));
-        public IEnumerator GetTitleKvs() => Do(() => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(GAMEMODE_INTRODUCTION_END_KEY, "0001".PadRight(100, '0'))]));
+
+        public IEnumerator GetStoryModeStatus() =>
+            Do(() => data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 }));
+
+        public IEnumerator GetTitleKvs() =>
+            Do(() =>
+                data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+                    new KvsEntry(GAMEMODE_INTRODUCTION_END_KEY, "0001".PadRight(100, '0')),
+                ])
+            );
+
         public IEnumerator SetValue(string keyname, string value) => Do(() => Sent = $"{keyname}={value}");
+
         public IEnumerator GetUserEquipment() => Do(() => { });
-        public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds) => Do(() =>
-            Answers.Take(new GetUserEquipmentByIdRequest { EquipmentInsIds = equipmentInsIds }, new GetUserEquipmentByIdResponse { Common = new CommonResponse(1, 3), Items = [.. equipmentInsIds.Select(id => new EquipmentInfo { EquipmentInsId = id })] }));
+
+        public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds) =>
+            Do(() =>
+                Answers.Take(
+                    new GetUserEquipmentByIdRequest { EquipmentInsIds = equipmentInsIds },
+                    new GetUserEquipmentByIdResponse
+                    {
+                        Common = new CommonResponse(1, 3),
+                        Items = [.. equipmentInsIds.Select(id => new EquipmentInfo { EquipmentInsId = id })],
+                    }
+                )
+            );
+
         public IEnumerator GetUserShard() => Do(() => { });
+
         public IEnumerator GetUserGeneralItem() => Do(() => { });
+
         public IEnumerator GetUserAwakenShard() => Do(() => { });
+
         public IEnumerator GetHomeInfo() => Do(() => { });
+
         public IEnumerator UpdateMissionData() => Do(() => { });
 
         private static IEnumerator Do(Action answer)
@@ -78,7 +110,10 @@ public class FlagRestoreTests
     public void RanksAreEasierToKeepThanToReach(int points, bool isNext, bool isUp, int rank)
     {
         using var world = new PlayerWorld();
-        for (var i = 0; i < 4; i++) world.Master.rating_battle_rank.data.Add(new rating_battle_rank.Data(i) { rank_up_point = i * 100 - 100, rank_down_point = i * 90 - 100 });
+        for (var i = 0; i < 4; i++)
+            world.Master.rating_battle_rank.data.Add(
+                new rating_battle_rank.Data(i) { rank_up_point = i * 100 - 100, rank_down_point = i * 90 - 100 }
+            );
         Assert.Equal(rank, world.Root.userParameter.GetRatingBattleRankData(points, isNext, isUp)!.battle_rank);
     }
 
@@ -99,7 +134,8 @@ public class FlagRestoreTests
         foreach (var seconds in new[] { 2, 10, 20 })
         {
             clock.Seconds = seconds;
-            while (device.TakeDue() is { } reminder) shown.Add(reminder.Id);
+            while (device.TakeDue() is { } reminder)
+                shown.Add(reminder.Id);
         }
         Assert.Equal([2001, 1], shown);
     }
@@ -107,6 +143,7 @@ public class FlagRestoreTests
     private sealed class Clock : TimeProvider
     {
         public int Seconds { get; set; }
+
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
     }
 }

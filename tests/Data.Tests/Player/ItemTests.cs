@@ -16,12 +16,27 @@ public class ItemTests
         var world = new PlayerWorld();
         var master = world.Master;
         master.character_property_master.data.Add(new character_property_master.Data(11));
-        master.shard_master.data.AddRange([new() { chara_rank = 0, shard_num = 10 }, new() { chara_rank = 1, shard_num = 30 }, new() { chara_rank = 2, shard_num = 60 }]);
+        master.shard_master.data.AddRange([
+            new() { chara_rank = 0, shard_num = 10 },
+            new() { chara_rank = 1, shard_num = 30 },
+            new() { chara_rank = 2, shard_num = 60 },
+        ]);
         master.item_shard.data.Add(new item_shard.Data(11) { num_limit = -1 });
         master.item_soul.data.Add(new item_soul.Data(5) { name_id = 1, num_limit = 100 });
-        master.item_medal.data.AddRange([new item_medal.Data(1) { num_limit = 999 }, new item_medal.Data(2) { span_type = 1, begin_date = "2026/5/2 0:00:00", num_limit = 999 }]);
+        master.item_medal.data.AddRange([
+            new item_medal.Data(1) { num_limit = 999 },
+            new item_medal.Data(2)
+            {
+                span_type = 1,
+                begin_date = "2026/5/2 0:00:00",
+                num_limit = 999,
+            },
+        ]);
         master.item_title.data.Add(new item_title.Data(3) { title_type = 1 });
-        master.common_setting.data.AddRange([new common_setting.Data("max_equipment_num") { value = "500" }, new common_setting.Data("default_chara_exp") { value = "0" }]);
+        master.common_setting.data.AddRange([
+            new common_setting.Data("max_equipment_num") { value = "500" },
+            new common_setting.Data("default_chara_exp") { value = "0" },
+        ]);
         var texts = new LanguageMasterData();
         texts.AddData(new LanguageData(Kind.ITEM_SOUL_NAME, [new LanguageInfo(1, "Red soul")]));
         texts.AddData(new LanguageData(Kind.ITEM_MEDAL_NAME, [new LanguageInfo(0, "Medal")]));
@@ -44,7 +59,14 @@ public class ItemTests
         var second = new SceneObject("second").Add(new Page());
         var heard = new List<string>();
         var events = PlayerEvents.Current;
-        events.On(first, (StonesChanged e) => { heard.Add($"first {e.Count}"); second.Owner.Destroy(); });
+        events.On(
+            first,
+            (StonesChanged e) =>
+            {
+                heard.Add($"first {e.Count}");
+                second.Owner.Destroy();
+            }
+        );
         events.On(second, (StonesChanged e) => heard.Add($"second {e.Count}"));
         events.Raise(new StonesChanged(1));
         first.Owner.Destroy();
@@ -65,21 +87,26 @@ public class ItemTests
         PlayerEvents.Current.On((EnergyTankChanged tank) => got.Add($"tank {tank.Value}"));
         data.UpdateApiRequest(new GetMedalShopItemListRequest().CmdId, 1);
 
-        items.Grant(ItemParameter.TAG_STORY_REWARD,
-        [
-            new(0, new Item((short)Category.SHARD, 11, 30), [Insert(Category.SHARD, 11, 40, 20), Insert(Category.EXCHANGE, 1, 10, 10)]),
-            new(0, new Item((short)Category.SOUL, 5, 5), [Insert(Category.SOUL, 5, 80, 5)]),
-            new(0, new Item((short)Category.GENERAL, 1, 3), [Insert(Category.GENERAL, 1, 3, 3)]),
-            new(0, new Item((short)Category.ENERGY_TANK, 0, 2), [Insert(Category.ENERGY_TANK, 0, 2, 2)]),
-            new(0, new Item((short)Category.CREATE_UNIT, 12, 1), [Insert(Category.CREATE_UNIT, 12, 1, 1)]),
-            new(0, new Item(999, 1, 1), [Insert((Category)999, 1, 1, 1)]),
-            new(11001, new Item((short)Category.SOUL, 5, 5), []),
-            new(11009, new Item((short)Category.SOUL, 5, 5), []),
-            new(11001, new Item((short)Category.SOUL, 5, 5), []),
-        ]);
+        items.Grant(
+            ItemParameter.TAG_STORY_REWARD,
+            [
+                new(0, new Item((short)Category.SHARD, 11, 30), [Insert(Category.SHARD, 11, 40, 20), Insert(Category.EXCHANGE, 1, 10, 10)]),
+                new(0, new Item((short)Category.SOUL, 5, 5), [Insert(Category.SOUL, 5, 80, 5)]),
+                new(0, new Item((short)Category.GENERAL, 1, 3), [Insert(Category.GENERAL, 1, 3, 3)]),
+                new(0, new Item((short)Category.ENERGY_TANK, 0, 2), [Insert(Category.ENERGY_TANK, 0, 2, 2)]),
+                new(0, new Item((short)Category.CREATE_UNIT, 12, 1), [Insert(Category.CREATE_UNIT, 12, 1, 1)]),
+                new(0, new Item(999, 1, 1), [Insert((Category)999, 1, 1, 1)]),
+                new(11001, new Item((short)Category.SOUL, 5, 5), []),
+                new(11009, new Item((short)Category.SOUL, 5, 5), []),
+                new(11001, new Item((short)Category.SOUL, 5, 5), []),
+            ]
+        );
 
         Assert.Equal(["rank 1", "tank 2"], got);
-        Assert.Equal((40, 10, 90), (data.Item.GetShard(11)!.count, data.Item.GetOtherItemNum(Category.EXCHANGE, 1), data.Item.GetOtherItemNum(Category.SOUL, 5)));
+        Assert.Equal(
+            (40, 10, 90),
+            (data.Item.GetShard(11)!.count, data.Item.GetOtherItemNum(Category.EXCHANGE, 1), data.Item.GetOtherItemNum(Category.SOUL, 5))
+        );
         Assert.NotNull(data.unit.GetUnit(12));
         Assert.True(data.isUpdateRequestTime(new GetMedalShopItemListRequest().CmdId));
         Assert.Equal(503, items.GetItemCountLimit(Category.EQUIPMENT, -1));
@@ -87,7 +114,10 @@ public class ItemTests
         var result = items.GetItemInsResult(ItemParameter.TAG_STORY_REWARD)!;
         Assert.Equal((20, 40), (result.resultCharacterList.Single().oldZpower, result.resultCharacterList[0].currentZpower));
         var add = items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)!;
-        Assert.Equal((30, 10, 3), (add.addCharacterList.Single().addZpower, add.addCharacterList[0].changeMedalNum, add.equipCountLimitAdd));
+        Assert.Equal(
+            (30, 10, 3),
+            (add.addCharacterList.Single().addZpower, add.addCharacterList[0].changeMedalNum, add.equipCountLimitAdd)
+        );
         Assert.Equal(["Red soul"], add.overflowItemList.Select(item => item.itemName));
         Assert.Equal(["Medal"], add.sendItemList);
         Assert.DoesNotContain(add.addItemList, item => item.category is Category.GENERAL or Category.CREATE_UNIT);
@@ -113,7 +143,14 @@ public class ItemTests
     {
         using var world = Create();
         var (story, items) = (world.Data.Story, world.Root.ItemParameter);
-        world.Master.story_event_open_trigger.data.Add(new() { condition_id = 0, condition_param1 = 11, condition_param2 = 30 });
+        world.Master.story_event_open_trigger.data.Add(
+            new()
+            {
+                condition_id = 0,
+                condition_param1 = 11,
+                condition_param2 = 30,
+            }
+        );
         foreach (var (count, isDropped) in new[] { (29, false), (30, true), (31, false), (30, false), (29, true) })
         {
             story.AddStoryInfo(StoryType.Event, [new StoryInfo()]);
@@ -140,7 +177,10 @@ public class ItemTests
         using var world = Create();
         var items = world.Root.ItemParameter;
         Assert.All(Enum.GetValues<Category>(), type => items.GetItemIcon(type));
-        Assert.Equal(("Red soul", "Souls", ""), (items.GetItemName(Category.SOUL, 5), items.GetItemName(Category.SOUL), items.GetItemName(Category.GENERAL)));
+        Assert.Equal(
+            ("Red soul", "Souls", ""),
+            (items.GetItemName(Category.SOUL, 5), items.GetItemName(Category.SOUL), items.GetItemName(Category.GENERAL))
+        );
         Assert.Throws<KeyNotFoundException>(() => items.GetItemName(Category.SOUL, 6));
     }
 
@@ -149,15 +189,27 @@ public class ItemTests
     [InlineData(256L, 0, 0, 1, 0)]
     [InlineData(-1L, 255, 255, 255, 255)]
     [InlineData(4294967296L, 0, 0, 0, 1, 0, 0, 0, 0)]
-    public void CountsTravelAsBytes(long count, params int[] bytes) => Assert.Equal(count, ItemParameter.GetItemNum([.. bytes.Select(b => (byte)b)]));
+    public void CountsTravelAsBytes(long count, params int[] bytes) =>
+        Assert.Equal(count, ItemParameter.GetItemNum([.. bytes.Select(b => (byte)b)]));
 
     [Fact]
     public void RewardListsAreMergedAndSorted()
     {
-        List<ItemParamData> list = [new(Category.QUIB, 0, 9), new(Category.SOUL, 3, 5), new(Category.SHARD, 9, 1), new(Category.STONE, 0, 1), new(Category.SOUL, 1, 1), new(Category.SOUL, 3, -1)];
+        List<ItemParamData> list =
+        [
+            new(Category.QUIB, 0, 9),
+            new(Category.SOUL, 3, 5),
+            new(Category.SHARD, 9, 1),
+            new(Category.STONE, 0, 1),
+            new(Category.SOUL, 1, 1),
+            new(Category.SOUL, 3, -1),
+        ];
         ItemParamFunction.SummarizeSameItem(list);
         ItemParamFunction.SortRewardListByCategory(list);
-        Assert.Equal([(Category.STONE, 0, 1), (Category.SHARD, 9, 1), (Category.SOUL, 1, 1), (Category.SOUL, 3, 4), (Category.QUIB, 0, 9)], list.Select(item => (item.ItemType, item.ItemId, item.Count)));
+        Assert.Equal(
+            [(Category.STONE, 0, 1), (Category.SHARD, 9, 1), (Category.SOUL, 1, 1), (Category.SOUL, 3, 4), (Category.QUIB, 0, 9)],
+            list.Select(item => (item.ItemType, item.ItemId, item.Count))
+        );
     }
 
     [Theory]
@@ -166,19 +218,69 @@ public class ItemTests
     [InlineData(60, 40, 60, 40, 11, 23.3, 2)]
     [InlineData(60, 40, 60, 40, 2, 33.3, 3)]
     [InlineData(-1, -1, 60, 40, 2, 0, 0)]
-    public void EquipmentIsWorthWhatItsAbilitiesReach(short first, short second, short firstMax, short secondMax, short secondGroup, double score, int rank)
+    public void EquipmentIsWorthWhatItsAbilitiesReach(
+        short first,
+        short second,
+        short firstMax,
+        short secondMax,
+        short secondGroup,
+        double score,
+        int rank
+    )
     {
         using var world = Create();
         var master = world.Master;
-        master.item_equipment.data.Add(new item_equipment.Data(1) { slot1_ability_table_id = 1, slot2_ability_table_id = -1, slot3_ability_table_id = -1 });
-        master.equipment_ability_table.data.Add(new equipment_ability_table.Data(1)
-        {
-            table = [new() { equipment_ability_id = 8, equipment_effect1_param_max = firstMax, equipment_effect2_param_min = 10, equipment_effect2_param_max = secondMax }],
-        });
-        master.ability_master.data.Add(new ability_master.Data(8) { ability_effect1_id = 1, ability_effect2_id = 2, ability_effect3_id = -1, ability_effect4_id = -1, ability_effect5_id = -1 });
-        master.ability_effect_master.data.AddRange([new ability_effect_master.Data(1) { group = 2 }, new ability_effect_master.Data(2) { group = secondGroup }]);
-        for (var i = 0; i < 4; i++) master.equipment_rank.data.Add(new equipment_rank.Data(i) { score_min = i * 100, score_max = i * 100 + 100 });
-        var item = new UserData.OwnItemInfo.EquipItem(new EquipmentInfo { EquipmentInsId = 1, EquipmentId = 1, Slot1AbilityId = 8, Slot1Effect1Param = first, Slot1Effect2Param = second, Slot2AbilityId = -1, Slot3AbilityId = -1 });
+        master.item_equipment.data.Add(
+            new item_equipment.Data(1)
+            {
+                slot1_ability_table_id = 1,
+                slot2_ability_table_id = -1,
+                slot3_ability_table_id = -1,
+            }
+        );
+        master.equipment_ability_table.data.Add(
+            new equipment_ability_table.Data(1)
+            {
+                table =
+                [
+                    new()
+                    {
+                        equipment_ability_id = 8,
+                        equipment_effect1_param_max = firstMax,
+                        equipment_effect2_param_min = 10,
+                        equipment_effect2_param_max = secondMax,
+                    },
+                ],
+            }
+        );
+        master.ability_master.data.Add(
+            new ability_master.Data(8)
+            {
+                ability_effect1_id = 1,
+                ability_effect2_id = 2,
+                ability_effect3_id = -1,
+                ability_effect4_id = -1,
+                ability_effect5_id = -1,
+            }
+        );
+        master.ability_effect_master.data.AddRange([
+            new ability_effect_master.Data(1) { group = 2 },
+            new ability_effect_master.Data(2) { group = secondGroup },
+        ]);
+        for (var i = 0; i < 4; i++)
+            master.equipment_rank.data.Add(new equipment_rank.Data(i) { score_min = i * 100, score_max = i * 100 + 100 });
+        var item = new UserData.OwnItemInfo.EquipItem(
+            new EquipmentInfo
+            {
+                EquipmentInsId = 1,
+                EquipmentId = 1,
+                Slot1AbilityId = 8,
+                Slot1Effect1Param = first,
+                Slot1Effect2Param = second,
+                Slot2AbilityId = -1,
+                Slot3AbilityId = -1,
+            }
+        );
         Assert.Equal((score, rank), (item.score, item.rank));
     }
 }

@@ -12,7 +12,14 @@ public class LocalUserDataTests
         using var first = new PlayerWorld();
         first.Data.Item.UpdateStoneStatus(new StoneStatus(30, 70));
         first.Data.Item.UpdateOtherItem(ItemCategory.Type.SOUL, 5, 12);
-        first.Data.unit.AddUnits([new CharacterInfo { CharacterId = 11, CharaLevel = 40, BoostList = [new CharacterBoostInfo(1, long.MinValue, 1)] }]);
+        first.Data.unit.AddUnits([
+            new CharacterInfo
+            {
+                CharacterId = 11,
+                CharaLevel = 40,
+                BoostList = [new CharacterBoostInfo(1, long.MinValue, 1)],
+            },
+        ]);
         first.Data.unit.UpdateUnits();
         first.Data.party.UpdateParty([new PartyInfo(3, "First", [new PartyCharacterEquipmentInfo(11, 1, [99])])]);
         first.Data.Tutorial.UpdateStepId(31);
@@ -26,10 +33,24 @@ public class LocalUserDataTests
         Assert.False(data.LocalUser.isLateset);
         data.LocalUser.UpdateCashVersion(500);
         Assert.True(data.LocalUser.isLateset);
-        Assert.Equal((100, 30, 12), (data.Item.Stones, data.Item.stoneStatus.PaidStone, data.Item.GetOtherItemNum(ItemCategory.Type.SOUL, 5)));
+        Assert.Equal(
+            (100, 30, 12),
+            (data.Item.Stones, data.Item.stoneStatus.PaidStone, data.Item.GetOtherItemNum(ItemCategory.Type.SOUL, 5))
+        );
         var unit = data.unit.GetUnit(11)!;
-        Assert.Equal((40, true, true, 2), (unit.level, unit.boost[0].IsReleased(63), unit.boost[0].IsReleased(64), unit.totalBoostReleaseCount));
-        Assert.Equal(("First", 11, 99L, -1), (data.party.partyInfo[0].partyName, data.party.partyInfo[0].characters[0].characterId, data.party.partyInfo[0].characters[0].equips[0], data.party.partyInfo[0].characters[5].characterId));
+        Assert.Equal(
+            (40, true, true, 2),
+            (unit.level, unit.boost[0].IsReleased(63), unit.boost[0].IsReleased(64), unit.totalBoostReleaseCount)
+        );
+        Assert.Equal(
+            ("First", 11, 99L, -1),
+            (
+                data.party.partyInfo[0].partyName,
+                data.party.partyInfo[0].characters[0].characterId,
+                data.party.partyInfo[0].characters[0].equips[0],
+                data.party.partyInfo[0].characters[5].characterId
+            )
+        );
         Assert.True(data.Tutorial.isStepClear((Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE)31));
 
         data.LocalUser.UpdateCashVersion(501);

@@ -57,14 +57,26 @@ public class PlayerStateTests
     public void PartiesHaveASlotForEachMember()
     {
         using var world = new PlayerWorld();
-        world.Data.party.Update(new GetPartyResponse
-        {
-            MainPartyId = 0,
-            PartyInfos = [new PartyInfo(4, "A", [new(11, 1, [7]), new(12, 2, [1, 2, 3, 4]), new(13, 3, [])])],
-        });
+        world.Data.party.Update(
+            new GetPartyResponse
+            {
+                MainPartyId = 0,
+                PartyInfos = [new PartyInfo(4, "A", [new(11, 1, [7]), new(12, 2, [1, 2, 3, 4]), new(13, 3, [])])],
+            }
+        );
         var party = world.Data.party.partyInfo[0];
-        Assert.Equal([(11, 0), (12, 1), (13, 2), (-1, 3), (-1, 4), (-1, 5)], party.characters.Select(member => (member.characterId, member.number)));
-        Assert.Equal([[7, -1, -1], [1, 2, 3], [-1, -1, -1]], party.characters.Take(3).Select(member => member.equips));
+        Assert.Equal(
+            [(11, 0), (12, 1), (13, 2), (-1, 3), (-1, 4), (-1, 5)],
+            party.characters.Select(member => (member.characterId, member.number))
+        );
+        Assert.Equal(
+            [
+                [7, -1, -1],
+                [1, 2, 3],
+                [-1, -1, -1],
+            ],
+            party.characters.Take(3).Select(member => member.equips)
+        );
         Assert.True(world.Data.party.isPartyUnit(12));
     }
 
@@ -99,15 +111,32 @@ public class PlayerStateTests
     [InlineData(UNLOCK_TYPE.CARGO, UNLOCK_CONDITION.STORY, 100, 0, false, false, false)]
     [InlineData(UNLOCK_TYPE.MISSION_PLAN, UNLOCK_CONDITION.MISSION, 5, 0, false, false, true)]
     [InlineData(UNLOCK_TYPE.MISSION_PLAN, UNLOCK_CONDITION.MISSION, 6, 0, false, false, false)]
-    public void GameModesAreIntroducedWhenTheyOpen(UNLOCK_TYPE mode, UNLOCK_CONDITION condition, int param, short action, bool isIntroduced, bool isTutorialDone, bool isDue)
+    public void GameModesAreIntroducedWhenTheyOpen(
+        UNLOCK_TYPE mode,
+        UNLOCK_CONDITION condition,
+        int param,
+        short action,
+        bool isIntroduced,
+        bool isTutorialDone,
+        bool isDue
+    )
     {
         using var world = new PlayerWorld();
         world.World.AddService<IMissionProgress>(new Missions());
-        world.Master.game_mode_introduction.data.Add(new game_mode_introduction.Data((int)mode) { unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = action });
+        world.Master.game_mode_introduction.data.Add(
+            new game_mode_introduction.Data((int)mode)
+            {
+                unlock_condition = (short)condition,
+                mode_unlock_param = param,
+                unlock_type = action,
+            }
+        );
         world.Data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 });
         world.Data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = 101, CurrentStoryProgressStatus = 1 });
-        if (isIntroduced) world.Data.Tutorial.UpdateCompleteIntroduction((int)mode);
-        if (isTutorialDone) world.Data.Tutorial.UpdateStepId((int)TUTORIAL_STEP_TYPE.ADVENTURE_TOP);
+        if (isIntroduced)
+            world.Data.Tutorial.UpdateCompleteIntroduction((int)mode);
+        if (isTutorialDone)
+            world.Data.Tutorial.UpdateStepId((int)TUTORIAL_STEP_TYPE.ADVENTURE_TOP);
         Assert.Equal(isDue, world.Data.Tutorial.isRequireTutorial((int)mode));
     }
 
@@ -116,6 +145,7 @@ public class PlayerStateTests
         public int ZLevel => 30;
         public int PlanLevel => 0;
         public bool HasBeginnerMissions => false;
+
         public bool HasMissionSet(int setId) => setId == 6;
     }
 
@@ -124,8 +154,29 @@ public class PlayerStateTests
     {
         using var first = new PlayerWorld();
         var story = first.Data.Story;
-        story.UpdateStatus(new GetStoryModeStatusResponse { StoryModeStatusList = [new() { StoryMasterId = 1, CurrentStoryProgressStatus = 2, ClearCountDay = 3 }, new() { StoryMasterId = 2, ClearCountDay = 1 }] });
-        story.UpdateStatus(new StoryModeStatus { StoryMasterId = 2, CurrentStoryProgressStatus = 1, ClearCountDay = 4 });
+        story.UpdateStatus(
+            new GetStoryModeStatusResponse
+            {
+                StoryModeStatusList =
+                [
+                    new()
+                    {
+                        StoryMasterId = 1,
+                        CurrentStoryProgressStatus = 2,
+                        ClearCountDay = 3,
+                    },
+                    new() { StoryMasterId = 2, ClearCountDay = 1 },
+                ],
+            }
+        );
+        story.UpdateStatus(
+            new StoryModeStatus
+            {
+                StoryMasterId = 2,
+                CurrentStoryProgressStatus = 1,
+                ClearCountDay = 4,
+            }
+        );
         story.UpdateVersion(8);
         story.UpdateClearCountDay([new StoryClearCountDay { StoryMasterId = 2, ClearCountDay = 5 }]);
         first.Run(story.SaveProc());
@@ -153,7 +204,25 @@ public class PlayerStateTests
     {
         using var world = new PlayerWorld();
         var (begin, end) = (At(PlayerWorld.Noon), At(PlayerWorld.Noon.AddDays(1)));
-        var limits = new UserData.SyncParamInfo([new() { Battle_rank_lower = 1, Battle_rank_upper = 10, Begin_date = begin, End_date = end }, new() { Battle_rank_lower = 11, Battle_rank_upper = 20, Begin_date = begin, End_date = end }], rank);
+        var limits = new UserData.SyncParamInfo(
+            [
+                new()
+                {
+                    Battle_rank_lower = 1,
+                    Battle_rank_upper = 10,
+                    Begin_date = begin,
+                    End_date = end,
+                },
+                new()
+                {
+                    Battle_rank_lower = 11,
+                    Battle_rank_upper = 20,
+                    Begin_date = begin,
+                    End_date = end,
+                },
+            ],
+            rank
+        );
         Assert.Equal((index, index >= 0), (limits.index, limits.enable));
         world.Now = PlayerWorld.Noon.AddDays(1);
         Assert.False(limits.enable);
@@ -179,12 +248,22 @@ public class PlayerStateTests
     {
         using var world = new PlayerWorld();
         var cargo = world.Data.Cargo;
-        for (var guild = 1; guild <= 16; guild++) cargo.CargoInfoList.UpdateResponse(CargoInfoType.Player, new(1, new() { GuildBasicInfo = new() { GuildId = guild } }));
+        for (var guild = 1; guild <= 16; guild++)
+            cargo.CargoInfoList.UpdateResponse(CargoInfoType.Player, new(1, new() { GuildBasicInfo = new() { GuildId = guild } }));
         cargo.CargoInfoList.UpdateResponse(CargoInfoType.Player, new(1, new() { GuildBasicInfo = new() { GuildId = 5 } }));
-        Assert.Equal((15, 2, 5), (cargo.CargoInfoList.userList.Count, cargo.CargoInfoList.userList[0].response.GuildBasicInfo.GuildId, cargo.CargoInfoList.userList[^1].response.GuildBasicInfo.GuildId));
+        Assert.Equal(
+            (15, 2, 5),
+            (
+                cargo.CargoInfoList.userList.Count,
+                cargo.CargoInfoList.userList[0].response.GuildBasicInfo.GuildId,
+                cargo.CargoInfoList.userList[^1].response.GuildBasicInfo.GuildId
+            )
+        );
 
-        for (var page = 1; page <= 3; page++) cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 3, new());
-        for (var page = 1; page <= 2; page++) cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 2, new());
+        for (var page = 1; page <= 3; page++)
+            cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 3, new());
+        for (var page = 1; page <= 2; page++)
+            cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 2, new());
         Assert.Equal(2, cargo.CargoMissionRewardList.responseList.Count);
 
         cargo.CargoHome.UpdateHomeInfo(new() { Common = new CommonResponse(At(PlayerWorld.Noon), 1) });

@@ -48,13 +48,15 @@ internal sealed class PlayerWorld : IDisposable
             Thread.Sleep(1);
             World.Step(1 / 60f);
         }
-        if (!routine.IsDone || routine.Error != null) throw new InvalidOperationException("The steps never ended well.", routine.Error);
+        if (!routine.IsDone || routine.Error != null)
+            throw new InvalidOperationException("The steps never ended well.", routine.Error);
     }
 
     public void Dispose()
     {
         World.Dispose();
         scope.Dispose();
-        if (ownsFolder) Directory.Delete(Folder, recursive: true);
+        if (ownsFolder)
+            Directory.Delete(Folder, recursive: true);
     }
 }

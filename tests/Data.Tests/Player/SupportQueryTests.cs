@@ -9,7 +9,8 @@ public class SupportQueryTests
     [Fact]
     public void TheHelpDeskReadsWhoAsks()
     {
-        const string commonKey = "ABCDEFGHIJKLMNOPQ", salt = "abcdefghijklmnopqrst";
+        const string commonKey = "ABCDEFGHIJKLMNOPQ",
+            salt = "abcdefghijklmnopqrst";
         var values = HolentFAQEncryptHelper.encrypt("1234567890", commonKey, salt);
         var (uid, day, time) = (values["uid"], values["dt"], values["tm"]);
         Assert.Equal((140, 8, 4, 4), (uid.Length, day.Length, time.Length, values["rid"].Length));

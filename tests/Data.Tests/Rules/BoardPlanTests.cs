@@ -6,20 +6,37 @@ namespace Vortan.Data.Tests.Rules;
 public class BoardPlanTests
 {
     /// <summary>Panels as "number: needs", joined by | when one is enough and by &amp; when all are.</summary>
-    private static BoardPlan Board(string panels, params int[] open) => new(
-    [
-        .. panels.Split(' ').Select(static text => text.Split(':')).Select(static parts =>
-        {
-            var needs = parts[1].Split(['|', '&'], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).Concat(Enumerable.Repeat(-1, 6)).ToArray();
-            return Panel(int.Parse(parts[0]), parts[1].Contains('&'), needs);
-        }),
-    ], open.Aggregate(UInt128.Zero, static (all, panel) => all | UInt128.One << panel));
+    private static BoardPlan Board(string panels, params int[] open) =>
+        new(
+            [
+                .. panels
+                    .Split(' ')
+                    .Select(static text => text.Split(':'))
+                    .Select(static parts =>
+                    {
+                        var needs = parts[1]
+                            .Split(['|', '&'], StringSplitOptions.RemoveEmptyEntries)
+                            .Select(int.Parse)
+                            .Concat(Enumerable.Repeat(-1, 6))
+                            .ToArray();
+                        return Panel(int.Parse(parts[0]), parts[1].Contains('&'), needs);
+                    }),
+            ],
+            open.Aggregate(UInt128.Zero, static (all, panel) => all | UInt128.One << panel)
+        );
 
-    private static boost_panel_master.Table Panel(int id, bool needsAll, int[] needs) => new()
-    {
-        boost_id = id, condition_type = needsAll ? 1 : 0, boost_unlock_condition1 = needs[0], boost_unlock_condition2 = needs[1], boost_unlock_condition3 = needs[2],
-        boost_unlock_condition4 = needs[3], boost_unlock_condition5 = needs[4], boost_unlock_condition6 = needs[5],
-    };
+    private static boost_panel_master.Table Panel(int id, bool needsAll, int[] needs) =>
+        new()
+        {
+            boost_id = id,
+            condition_type = needsAll ? 1 : 0,
+            boost_unlock_condition1 = needs[0],
+            boost_unlock_condition2 = needs[1],
+            boost_unlock_condition3 = needs[2],
+            boost_unlock_condition4 = needs[3],
+            boost_unlock_condition5 = needs[4],
+            boost_unlock_condition6 = needs[5],
+        };
 
     [Theory]
     // Free panels first, then those on open ones, then the others.
@@ -31,7 +48,8 @@ public class BoardPlanTests
     [InlineData("1: 2: 3:1&2", new[] { 1 }, new[] { 3 }, new int[0])]
     [InlineData("1: 2: 3:1&2", new[] { 1 }, new[] { 3, 2 }, new[] { 2, 3 })]
     [InlineData("1: 2:1", new[] { 1 }, new[] { 1, 2, 2, 9 }, new[] { 2 })]
-    public void PanelsOpenInTheirOrder(string panels, int[] open, int[] wanted, int[] order) => Assert.Equal(order, Board(panels, open).Order(wanted));
+    public void PanelsOpenInTheirOrder(string panels, int[] open, int[] wanted, int[] order) =>
+        Assert.Equal(order, Board(panels, open).Order(wanted));
 
     [Fact]
     public void OnAnyBoardEachStepOfAnOrderCanBeTakenAndNothingReachableIsLeftOut()
@@ -40,8 +58,16 @@ public class BoardPlanTests
         for (var round = 0; round < 1000; round++)
         {
             var count = random.Next(3, 40);
-            var panels = Enumerable.Range(1, count).Select(id => Panel(id, random.Next(3) == 0,
-                [.. Enumerable.Range(0, 6).Select(_ => random.Next(4) == 0 ? random.Next(1, count + 1) : -1)])).ToArray();
+            var panels = Enumerable
+                .Range(1, count)
+                .Select(id =>
+                    Panel(
+                        id,
+                        random.Next(3) == 0,
+                        [.. Enumerable.Range(0, 6).Select(_ => random.Next(4) == 0 ? random.Next(1, count + 1) : -1)]
+                    )
+                )
+                .ToArray();
             var open = (UInt128)random.NextInt64() & (UInt128)random.NextInt64() & ((UInt128.One << (count + 1)) - 2);
             int[] wanted = [.. Enumerable.Range(1, count).Where(_ => random.Next(2) == 0)];
             random.Shuffle(wanted);

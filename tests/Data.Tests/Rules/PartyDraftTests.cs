@@ -23,8 +23,10 @@ public sealed class PartyDraftTests
     {
         var draft = new PartyDraft([new(1), new(2)]);
         foreach (var touch in touches.Split(' '))
-            if (touch[0] == 'p') draft.TapPlace(touch[1] - '0');
-            else draft.TapFighter(touch[1] - '0');
+            if (touch[0] == 'p')
+                draft.TapPlace(touch[1] - '0');
+            else
+                draft.TapFighter(touch[1] - '0');
         Assert.Equal(expected, draft.Members.Select(static member => member.Fighter));
     }
 
@@ -55,12 +57,29 @@ public sealed class PartyDraftTests
     [InlineData("s0 14 14!", EquipResult.Changed, 14, -1)]
     public void PiecesGoWhereTheyMay(string touches, EquipResult last, long first, long second)
     {
-        item_equipment.Data Kind(int group, int level = 0) => new()
+        item_equipment.Data Kind(int group, int level = 0) =>
+            new()
+            {
+                group_id = group,
+                unique_flag = 1,
+                cond_level = level,
+                cond_element_id_a1 = -1,
+                cond_element_id_a2 = -1,
+                cond_element_id_a3 = -1,
+                cond_element_id_b1 = -1,
+                cond_element_id_b2 = -1,
+                cond_element_id_b3 = -1,
+                cond_element_id_c1 = -1,
+                cond_element_id_c2 = -1,
+                cond_element_id_c3 = -1,
+            };
+        var kinds = new Dictionary<long, item_equipment.Data>
         {
-            group_id = group, unique_flag = 1, cond_level = level, cond_element_id_a1 = -1, cond_element_id_a2 = -1, cond_element_id_a3 = -1,
-            cond_element_id_b1 = -1, cond_element_id_b2 = -1, cond_element_id_b3 = -1, cond_element_id_c1 = -1, cond_element_id_c2 = -1, cond_element_id_c3 = -1,
+            [11] = Kind(1),
+            [12] = Kind(1),
+            [13] = Kind(2, level: 50),
+            [14] = Kind(3),
         };
-        var kinds = new Dictionary<long, item_equipment.Data> { [11] = Kind(1), [12] = Kind(1), [13] = Kind(2, level: 50), [14] = Kind(3) };
         var party = new PartyDraft([new(1), new(2, [14])]);
         var draft = new EquipDraft(party, new(kinds.GetValueOrDefault, static id => new Wearer(2, id == 2 ? 50 : 10, 0, [])));
         draft.Show(0);
@@ -81,8 +100,15 @@ public sealed class PartyDraftTests
     {
         var kind = new item_equipment.Data
         {
-            cond_element_id_a1 = 10, cond_element_id_a2 = -1, cond_element_id_a3 = -1, cond_element_id_b1 = 20, cond_element_id_b2 = 21, cond_element_id_b3 = -1,
-            cond_element_id_c1 = -1, cond_element_id_c2 = -1, cond_element_id_c3 = -1,
+            cond_element_id_a1 = 10,
+            cond_element_id_a2 = -1,
+            cond_element_id_a3 = -1,
+            cond_element_id_b1 = 20,
+            cond_element_id_b2 = 21,
+            cond_element_id_b3 = -1,
+            cond_element_id_c1 = -1,
+            cond_element_id_c2 = -1,
+            cond_element_id_c3 = -1,
         };
         Assert.Equal(isAllowed, WearCondition.Allows(kind, new Wearer(1, 1, 0, elements)));
     }

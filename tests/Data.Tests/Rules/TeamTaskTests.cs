@@ -6,7 +6,9 @@ namespace Vortan.Tests.Rules;
 
 public sealed class TeamTaskTests
 {
-    private const int BringEmber = 14, AtMost = 29, Ember = 15000;
+    private const int BringEmber = 14,
+        AtMost = 29,
+        Ember = 15000;
 
     private readonly OriginalMasterData master = new();
 
@@ -14,10 +16,37 @@ public sealed class TeamTaskTests
     {
         foreach (var mode in new[] { Mode.Story, Mode.TotalBattle })
         {
-            master.battle_auto_organization.data.Add(new() { challenge_id = BringEmber, mode = (short)mode, check_type = 1, element_id = Ember, character_count = -1 });
-            master.battle_auto_organization.data.Add(new() { challenge_id = AtMost, mode = (short)mode, check_type = -1, element_id = -1, count_type = 1, character_count = -1 });
+            master.battle_auto_organization.data.Add(
+                new()
+                {
+                    challenge_id = BringEmber,
+                    mode = (short)mode,
+                    check_type = 1,
+                    element_id = Ember,
+                    character_count = -1,
+                }
+            );
+            master.battle_auto_organization.data.Add(
+                new()
+                {
+                    challenge_id = AtMost,
+                    mode = (short)mode,
+                    check_type = -1,
+                    element_id = -1,
+                    count_type = 1,
+                    character_count = -1,
+                }
+            );
         }
-        foreach (var (i, fighter) in new[] { 2, 4 }.Index()) master.character_element_correlation_master.data.Add(new() { id = i + 1, character_id = fighter, element_id = Ember });
+        foreach (var (i, fighter) in new[] { 2, 4 }.Index())
+            master.character_element_correlation_master.data.Add(
+                new()
+                {
+                    id = i + 1,
+                    character_id = fighter,
+                    element_id = Ember,
+                }
+            );
     }
 
     /// <summary>Fighters 2 and 4 are of the wind that is asked for; the stronger of them comes first, and others only while they help.</summary>
@@ -30,7 +59,14 @@ public sealed class TeamTaskTests
     {
         var tasks = new AutoTeamingChallengeInfo(master, mode, [(BringEmber, count, -1)]);
         List<int> team = [];
-        tasks.ChallengeSucessCheck(candidates, fighter => { team.Add(fighter); return true; });
+        tasks.ChallengeSucessCheck(
+            candidates,
+            fighter =>
+            {
+                team.Add(fighter);
+                return true;
+            }
+        );
         Assert.Equal(taken, team);
         Assert.Equal(isSuccess, tasks.IsSucess);
     }

@@ -16,13 +16,17 @@ public class AccountTests
         account.UpdateUid(7);
         first.Run(account.SaveProc());
 
-        foreach (var file in Directory.GetFiles(first.Folder)) Assert.DoesNotContain("top secret", FileCodec.ToText(File.ReadAllBytes(file)));
+        foreach (var file in Directory.GetFiles(first.Folder))
+            Assert.DoesNotContain("top secret", FileCodec.ToText(File.ReadAllBytes(file)));
         using var second = new PlayerWorld(first.Folder);
         var loaded = second.Root.localSaveData.userData;
         second.Run(loaded.LoadProc());
         Assert.Equal(("guid-1", "top secret", 7L, true), (loaded.guid, loaded.key, loaded.uid, loaded.isCreateUser));
         if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(Path.Combine(first.Folder, "secrets")));
+            Assert.Equal(
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute,
+                File.GetUnixFileMode(Path.Combine(first.Folder, "secrets"))
+            );
     }
 
     /// <summary>The device changes to another account: its key twice, its file, and the end of two files about the player before.</summary>
@@ -37,13 +41,22 @@ public class AccountTests
     {
         using var first = new PlayerWorld();
         var account = first.Root.localSaveData.userData;
-        string[] files = [Secret(account.LogicalName), Secret(account.LogicalName + " copy"), account.Hash, first.Data.Story.Hash, first.Data.LocalUser.Hash];
-        byte[]?[] Read() => [.. files.Select(file => Path.Combine(first.Folder, file)).Select(file => File.Exists(file) ? File.ReadAllBytes(file) : null)];
+        string[] files =
+        [
+            Secret(account.LogicalName),
+            Secret(account.LogicalName + " copy"),
+            account.Hash,
+            first.Data.Story.Hash,
+            first.Data.LocalUser.Hash,
+        ];
+        byte[]?[] Read() =>
+            [.. files.Select(file => Path.Combine(first.Folder, file)).Select(file => File.Exists(file) ? File.ReadAllBytes(file) : null)];
 
         account.UpdateGuidAndKey("old", "old key");
         account.UpdateUid(7);
         first.Data.Story.UpdateStatus(new Api.StoryModeStatus { StoryMasterId = 1 });
-        foreach (var file in new SaveBase[] { account, first.Data.Story }) first.Run(file.SaveProc());
+        foreach (var file in new SaveBase[] { account, first.Data.Story })
+            first.Run(file.SaveProc());
         first.Run(first.Data.LocalUser.ForceSaveProc());
         var before = Read();
         Assert.DoesNotContain(null, before);
@@ -56,7 +69,10 @@ public class AccountTests
         for (var i = 0; i < files.Length; i++)
         {
             var path = Path.Combine(first.Folder, files[i]);
-            if ((i < done ? after : before)[i] is { } bytes) File.WriteAllBytes(path, bytes); else File.Delete(path);
+            if ((i < done ? after : before)[i] is { } bytes)
+                File.WriteAllBytes(path, bytes);
+            else
+                File.Delete(path);
         }
         using var second = new PlayerWorld(first.Folder);
         var loaded = second.Root.localSaveData.userData;
@@ -82,8 +98,19 @@ public class AccountTests
         account.UpdateUid(7);
         account.UpdateUserCode("123", "friend");
         first.Run(account.SaveProc());
-        var file = Path.Combine(first.Folder, which switch { 0 => account.Hash, 1 => Secret(account.LogicalName), _ => Secret(account.LogicalName + " copy") });
-        if (damaged == null) File.Delete(file); else File.WriteAllBytes(file, FileCodec.FromText(damaged));
+        var file = Path.Combine(
+            first.Folder,
+            which switch
+            {
+                0 => account.Hash,
+                1 => Secret(account.LogicalName),
+                _ => Secret(account.LogicalName + " copy"),
+            }
+        );
+        if (damaged == null)
+            File.Delete(file);
+        else
+            File.WriteAllBytes(file, FileCodec.FromText(damaged));
 
         // It is whole again for the start after the next.
         for (var start = 0; start < 2; start++)
@@ -121,7 +148,14 @@ public class AccountTests
         world.Now += TimeSpan.FromDays(20);
         links.AddFlg(LocalSaveData.SNSCach.TYPE.Twitter, isRecapture: true);
         world.Now += TimeSpan.FromDays(10);
-        Assert.Equal((false, true, true), (links.IsLinked(LocalSaveData.SNSCach.TYPE.HLID), links.IsLinked(LocalSaveData.SNSCach.TYPE.Twitter), links.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)));
+        Assert.Equal(
+            (false, true, true),
+            (
+                links.IsLinked(LocalSaveData.SNSCach.TYPE.HLID),
+                links.IsLinked(LocalSaveData.SNSCach.TYPE.Twitter),
+                links.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)
+            )
+        );
         links.Clear();
         Assert.Equal(0, links.sms_flg);
     }

@@ -27,19 +27,23 @@ public class LocalSaveTests
         using var second = new PlayerWorld(first.Folder);
         var loaded = second.Root.localSaveData;
         second.Run(loaded.Load());
-        Assert.All(saved.saveTargetList.Zip(loaded.saveTargetList), pair =>
-        {
-            Assert.NotEqual(StoredFields.ToJson(Activator.CreateInstance(pair.First.GetType())!), StoredFields.ToJson(pair.First));
-            Assert.Equal(StoredFields.ToJson(pair.First), StoredFields.ToJson(pair.Second));
-            Assert.False(pair.Second.isDirty);
-        });
+        Assert.All(
+            saved.saveTargetList.Zip(loaded.saveTargetList),
+            pair =>
+            {
+                Assert.NotEqual(StoredFields.ToJson(Activator.CreateInstance(pair.First.GetType())!), StoredFields.ToJson(pair.First));
+                Assert.Equal(StoredFields.ToJson(pair.First), StoredFields.ToJson(pair.Second));
+                Assert.False(pair.Second.isDirty);
+            }
+        );
     }
 
     [Fact]
     public void AChoiceOutlivesAWindowThatIsClosedAtOnce()
     {
         using var kept = new PlayerWorld();
-        using (var closed = new PlayerWorld(kept.Folder)) closed.Root.localSaveData.common.UpdateBgmVolume(3);
+        using (var closed = new PlayerWorld(kept.Folder))
+            closed.Root.localSaveData.common.UpdateBgmVolume(3);
         using var next = new PlayerWorld(kept.Folder);
         next.Run(next.Root.localSaveData.Load());
         Assert.Equal(3, next.Root.localSaveData.common.sound.bgmVolume_);
@@ -102,7 +106,14 @@ public class LocalSaveTests
 
         using var second = new PlayerWorld(first.Folder);
         second.Run(second.Root.localSaveData.Load());
-        Assert.Equal((2, 0, 6), (second.Root.localSaveData.common.sound.bgmVolume_, second.Root.localSaveData.assetVer.assetVer, second.Root.localSaveData.titlePlateCash.SelectedCategoryId));
+        Assert.Equal(
+            (2, 0, 6),
+            (
+                second.Root.localSaveData.common.sound.bgmVolume_,
+                second.Root.localSaveData.assetVer.assetVer,
+                second.Root.localSaveData.titlePlateCash.SelectedCategoryId
+            )
+        );
         Assert.Equal(2, Directory.GetFiles(first.Folder, "*.damaged").Length);
         Assert.Empty(Directory.GetFiles(first.Folder, "*.new"));
     }
@@ -112,7 +123,8 @@ public class LocalSaveTests
     {
         using var world = new PlayerWorld();
         var save = world.Root.localSaveData;
-        foreach (var section in save.saveTargetList) section.SetDirty();
+        foreach (var section in save.saveTargetList)
+            section.SetDirty();
         save.Save(null);
         save.Delete();
         LocalSave.Current.Dispose();
@@ -122,17 +134,23 @@ public class LocalSaveTests
     /// <summary>Gives every stored field a value that a new object does not have.</summary>
     private static void Fill(object target, ref int number)
     {
-        foreach (var field in StoredFields.Of(target.GetType())) field.SetValue(target, Value(field.FieldType, field.GetValue(target), ref number));
+        foreach (var field in StoredFields.Of(target.GetType()))
+            field.SetValue(target, Value(field.FieldType, field.GetValue(target), ref number));
     }
 
     private static object? Value(Type type, object? old, ref int number)
     {
         number = number % 100 + 1;
-        if (type == typeof(bool)) return !(bool)old!;
-        if (type == typeof(string)) return $"text \"ü\" {number}";
-        if (type.IsEnum) return Enum.ToObject(type, number);
-        if (type.IsPrimitive) return Convert.ChangeType(number, type);
-        if (type.IsAssignableTo(typeof(StringN))) return Activator.CreateInstance(type, $"text {number}");
+        if (type == typeof(bool))
+            return !(bool)old!;
+        if (type == typeof(string))
+            return $"text \"ü\" {number}";
+        if (type.IsEnum)
+            return Enum.ToObject(type, number);
+        if (type.IsPrimitive)
+            return Convert.ChangeType(number, type);
+        if (type.IsAssignableTo(typeof(StringN)))
+            return Activator.CreateInstance(type, $"text {number}");
         if (type == typeof(OpenRecord))
         {
             var record = new OpenRecord();
@@ -140,8 +158,10 @@ public class LocalSaveTests
             return record;
         }
         var made = Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, null, [], null)!;
-        if (made is IList list) list.Add(Value(type.GetGenericArguments()[0], type.GetGenericArguments()[0] == typeof(bool) ? false : null, ref number));
-        else Fill(made, ref number);
+        if (made is IList list)
+            list.Add(Value(type.GetGenericArguments()[0], type.GetGenericArguments()[0] == typeof(bool) ? false : null, ref number));
+        else
+            Fill(made, ref number);
         return made;
     }
 }

@@ -6,15 +6,18 @@ namespace Vortan.Battle.Abilities.Effects;
 /// <summary>Before the battle: so many cards of the deck are of another kind.</summary>
 public sealed class AbilityEffect_ChangeArtsCardType : AbilityEffectBase
 {
-    public ArtsType from, to;
+    public ArtsType from,
+        to;
 
     protected override void OnApply(in AbilityCall call, int formIndex)
     {
         var left = call.param;
         foreach (ref var card in call.ownerTeam.status.varTeamStatus.artsCardDeck.AsSpan())
         {
-            if (left <= 0) return;
-            if (card.type != from) continue;
+            if (left <= 0)
+                return;
+            if (card.type != from)
+                continue;
             card.type = to;
             left--;
         }
@@ -24,18 +27,22 @@ public sealed class AbilityEffect_ChangeArtsCardType : AbilityEffectBase
 /// <summary>Cards in hand pass for another kind.</summary>
 public sealed class AbilityEffect_DisguiseHandType : SideTargetableAbilityEffect
 {
-    public ArtsType fromType, toType;
+    public ArtsType fromType,
+        toType;
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var (status, done) = (targetTeam.status, 0);
         for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
         {
-            if (status.GetArtsCardHand(slot).type != fromType || !status.DisguiseArtsCardHand(slot, toType)) continue;
+            if (status.GetArtsCardHand(slot).type != fromType || !status.DisguiseArtsCardHand(slot, toType))
+                continue;
             done++;
-            if (done >= call.param) break;
+            if (done >= call.param)
+                break;
         }
-        if (done == 0) return EffectResult.NoEffect;
+        if (done == 0)
+            return EffectResult.NoEffect;
         status.EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_Category);
         return EffectResult.Success_NoPopup;
     }
@@ -62,12 +69,14 @@ public sealed class AbilityEffect_DisposeHand : SideTargetableAbilityEffect
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100) return EffectResult.Miss;
+        if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100)
+            return EffectResult.Miss;
         targetTeam.status.DisposeArtsCardHandAtRandom(call.param);
         return EffectResult.Success_Popup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.GetArtsCardHandCount() * 0.25f;
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.GetArtsCardHandCount() * 0.25f;
 }
 
 /// <summary>Begins to look at any slot.</summary>
@@ -80,27 +89,31 @@ public sealed class AbilityEffect_DisposeHandByType : SideTargetableAbilityEffec
 
     private int DiposeArtsCardHandAtRandom(TeamManager targetTeam, int count)
     {
-        if (count <= 0) return 0;
+        if (count <= 0)
+            return 0;
         var start = targetTeam.battleRandomObj.Next(0, Constants.ArtsCardHandCount);
         var gone = 0;
         for (var i = 0; i < Constants.ArtsCardHandCount && gone < count; i++)
         {
             var slot = (start + i) % Constants.ArtsCardHandCount;
-            if (targetTeam.status.GetArtsCardHand(slot).type is var type && (type == ArtsType._Invalid || !types.Contains(type))) continue;
+            if (targetTeam.status.GetArtsCardHand(slot).type is var type && (type == ArtsType._Invalid || !types.Contains(type)))
+                continue;
             targetTeam.status.DisposeArtsCardHand(slot);
             gone++;
         }
         return gone;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => types.Sum(type => targetTeam.status.GetArtsCardHandCount(type)) * 0.25f;
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        types.Sum(type => targetTeam.status.GetArtsCardHandCount(type)) * 0.25f;
 }
 
 public sealed class AbilityEffect_DrawHand : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (targetTeam.status.GetArtsCardHandCount() >= Constants.ArtsCardHandCount) return EffectResult.NoEffect;
+        if (targetTeam.status.GetArtsCardHandCount() >= Constants.ArtsCardHandCount)
+            return EffectResult.NoEffect;
         targetTeam.status.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
         return EffectResult.Success_NoPopup;
     }
@@ -118,7 +131,8 @@ public sealed class AbilityEffect_ReloadHand : SideTargetableAbilityEffect
         return EffectResult.Success_Popup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1 - 0.25f * targetTeam.status.GetArtsCardHandCount();
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        1 - 0.25f * targetTeam.status.GetArtsCardHandCount();
 }
 
 public sealed class AbilityEffect_AddRisingRushBallAtRandom : SideTargetableAbilityEffect
@@ -147,7 +161,8 @@ public sealed class AbilityEffect_RobRisingRushBall : SideTargetableAbilityEffec
     {
         var victim = targetTeam.OpponentTeam.status;
         var count = Math.Clamp(call.param, 0, victim.CountRisingRushBall());
-        if (count < 1) return EffectResult.NoEffect;
+        if (count < 1)
+            return EffectResult.NoEffect;
         victim.DisposeRisingRushBallByCount(count);
         targetTeam.status.GainRisingRushBallAtRandom(count);
         return EffectResult.Success_Popup;

@@ -12,7 +12,14 @@ public sealed class AbilityEffect_AttachAilment : CharacterTargetableAbilityEffe
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        call.ownerTeam.status.SendHitAilment(call.ownerChara?.charaIndex ?? call.ownerTeam.activeCharaIndex, targetTeam.status, targetCharaIndex, type, call.param, rank);
+        call.ownerTeam.status.SendHitAilment(
+            call.ownerChara?.charaIndex ?? call.ownerTeam.activeCharaIndex,
+            targetTeam.status,
+            targetCharaIndex,
+            type,
+            call.param,
+            rank
+        );
         return EffectResult.Success_NoPopup;
     }
 }
@@ -28,8 +35,12 @@ public sealed class AbilityEffect_AttachEnhancement : CharacterTargetableAbility
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var element = new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable));
-        if (!targetTeam.status.condVariationMgr.AddEnhancement(type, element, targetCharaIndex)) return EffectResult.NoEffect;
-        return new(EffectResult.Success_Popup, new SStatusIcon(StatusIconKind.Enhancement, (int)type, rank) { count = type.IsCountEnhancement() ? (int)timeCount : 0 });
+        if (!targetTeam.status.condVariationMgr.AddEnhancement(type, element, targetCharaIndex))
+            return EffectResult.NoEffect;
+        return new(
+            EffectResult.Success_Popup,
+            new SStatusIcon(StatusIconKind.Enhancement, (int)type, rank) { count = type.IsCountEnhancement() ? (int)timeCount : 0 }
+        );
     }
 }
 
@@ -40,9 +51,12 @@ public sealed class AbilityEffect_AttachExtraAilment : CharacterTargetableAbilit
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (groupFlag.HasFlag(AbilityEffectGroup.Blockable) && targetTeam.status.IsShieldedByHeat) return EffectResult.Blocked;
+        if (groupFlag.HasFlag(AbilityEffectGroup.Blockable) && targetTeam.status.IsShieldedByHeat)
+            return EffectResult.Blocked;
         var element = new ConditionElement(rank, (int)timeCount) { senderLevel = call.ownerChara?.charaMaster.level ?? 1 };
-        return targetTeam.status.condVariationMgr.AddAilment(type, element, targetCharaIndex) ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        return targetTeam.status.condVariationMgr.AddAilment(type, element, targetCharaIndex)
+            ? EffectResult.Success_Popup
+            : EffectResult.NoEffect;
     }
 }
 
@@ -56,9 +70,17 @@ public sealed class AbilityEffect_AttachTeamAilment : SideTargetableAbilityEffec
     {
         // Drawn in every case, so that both machines draw alike.
         var roll = call.ownerTeam.battleRandomObj.Next(0, 100);
-        if (groupFlag.HasFlag(AbilityEffectGroup.Blockable) && targetTeam.status.IsShieldedByHeat) return EffectResult.Blocked;
-        if (!(call.rate * 100 > roll)) return EffectResult.Miss;
-        if (!targetTeam.status.condVariationMgr.AddAilment(type, new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable)))) return EffectResult.NoEffect;
+        if (groupFlag.HasFlag(AbilityEffectGroup.Blockable) && targetTeam.status.IsShieldedByHeat)
+            return EffectResult.Blocked;
+        if (!(call.rate * 100 > roll))
+            return EffectResult.Miss;
+        if (
+            !targetTeam.status.condVariationMgr.AddAilment(
+                type,
+                new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable))
+            )
+        )
+            return EffectResult.NoEffect;
         targetTeam.statsMgr.AddPhaseLog(Stats.Counter.ReceivedTeamAilment, 1);
         call.ownerTeam.statsMgr.attachedTeamAilmentCount[(int)type]++;
         return EffectResult.Success_Popup;
@@ -72,8 +94,12 @@ public sealed class AbilityEffect_AttachTeamEnhancement : SideTargetableAbilityE
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var isAdded = targetTeam.status.condVariationMgr.AddEnhancement(type, new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable)));
-        if (type == TeamEnhancement.OpenDeck) targetTeam.status.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_State);
+        var isAdded = targetTeam.status.condVariationMgr.AddEnhancement(
+            type,
+            new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable))
+        );
+        if (type == TeamEnhancement.OpenDeck)
+            targetTeam.status.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_State);
         return isAdded ? EffectResult.Success_Popup : EffectResult.NoEffect;
     }
 }
@@ -81,14 +107,16 @@ public sealed class AbilityEffect_AttachTeamEnhancement : SideTargetableAbilityE
 /// <summary>Takes things off a fighter, after all other effects have acted.</summary>
 public abstract class DeletingEffect : CharacterTargetableAbilityEffect
 {
-    protected const AbilityEffectGroup Buffs = AbilityEffectGroup.GoodEffect | AbilityEffectGroup.Removable, Debuffs = AbilityEffectGroup.BadEffect | AbilityEffectGroup.Removable;
+    protected const AbilityEffectGroup Buffs = AbilityEffectGroup.GoodEffect | AbilityEffectGroup.Removable,
+        Debuffs = AbilityEffectGroup.BadEffect | AbilityEffectGroup.Removable;
 
     public override Priority priority => Priority.Low;
 
     protected sealed override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
         Delete(targetTeam.status, targetCharaIndex) ? EffectResult.Success_Popup : EffectResult.NoEffect;
 
-    protected sealed override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => IsThere(targetTeam.status, targetCharaIndex) ? 1 : 0;
+    protected sealed override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        IsThere(targetTeam.status, targetCharaIndex) ? 1 : 0;
 
     protected abstract bool Delete(TeamStatus target, int slot);
     protected abstract bool IsThere(TeamStatus target, int slot);
@@ -96,42 +124,54 @@ public abstract class DeletingEffect : CharacterTargetableAbilityEffect
 
 public sealed class AbilityEffect_DeleteAilment : DeletingEffect
 {
-    protected override bool Delete(TeamStatus target, int slot) => target.condVariationMgr.ForceExpireCharaAilment(slot, ForceExpireCause.User);
+    protected override bool Delete(TeamStatus target, int slot) =>
+        target.condVariationMgr.ForceExpireCharaAilment(slot, ForceExpireCause.User);
+
     protected override bool IsThere(TeamStatus target, int slot) => target.condVariationMgr.HasAnyAilment(slot);
 }
 
 public sealed class AbilityEffect_DeleteBuff : DeletingEffect
 {
-    protected override bool Delete(TeamStatus target, int slot) => target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
+    protected override bool Delete(TeamStatus target, int slot) =>
+        target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
+
     protected override bool IsThere(TeamStatus target, int slot) => target.variationMgr.HasAnyElement(slot, Buffs);
 }
 
 public sealed class AbilityEffect_DeleteDebuff : DeletingEffect
 {
-    protected override bool Delete(TeamStatus target, int slot) => target.variationMgr.ForceExpireCharaElement(slot, Debuffs, ForceExpireCause.User);
+    protected override bool Delete(TeamStatus target, int slot) =>
+        target.variationMgr.ForceExpireCharaElement(slot, Debuffs, ForceExpireCause.User);
+
     protected override bool IsThere(TeamStatus target, int slot) => target.variationMgr.HasAnyElement(slot, Debuffs);
 }
 
 public sealed class AbilityEffect_DeleteEnhancement : DeletingEffect
 {
-    protected override bool Delete(TeamStatus target, int slot) => target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User);
+    protected override bool Delete(TeamStatus target, int slot) =>
+        target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User);
+
     protected override bool IsThere(TeamStatus target, int slot) => target.condVariationMgr.HasAnyEnhancement(slot);
 }
 
 public sealed class AbilityEffect_DeleteBuffAndEnhancement : DeletingEffect
 {
     protected override bool Delete(TeamStatus target, int slot) =>
-        target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User) | target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
+        target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User)
+        | target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
 
-    protected override bool IsThere(TeamStatus target, int slot) => target.variationMgr.HasAnyElement(slot, Buffs) || target.condVariationMgr.HasAnyEnhancement(slot);
+    protected override bool IsThere(TeamStatus target, int slot) =>
+        target.variationMgr.HasAnyElement(slot, Buffs) || target.condVariationMgr.HasAnyEnhancement(slot);
 }
 
 public sealed class AbilityEffect_DeleteDebuffAndAilment : DeletingEffect
 {
     protected override bool Delete(TeamStatus target, int slot) =>
-        target.condVariationMgr.ForceExpireCharaAilment(slot, ForceExpireCause.User) | target.variationMgr.ForceExpireCharaElement(slot, Debuffs, ForceExpireCause.User);
+        target.condVariationMgr.ForceExpireCharaAilment(slot, ForceExpireCause.User)
+        | target.variationMgr.ForceExpireCharaElement(slot, Debuffs, ForceExpireCause.User);
 
-    protected override bool IsThere(TeamStatus target, int slot) => target.variationMgr.HasAnyElement(slot, Debuffs) || target.condVariationMgr.HasAnyAilment(slot);
+    protected override bool IsThere(TeamStatus target, int slot) =>
+        target.variationMgr.HasAnyElement(slot, Debuffs) || target.condVariationMgr.HasAnyAilment(slot);
 }
 
 public sealed class AbilityEffect_DeleteExtraAilment : CharacterTargetableAbilityEffect
@@ -148,6 +188,7 @@ public sealed class AbilityEffect_DeleteExtraAilment : CharacterTargetableAbilit
 public sealed class AbilityEffect_DeleteSelectedEnhancement : CharacterTargetableAbilityEffect
 {
     public CharacterEnhancement enhancement;
+
     /// <summary>Quietly, and also what abilities may not take away.</summary>
     public bool isSystemDelete = true;
 
@@ -155,9 +196,16 @@ public sealed class AbilityEffect_DeleteSelectedEnhancement : CharacterTargetabl
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var isGone = targetTeam.status.condVariationMgr.ForceExpireCharaEnhancement(targetCharaIndex, enhancement, isSystemDelete ? ForceExpireCause.System : ForceExpireCause.User);
-        return isSystemDelete ? EffectResult.Success_NoPopup : isGone ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        var isGone = targetTeam.status.condVariationMgr.ForceExpireCharaEnhancement(
+            targetCharaIndex,
+            enhancement,
+            isSystemDelete ? ForceExpireCause.System : ForceExpireCause.User
+        );
+        return isSystemDelete ? EffectResult.Success_NoPopup
+            : isGone ? EffectResult.Success_Popup
+            : EffectResult.NoEffect;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.condVariationMgr.HasEnhancement(enhancement, targetCharaIndex) ? 1 : 0;
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.condVariationMgr.HasEnhancement(enhancement, targetCharaIndex) ? 1 : 0;
 }

@@ -52,7 +52,8 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
 {
     private const float CacheOnInit = -1;
 
-    [NonSerialized] private float targetCharaReceivedDamageCache = CacheOnInit;
+    [NonSerialized]
+    private float targetCharaReceivedDamageCache = CacheOnInit;
 
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
@@ -60,8 +61,13 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
         // Changes nothing: it is only a clock, which nobody can take away.
         var element = new VariationElement
         {
-            status = new CharaStatusPack.SStatus(), groupFlag = AbilityEffectGroup.GoodEffect | AbilityEffectGroup.Blockable, timeCount = (int)timeCount, abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, onExpired = OnExpired,
+            status = new CharaStatusPack.SStatus(),
+            groupFlag = AbilityEffectGroup.GoodEffect | AbilityEffectGroup.Blockable,
+            timeCount = (int)timeCount,
+            abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam,
+            abilityOwnerChara = call.ownerChara,
+            onExpired = OnExpired,
         };
         status.variationMgr.AddElement(element, slot, combinableCount: 1);
         return EffectResult.Success_NoPopup;
@@ -70,7 +76,8 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
     /// <summary>What has come together so far; it goes on from here.</summary>
     public override bool CallEvent(in AbilityCall call)
     {
-        if (call.ownerChara is not { } owner || targetCharaReceivedDamageCache == CacheOnInit) return false;
+        if (call.ownerChara is not { } owner || targetCharaReceivedDamageCache == CacheOnInit)
+            return false;
         Pool(call.ownerTeam, owner.charaIndex);
         targetCharaReceivedDamageCache = ReceivedBy(call.ownerTeam, owner.charaIndex);
         return true;
@@ -78,18 +85,21 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
 
     private void OnExpired(VariationElement element, Actors.IBattleCharacter? expiredSender)
     {
-        if (expiredSender != null) Pool(expiredSender.teamManager, expiredSender.charaIndex);
+        if (expiredSender != null)
+            Pool(expiredSender.teamManager, expiredSender.charaIndex);
         targetCharaReceivedDamageCache = CacheOnInit;
         Lasting.OnExpired(element, expiredSender);
     }
 
-    private void Pool(TeamManager team, int slot) => team.status.varCharaStatus[slot].valuePool = Math.Max(ReceivedBy(team, slot) - targetCharaReceivedDamageCache, 0);
+    private void Pool(TeamManager team, int slot) =>
+        team.status.varCharaStatus[slot].valuePool = Math.Max(ReceivedBy(team, slot) - targetCharaReceivedDamageCache, 0);
 
     /// <summary>In all of his forms.</summary>
     private static int ReceivedBy(TeamManager team, int slot)
     {
         var sum = 0;
-        foreach (var form in team.charaFormInfo[slot].charaFormIndexes) sum += team.statsMgr.GetCount(Counter.ReceivedHitDamage, Manager.MakeFlag((int)Situation.OwnTeamCharaForm0 + form));
+        foreach (var form in team.charaFormInfo[slot].charaFormIndexes)
+            sum += team.statsMgr.GetCount(Counter.ReceivedHitDamage, Manager.MakeFlag((int)Situation.OwnTeamCharaForm0 + form));
         return sum;
     }
 }
@@ -121,10 +131,12 @@ public sealed class AbilityEffect_UsePooledValue_HealthRecovery : CharacterTarge
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerStatus is not { } owner) return EffectResult.Success_NoPopup;
+        if (call.ownerStatus is not { } owner)
+            return EffectResult.Success_NoPopup;
         var most = hasLimitations ? call.rate * targetTeam.status.RevisedOf(targetCharaIndex).status.healthMax : float.MaxValue;
         var amount = Math.Clamp(call.rate * owner.valuePool, 0, most);
-        if (amount <= 0) return EffectResult.Success_NoPopup;
+        if (amount <= 0)
+            return EffectResult.Success_NoPopup;
         targetTeam.status.ReceiveRestoration((int)amount, targetCharaIndex);
         owner.valuePool = 0;
         return EffectResult.Success_NoPopup;

@@ -10,7 +10,8 @@ namespace Vortan.Battle.Abilities.Effects;
 /// </summary>
 public abstract class ProxyEffect : AbilityEffectBase
 {
-    [NonSerialized] private bool isRunning;
+    [NonSerialized]
+    private bool isRunning;
 
     /// <summary>Never the effect itself.</summary>
     protected static AbilityEffectHolder? Sibling(in AbilityCall call, int index) =>
@@ -19,13 +20,16 @@ public abstract class ProxyEffect : AbilityEffectBase
     /// <param name="numbers">Of the effects, counted from 1, in their order.</param>
     protected int Repeat(in AbilityCall call, int[] numbers, int count, int? overrideParam = null)
     {
-        if (isRunning) return 0;
+        if (isRunning)
+            return 0;
         isRunning = true;
         var sum = 0;
         foreach (var number in numbers)
         {
-            if (Sibling(call, number - 1) is not { } holder) continue;
-            for (var i = 0; i < count; i++, sum++) holder.Invoke(overrideParam);
+            if (Sibling(call, number - 1) is not { } holder)
+                continue;
+            for (var i = 0; i < count; i++, sum++)
+                holder.Invoke(overrideParam);
         }
         isRunning = false;
         return sum;
@@ -62,6 +66,7 @@ public sealed class AbilityEffect_ConditionalRepetition_HandCount : AbilityEffec
 public sealed class AbilityEffect_ConditionalRepetition_ElementHolderCount : AbilityEffect_RepetitionProxy
 {
     public TargetSide side;
+
     /// <summary>Anybody when negative.</summary>
     public int elementId = -1;
     public TargetCondition filter = TargetCondition.Both;
@@ -69,8 +74,10 @@ public sealed class AbilityEffect_ConditionalRepetition_ElementHolderCount : Abi
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var count = 0;
-        if (side is TargetSide.Own or TargetSide.Both) count += CountIn(call.ownerTeam);
-        if (side is TargetSide.Another or TargetSide.Both) count += CountIn(call.ownerTeam.OpponentTeam);
+        if (side is TargetSide.Own or TargetSide.Both)
+            count += CountIn(call.ownerTeam);
+        if (side is TargetSide.Another or TargetSide.Both)
+            count += CountIn(call.ownerTeam.OpponentTeam);
         Repeat(call, effects, count);
         return EffectResult.Success_NoPopup;
     }
@@ -81,7 +88,8 @@ public sealed class AbilityEffect_ConditionalRepetition_ElementHolderCount : Abi
         for (var i = 0; i < team.charaCount; i++)
         {
             var isCounted = filter == TargetCondition.Both || team.status.varCharaStatus[i].isDead == (filter == TargetCondition.DeadOnly);
-            if (isCounted && (elementId < 0 || team.GetCharacter(i)!.charaMaster.elementIds.Contains(elementId))) count++;
+            if (isCounted && (elementId < 0 || team.GetCharacter(i)!.charaMaster.elementIds.Contains(elementId)))
+                count++;
         }
         return count;
     }
@@ -92,15 +100,19 @@ public sealed class AbilityEffect_ConditionalRepetition_MatchesConditionCount : 
 {
     public TargetSide side;
     public TargetCondition filter;
-    public bool isOwnerCounted, onceOnly;
+    public bool isOwnerCounted,
+        onceOnly;
+
     /// <summary>One that fits is enough.</summary>
     public FighterKind[] conditionDataList = [];
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var count = 0;
-        if (side is TargetSide.Own or TargetSide.Both) count += CountIn(call, call.ownerTeam);
-        if (side is TargetSide.Another or TargetSide.Both) count += CountIn(call, call.ownerTeam.OpponentTeam);
+        if (side is TargetSide.Own or TargetSide.Both)
+            count += CountIn(call, call.ownerTeam);
+        if (side is TargetSide.Another or TargetSide.Both)
+            count += CountIn(call, call.ownerTeam.OpponentTeam);
         Repeat(call, effects, onceOnly ? Math.Min(count, 1) : count);
         return EffectResult.Success_NoPopup;
     }
@@ -112,7 +124,12 @@ public sealed class AbilityEffect_ConditionalRepetition_MatchesConditionCount : 
         {
             var fighter = team.GetCharacter(i)!;
             var isCounted = filter == TargetCondition.Both || team.status.varCharaStatus[i].isDead == (filter == TargetCondition.DeadOnly);
-            if (isCounted && (isOwnerCounted || fighter != call.ownerChara) && conditionDataList.Any(kind => kind.Fits(fighter.charaMaster))) count++;
+            if (
+                isCounted
+                && (isOwnerCounted || fighter != call.ownerChara)
+                && conditionDataList.Any(kind => kind.Fits(fighter.charaMaster))
+            )
+                count++;
         }
         return count;
     }
@@ -126,7 +143,13 @@ public sealed class AbilityEffect_ConditionalRepetition_RisingRushBallCount : Ab
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var team = targetSide switch { TargetSide.Own => call.ownerTeam, TargetSide.Another => call.ownerTeam.OpponentTeam, TargetSide.Buddy => call.ownerTeam.SubTeam, _ => null };
+        var team = targetSide switch
+        {
+            TargetSide.Own => call.ownerTeam,
+            TargetSide.Another => call.ownerTeam.OpponentTeam,
+            TargetSide.Buddy => call.ownerTeam.SubTeam,
+            _ => null,
+        };
         var count = team?.status.CountRisingRushBall() ?? 0;
         Repeat(call, effects, count);
         return count == 0 && useNoEffectPopup ? EffectResult.NoEffect : EffectResult.Success_NoPopup;
@@ -153,7 +176,8 @@ public sealed class AbilityEffect_CallEvent : ProxyEffect
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerChara != null) Sibling(call, abilityEffectNumber - 1)?.effect.CallEvent(call);
+        if (call.ownerChara != null)
+            Sibling(call, abilityEffectNumber - 1)?.effect.CallEvent(call);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -169,10 +193,13 @@ public sealed class AbilityEffect_Proxy_PooledValue : ProxyEffect
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerStatus is not { } owner) return EffectResult.Success_NoPopup;
+        if (call.ownerStatus is not { } owner)
+            return EffectResult.Success_NoPopup;
         foreach (var entry in range)
-            if (entry.min <= owner.valuePool && owner.valuePool < entry.max && Repeat(call, [entry.effectNumber], 1, entry.param) > 0) break;
-        if (isResetAfterwards) owner.valuePool = 0;
+            if (entry.min <= owner.valuePool && owner.valuePool < entry.max && Repeat(call, [entry.effectNumber], 1, entry.param) > 0)
+                break;
+        if (isResetAfterwards)
+            owner.valuePool = 0;
         return EffectResult.Success_NoPopup;
     }
 }
@@ -182,9 +209,11 @@ public sealed class AbilityEffect_RandomProxy : ProxyEffect
 {
     /// <summary>By effect: its weight, which is also its chance in percent. 0 is never chosen.</summary>
     public int[] probPer = [];
+
     /// <summary>By effect: its bad luck is announced.</summary>
     public bool[] missPopup = [];
-    public int minCount, maxCount;
+    public int minCount,
+        maxCount;
 
     public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => 1;
 
@@ -203,9 +232,11 @@ public sealed class AbilityEffect_RandomProxy : ProxyEffect
             var left = random.Next(0, total);
             for (var index = 0; index < probPer.Length; index++)
             {
-                if (!IsOpen(index)) continue;
+                if (!IsOpen(index))
+                    continue;
                 left -= probPer[index];
-                if (left > 0) continue;
+                if (left > 0)
+                    continue;
                 lottery.Add((index, true));
                 break;
             }
@@ -213,7 +244,8 @@ public sealed class AbilityEffect_RandomProxy : ProxyEffect
         var isOver = lottery.Count >= maxCount;
         for (var index = 0; index < probPer.Length && !isOver; index++)
         {
-            if (!IsOpen(index)) continue;
+            if (!IsOpen(index))
+                continue;
             var elected = random.Next(0, 100) <= probPer[index];
             lottery.Add((index, elected));
             isOver = elected && lottery.Count >= maxCount;
@@ -221,17 +253,22 @@ public sealed class AbilityEffect_RandomProxy : ProxyEffect
 
         foreach (var (index, elected) in lottery)
         {
-            if (elected) Repeat(call, [index + 1], 1);
-            else if (index < missPopup.Length && missPopup[index] && Sibling(call, index) is { } missed) ShowMiss(call.ownerTeam, missed.effect._targetSide);
+            if (elected)
+                Repeat(call, [index + 1], 1);
+            else if (index < missPopup.Length && missPopup[index] && Sibling(call, index) is { } missed)
+                ShowMiss(call.ownerTeam, missed.effect._targetSide);
         }
         return EffectResult.Success_NoPopup;
     }
 
     private static void ShowMiss(TeamManager own, TargetSide side)
     {
-        if (side is TargetSide.Own or TargetSide.Both) Say(own);
-        if (side is TargetSide.Another or TargetSide.Both) Say(own.OpponentTeam);
+        if (side is TargetSide.Own or TargetSide.Both)
+            Say(own);
+        if (side is TargetSide.Another or TargetSide.Both)
+            Say(own.OpponentTeam);
 
-        static void Say(TeamManager team) => team.battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, Localization.Id.AbilityEffectPopup_Miss);
+        static void Say(TeamManager team) =>
+            team.battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, Localization.Id.AbilityEffectPopup_Miss);
     }
 }

@@ -10,12 +10,14 @@ public sealed class AbilityEffect_EnergyRecovery : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (OnScoreEffect(call.param, targetTeam, targetCharaIndex) == 0) return EffectResult.NoEffect;
+        if (OnScoreEffect(call.param, targetTeam, targetCharaIndex) == 0)
+            return EffectResult.NoEffect;
         targetTeam.status.AddEnergy(call.param);
         return EffectResult.Success_Popup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.SimulateAddEnergy(param);
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.SimulateAddEnergy(param);
 }
 
 public sealed class AbilityEffect_ReduceEnergy : SideTargetableAbilityEffect
@@ -79,7 +81,8 @@ public sealed class AbilityEffect_HealthRecovery : CharacterTargetableAbilityEff
         return EffectResult.Success_NoPopup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.SimulateRestoration(param, targetCharaIndex);
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.SimulateRestoration(param, targetCharaIndex);
 }
 
 public sealed class AbilityEffect_HealthRateRecovery : CharacterTargetableAbilityEffect
@@ -93,7 +96,8 @@ public sealed class AbilityEffect_HealthRateRecovery : CharacterTargetableAbilit
         return EffectResult.Success_NoPopup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.SimulateRateRestoration(param / 10000f, limitationMax, targetCharaIndex);
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.SimulateRateRestoration(param / 10000f, limitationMax, targetCharaIndex);
 }
 
 /// <summary>A share of what the own team's attack does in this phase. It brings nobody down.</summary>
@@ -101,7 +105,12 @@ public sealed class AbilityEffect_ExtraDamage : CharacterTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.ReceiveDamage((int)(call.rate * call.ownerTeam.status.revisedTeamStatus.reservedSendingDamageInPhase), targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
+        targetTeam.status.ReceiveDamage(
+            (int)(call.rate * call.ownerTeam.status.revisedTeamStatus.reservedSendingDamageInPhase),
+            targetCharaIndex,
+            isImmortalDamage: true,
+            call.ownerTeam
+        );
         return EffectResult.Success_NoPopup;
     }
 
@@ -125,7 +134,8 @@ public sealed class AbilityEffect_ReduceHealthRateTo : CharacterTargetableAbilit
     {
         var level = (int)(call.rate * targetTeam.status.RevisedOf(targetCharaIndex).status.healthMax);
         var damage = (int)(targetTeam.status.varCharaStatus[targetCharaIndex].health - level);
-        if (damage > 0) targetTeam.status.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
+        if (damage > 0)
+            targetTeam.status.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -135,7 +145,8 @@ public sealed class AbilityEffect_DamageChangeCharacterBefor : AbilityEffectBase
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerTeam.beforCharacterIndex is not (>= 0 and var before)) return EffectResult.Success_NoPopup;
+        if (call.ownerTeam.beforCharacterIndex is not (>= 0 and var before))
+            return EffectResult.Success_NoPopup;
         var damage = (int)(call.ownerTeam.status.BaseOf(before).status.healthMax * call.rate);
         call.ownerTeam.status.ReceiveDamage(damage, before, isImmortalDamage: true, call.ownerTeam.OpponentTeam);
         return EffectResult.Success_NoPopup;
@@ -148,9 +159,11 @@ public sealed class AbilityEffect_AddChangeCoolTime : CharacterTargetableAbility
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (targetTeam.status.varCharaStatus[targetCharaIndex].isDead) return EffectResult.Success_NoPopup;
+        if (targetTeam.status.varCharaStatus[targetCharaIndex].isDead)
+            return EffectResult.Success_NoPopup;
         targetTeam.status.AddCoolTime(targetCharaIndex, call.param);
-        if (call.param > 0 && targetTeam.reservedCharaIndexToChange == targetCharaIndex) targetTeam.CancelCharaChangeReservation();
+        if (call.param > 0 && targetTeam.reservedCharaIndexToChange == targetCharaIndex)
+            targetTeam.CancelCharaChangeReservation();
         return EffectResult.Success_Popup;
     }
 }
@@ -163,7 +176,8 @@ public sealed class AbilityEffect_SpendCoolTime : CharacterTargetableAbilityEffe
         return EffectResult.Success_Popup;
     }
 
-    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.HasCoolTime(targetCharaIndex) ? 1 : 0;
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.HasCoolTime(targetCharaIndex) ? 1 : 0;
 }
 
 /// <summary>Drives the opponent out of the ring.</summary>
@@ -174,7 +188,8 @@ public sealed class AbilityEffect_ForceCharacterChange : SideTargetableAbilityEf
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100) return EffectResult.Miss;
+        if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100)
+            return EffectResult.Miss;
         targetTeam.status.revisedTeamStatus.reservedForceChange = true;
         return EffectResult.Success_NoPopup;
     }
@@ -186,7 +201,8 @@ public sealed class AbilityEffect_ReduceFormTimer : CharacterTargetableAbilityEf
     {
         var target = targetTeam.status.varCharaStatus[targetCharaIndex];
         // A negative time means that the form does not return.
-        if (target.formReturnTime >= 0) target.formReturnTime = Math.Max(target.formReturnTime - call.param, 0);
+        if (target.formReturnTime >= 0)
+            target.formReturnTime = Math.Max(target.formReturnTime - call.param, 0);
         return EffectResult.Success_Popup;
     }
 }
@@ -215,7 +231,10 @@ public sealed class AbilityEffect_AddExtraCoverCount : OwnerEffect
 /// <summary>Gives its owner a gauge of his own.</summary>
 public sealed class AbilityEffect_InitializeUnique : OwnerEffect
 {
-    public int uniqueGaugeMax, initialGaugeValue, activePhaseRecovery, inactivePhaseRecovery;
+    public int uniqueGaugeMax,
+        initialGaugeValue,
+        activePhaseRecovery,
+        inactivePhaseRecovery;
     public UniqueMethod type;
 
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
@@ -248,7 +267,8 @@ public sealed class AbilityEffect_UniqueRecovery : OwnerEffect
 
     public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara)
     {
-        if (param == 0 || ownerChara == null) return 0;
+        if (param == 0 || ownerChara == null)
+            return 0;
         var owner = ownerTeam.status.varCharaStatus[ownerChara.charaIndex];
         return (owner.uniqueMax - owner.unique) / param;
     }

@@ -8,10 +8,12 @@ namespace Vortan.Battle.Abilities.Effects;
 /// <summary>How much one value changes for a parameter of 1. Rises are in ten-thousandths; values of a list have a number behind a point.</summary>
 public sealed record StatusCoef(string field, float value)
 {
-    public static T Sum<T>(StatusCoef[] coefs, float param) where T : unmanaged
+    public static T Sum<T>(StatusCoef[] coefs, float param)
+        where T : unmanaged
     {
         var sum = new T();
-        foreach (var coef in coefs) Numbers<T>.Set(ref sum, coef.field, coef.value * param);
+        foreach (var coef in coefs)
+            Numbers<T>.Set(ref sum, coef.field, coef.value * param);
         return sum;
     }
 }
@@ -22,13 +24,16 @@ internal static class Lasting
     /// <summary>Some fighters make good things last longer, some bad ones.</summary>
     public static int TimeCount(this AbilityEffectBase effect, in AbilityCall call)
     {
-        if (effect.timeCount < 0) return (int)effect.timeCount;
+        if (effect.timeCount < 0)
+            return (int)effect.timeCount;
         var rate = 0f;
         if (call.ownerChara != null)
         {
             ref var owner = ref call.ownerTeam.status.RevisedOf(call.ownerChara.charaIndex).status;
-            if (effect.groupFlag.HasFlag(AbilityEffectGroup.GoodEffect)) rate = owner.buffTimeCountRise.rate;
-            if (effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect)) rate = owner.debuffTimeCountRise.rate;
+            if (effect.groupFlag.HasFlag(AbilityEffectGroup.GoodEffect))
+                rate = owner.buffTimeCountRise.rate;
+            if (effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect))
+                rate = owner.debuffTimeCountRise.rate;
         }
         return (int)MathF.Round((1 + rate) * effect.timeCount);
     }
@@ -38,33 +43,64 @@ internal static class Lasting
     {
         var conditions = target.status.condVariationMgr;
         return effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect | AbilityEffectGroup.Blockable)
-            && (conditions.HasEnhancement(CharacterEnhancement.AntiDebuff, charaIndex) || conditions.HasEnhancement(CharacterEnhancement.AntiDebuffAndAilment, charaIndex)
-                || conditions.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuff, charaIndex) || conditions.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuffAndAilment, charaIndex));
+            && (
+                conditions.HasEnhancement(CharacterEnhancement.AntiDebuff, charaIndex)
+                || conditions.HasEnhancement(CharacterEnhancement.AntiDebuffAndAilment, charaIndex)
+                || conditions.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuff, charaIndex)
+                || conditions.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuffAndAilment, charaIndex)
+            );
     }
 
     /// <summary>Other effects of the same ability may wait for this one to end. If somebody took it away, they don't act.</summary>
     public static void OnExpired(VariationElement element, Actors.IBattleCharacter? expiredSender)
     {
-        if (element.forceExpiredCause == ForceExpireCause.User) return;
+        if (element.forceExpiredCause == ForceExpireCause.User)
+            return;
         var id = new SAbilityUnionId(element.abilityId);
-        element.abilityOwnerTeam?.abilityManager.EmitActivateTrigger(id, AbilityTrigger.AbilityEffectExpired, id.abilityEffectIndex, expiredSender);
+        element.abilityOwnerTeam?.abilityManager.EmitActivateTrigger(
+            id,
+            AbilityTrigger.AbilityEffectExpired,
+            id.abilityEffectIndex,
+            expiredSender
+        );
     }
 
-    public static SEffectResultContext Add(VariationElement element, TeamManager target, int charaIndex, int combinableCount, SStatusIcon? icon) =>
-        new(target.status.variationMgr.AddElement(element, charaIndex, combinableCount) ? EffectResult.Success_Popup : EffectResult.NoEffect, icon);
+    public static SEffectResultContext Add(
+        VariationElement element,
+        TeamManager target,
+        int charaIndex,
+        int combinableCount,
+        SStatusIcon? icon
+    ) =>
+        new(
+            target.status.variationMgr.AddElement(element, charaIndex, combinableCount)
+                ? EffectResult.Success_Popup
+                : EffectResult.NoEffect,
+            icon
+        );
 }
 
 /// <summary>A buff or debuff.</summary>
 public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
 {
     /// <summary>What ends it besides time.</summary>
-    public enum ExpireCondition { Nothing, NextArtsAttack }
+    public enum ExpireCondition
+    {
+        Nothing,
+        NextArtsAttack,
+    }
 
-    private static readonly ConditionFlagContext artsAttack = ConditionFlagContext.And(ConditionFlag.Bit(Condition.Attack) | ConditionFlag.Bit(Condition.Arts));
-    private static readonly ConditionFlagContext greatAttack =
-        ConditionFlagContext.Or(ConditionFlag.Bit(Condition.RisingRushMode) | ConditionFlag.Bit(Condition.DokabakiFinishAttack) | ConditionFlag.Bit(Condition.BeamDokabakiFinishAttack));
+    private static readonly ConditionFlagContext artsAttack = ConditionFlagContext.And(
+        ConditionFlag.Bit(Condition.Attack) | ConditionFlag.Bit(Condition.Arts)
+    );
+    private static readonly ConditionFlagContext greatAttack = ConditionFlagContext.Or(
+        ConditionFlag.Bit(Condition.RisingRushMode)
+            | ConditionFlag.Bit(Condition.DokabakiFinishAttack)
+            | ConditionFlag.Bit(Condition.BeamDokabakiFinishAttack)
+    );
 
     public StatusCoef[] statusCoef = [];
+
     /// <summary>How many of the same effect a fighter can have at once; below 1 any number.</summary>
     public int combinableCount = -1;
     public StatusIconType icon = StatusIconType.None;
@@ -73,13 +109,22 @@ public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
-        if (this.IsBlocked(targetTeam, targetCharaIndex)) return new(EffectResult.Blocked, shown);
+        if (this.IsBlocked(targetTeam, targetCharaIndex))
+            return new(EffectResult.Blocked, shown);
         var isForNextArts = expireOn == ExpireCondition.NextArtsAttack;
         var element = new VariationElement
         {
-            status = StatusCoef.Sum<CharaStatusPack.SStatus>(statusCoef, call.param), groupFlag = groupFlag, timeCount = this.TimeCount(call), abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, iconUid = shown.uid, evaluator = evaluator, onExpired = Lasting.OnExpired,
-            expireConditionFlag = isForNextArts ? artsAttack : default, ignoreApplyingCondition = isForNextArts ? greatAttack : default,
+            status = StatusCoef.Sum<CharaStatusPack.SStatus>(statusCoef, call.param),
+            groupFlag = groupFlag,
+            timeCount = this.TimeCount(call),
+            abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam,
+            abilityOwnerChara = call.ownerChara,
+            iconUid = shown.uid,
+            evaluator = evaluator,
+            onExpired = Lasting.OnExpired,
+            expireConditionFlag = isForNextArts ? artsAttack : default,
+            ignoreApplyingCondition = isForNextArts ? greatAttack : default,
         };
         return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
     }
@@ -93,7 +138,8 @@ public sealed class AbilityEffect_UsePooledValue_StatusVariation : AbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (call.ownerStatus is not { valuePool: not 0 } owner) return EffectResult.Success_NoPopup;
+        if (call.ownerStatus is not { valuePool: not 0 } owner)
+            return EffectResult.Success_NoPopup;
         var pool = owner.valuePool;
         owner.valuePool = 0;
         return base.OnInvoke(call with { param = (int)(pool * call.param) }, targetTeam, targetCharaIndex);
@@ -103,18 +149,31 @@ public sealed class AbilityEffect_UsePooledValue_StatusVariation : AbilityEffect
 /// <summary>Makes the gauges of a team larger or smaller, or its luck with pennants better.</summary>
 public sealed class AbilityEffect_TeamStatusVariation : SideTargetableAbilityEffect
 {
-    public float energyMax, vanishMax;
+    public float energyMax,
+        vanishMax;
     public int risingRushBallDrawProbRise;
     public int combinableCount = -1;
 
-    private TeamStatusPack Coef => new() { energyMax = energyMax, vanishMax = vanishMax, risingRushBallDrawProbRise = new(risingRushBallDrawProbRise) };
+    private TeamStatusPack Coef =>
+        new()
+        {
+            energyMax = energyMax,
+            vanishMax = vanishMax,
+            risingRushBallDrawProbRise = new(risingRushBallDrawProbRise),
+        };
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var element = new VariationElement
         {
-            teamStatus = Coef * call.param, groupFlag = groupFlag, timeCount = this.TimeCount(call), abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, evaluator = evaluator, onExpired = Lasting.OnExpired,
+            teamStatus = Coef * call.param,
+            groupFlag = groupFlag,
+            timeCount = this.TimeCount(call),
+            abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam,
+            abilityOwnerChara = call.ownerChara,
+            evaluator = evaluator,
+            onExpired = Lasting.OnExpired,
         };
         return Lasting.Add(element, targetTeam, -1, combinableCount, icon: null);
     }
@@ -133,11 +192,19 @@ public sealed class AbilityEffect_ArtsStatusVariation : CharacterTargetableAbili
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
-        if (this.IsBlocked(targetTeam, targetCharaIndex)) return new(EffectResult.Blocked, shown);
+        if (this.IsBlocked(targetTeam, targetCharaIndex))
+            return new(EffectResult.Blocked, shown);
         var element = new VariationElement
         {
-            artsStatus = (targetArtsType, StatusCoef.Sum<SArtsStatus>(statusCoef, call.param)), groupFlag = groupFlag, timeCount = this.TimeCount(call), abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, iconUid = shown.uid, evaluator = evaluator, onExpired = Lasting.OnExpired,
+            artsStatus = (targetArtsType, StatusCoef.Sum<SArtsStatus>(statusCoef, call.param)),
+            groupFlag = groupFlag,
+            timeCount = this.TimeCount(call),
+            abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam,
+            abilityOwnerChara = call.ownerChara,
+            iconUid = shown.uid,
+            evaluator = evaluator,
+            onExpired = Lasting.OnExpired,
         };
         return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
     }
@@ -167,8 +234,10 @@ public sealed class AbilityEffect_ForceTerminateStatusVariation : AbilityEffectB
 
     private void EndIn(TeamManager? team, int id)
     {
-        if (team == null) return;
-        for (var i = 0; i < team.charaCount; i++) team.status.variationMgr.ForceExpireCharaElementByAbilityId(i, id, forceExpireCause);
+        if (team == null)
+            return;
+        for (var i = 0; i < team.charaCount; i++)
+            team.status.variationMgr.ForceExpireCharaElementByAbilityId(i, id, forceExpireCause);
         team.status.variationMgr.ForceExpireTeamElementByAbilityId(id, forceExpireCause);
     }
 }
@@ -178,12 +247,18 @@ public sealed class AbilityEffect_LockEnemyTarget : AbilityEffectBase
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (targetTeam.status.varDopTeamStatus is not { } side) return EffectResult.NoEffect;
+        if (targetTeam.status.varDopTeamStatus is not { } side)
+            return EffectResult.NoEffect;
         side.targetLock = true;
         var element = new VariationElement
         {
-            teamStatus = new TeamStatusPack(), groupFlag = groupFlag | AbilityEffectGroup.DopLockTarget, timeCount = (int)timeCount, abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, onExpired = static (ended, _) => ended.abilityOwnerTeam!.status.varDopTeamStatus!.targetLock = false,
+            teamStatus = new TeamStatusPack(),
+            groupFlag = groupFlag | AbilityEffectGroup.DopLockTarget,
+            timeCount = (int)timeCount,
+            abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam,
+            abilityOwnerChara = call.ownerChara,
+            onExpired = static (ended, _) => ended.abilityOwnerTeam!.status.varDopTeamStatus!.targetLock = false,
         };
         if (targetTeam.status.variationMgr.AddElement(element, -1, combinableCount: 1))
             targetTeam.SubTeam?.status.variationMgr.ForceExpireTeamElement(AbilityEffectGroup.DopLockTarget, ForceExpireCause.User);

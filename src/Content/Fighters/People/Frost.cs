@@ -11,106 +11,201 @@ namespace Vortan.Content.Fighters;
 internal static class Frost
 {
     /// <summary>Ink-blue braid, white robe, everything buttoned up.</summary>
-    public static FighterDesign Neri() => new()
-    {
-        Id = 10, Name = "Neri", Attribute = "BLU", Tread = Tread.Soft,
-        Colors = new FighterColors
+    public static FighterDesign Neri() =>
+        new()
         {
-            Skin = 0xF6DCCB, Hair = 0x3E4C80, HairTip = 0x6F8FE0, Cloth = 0xEAF3FB, Cloth2 = 0x4C8FE0, Accent = 0x3F7BE0, Metal = 0xDCE7F2,
-            Trousers = 0x6E8FC0, Under = 0x3C5A92, Boots = 0x35508A,
-        },
-        Proportions = new Proportions
-        {
-            Height = .95f, Head = 1.22f, ShoulderWidth = .90f, Chest = .90f, Waist = .80f, UpperArm = .90f, Forearm = .90f,
-            Hand = 1.18f, Bust = .5f, Muscle = .4f,
-        },
-        Face = Faces.Owl with { Iris = 0x4C8FE0 },
-        Temper = Temper.Elegant,
-        Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 10,
+            Name = "Neri",
+            Attribute = "BLU",
+            Tread = Tread.Soft,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Pale, Motifs.Star, 8, .055f, .76f);
-                for (var i = 0; i < 5; i++) c.Line(Ink.Pale, .004f, c.Waist + new Vector2(.045f, .04f + .026f * i) * c.Size, c.Waist + new Vector2(.105f - .012f * (i % 2), .04f + .026f * i) * c.Size);
-                c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
-            });
-            builder.Braid(.48f);
-            builder.AddEarmuffs(Cloth, Accent);
-            builder.AddSpectacles(Under);
-            builder.AddScrollCase(Cloth2, Metal);
-            builder.Robe(.62f);
-        },
-    };
+                Skin = 0xF6DCCB,
+                Hair = 0x3E4C80,
+                HairTip = 0x6F8FE0,
+                Cloth = 0xEAF3FB,
+                Cloth2 = 0x4C8FE0,
+                Accent = 0x3F7BE0,
+                Metal = 0xDCE7F2,
+                Trousers = 0x6E8FC0,
+                Under = 0x3C5A92,
+                Boots = 0x35508A,
+            },
+            Proportions = new Proportions
+            {
+                Height = .95f,
+                Head = 1.22f,
+                ShoulderWidth = .90f,
+                Chest = .90f,
+                Waist = .80f,
+                UpperArm = .90f,
+                Forearm = .90f,
+                Hand = 1.18f,
+                Bust = .5f,
+                Muscle = .4f,
+            },
+            Face = Faces.Owl with { Iris = 0x4C8FE0 },
+            Temper = Temper.Elegant,
+            Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Pale, Motifs.Star, 8, .055f, .76f);
+                    for (var i = 0; i < 5; i++)
+                        c.Line(
+                            Ink.Pale,
+                            .004f,
+                            c.Waist + new Vector2(.045f, .04f + .026f * i) * c.Size,
+                            c.Waist + new Vector2(.105f - .012f * (i % 2), .04f + .026f * i) * c.Size
+                        );
+                    c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
+                });
+                builder.Braid(.48f);
+                builder.AddEarmuffs(Cloth, Accent);
+                builder.AddSpectacles(Under);
+                builder.AddScrollCase(Cloth2, Metal);
+                builder.Robe(.62f);
+            },
+        };
 
     /// <summary>Long legs, long plait, long bow.</summary>
-    public static FighterDesign Sabeth() => new()
-    {
-        Id = 16, Name = "Sabeth", Attribute = "PUR",
-        Colors = new FighterColors
+    public static FighterDesign Sabeth() =>
+        new()
         {
-            Skin = 0xF5D3BE, Hair = 0xA9BEDC, HairTip = 0x5E78C4, Cloth = 0xF4F1F7, Cloth2 = 0xC9B6F0, Accent = 0x5B3C94, Metal = 0xE8C77A,
-            Trousers = 0x2F2A4A, Under = 0x3B2C66, Boots = 0x5B3C94,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.07f, Head = 1.04f, Leg = 1.12f, ShoulderWidth = .90f, Chest = .88f, Waist = .76f, UpperArm = .86f,
-            Forearm = .88f, Hand = 1.1f, Foot = 1.05f, Bust = .8f, Muscle = .4f,
-        },
-        Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
-        Temper = Temper.Elegant with { Triumph = ScenePoses.Bow },
-        Portrait = ScenePoses.HandOnHeart,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 2.15f, Toe = Metal, Cuff = Cloth2 };
-            builder.Patterns.Add(c =>
+            Id = 16,
+            Name = "Sabeth",
+            Attribute = "PUR",
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
-            });
-            builder.Braid(.80f);
-            builder.Coat(.80f, 0);
-            builder.AddNeckRoll(Cloth2, 1.02f, .022f);
-            builder.AddPetalCollar(Cloth, Cloth2);
-        },
-    };
+                Skin = 0xF5D3BE,
+                Hair = 0xA9BEDC,
+                HairTip = 0x5E78C4,
+                Cloth = 0xF4F1F7,
+                Cloth2 = 0xC9B6F0,
+                Accent = 0x5B3C94,
+                Metal = 0xE8C77A,
+                Trousers = 0x2F2A4A,
+                Under = 0x3B2C66,
+                Boots = 0x5B3C94,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.07f,
+                Head = 1.04f,
+                Leg = 1.12f,
+                ShoulderWidth = .90f,
+                Chest = .88f,
+                Waist = .76f,
+                UpperArm = .86f,
+                Forearm = .88f,
+                Hand = 1.1f,
+                Foot = 1.05f,
+                Bust = .8f,
+                Muscle = .4f,
+            },
+            Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Bow },
+            Portrait = ScenePoses.HandOnHeart,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 2.15f,
+                    Toe = Metal,
+                    Cuff = Cloth2,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
+                });
+                builder.Braid(.80f);
+                builder.Coat(.80f, 0);
+                builder.AddNeckRoll(Cloth2, 1.02f, .022f);
+                builder.AddPetalCollar(Cloth, Cloth2);
+            },
+        };
 
     /// <summary>A bird of brass that always points into the wind.</summary>
-    public static FighterDesign Vane() => new()
-    {
-        Id = 23, Name = "Vane", Attribute = "YEL", IsBreakable = true, Tread = Tread.Iron,
-        Headroom = .09f,
-        Colors = new FighterColors
+    public static FighterDesign Vane() =>
+        new()
         {
-            Skin = 0xD9A441, Hair = 0xC94F3D, HairTip = 0xF07A4A, Cloth = 0xD9A441, Cloth2 = 0xF6E7B0, Accent = 0x3F6F9E, Metal = 0xE6BC5C,
-            Trousers = 0x8A6230, Under = 0x5E4426, Boots = 0x6E5028,
-        },
-        Proportions = new Proportions { Height = .98f, Head = 1.12f, Leg = 1.06f, ShoulderWidth = 1.0f, Waist = .78f, UpperArm = .90f, Forearm = 1.1f, Thigh = .92f, Calf = .94f, Foot = 1.3f },
-        Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
-        Temper = Temper.Steady with { Triumph = ScenePoses.Signal },
-        Portrait = ScenePoses.HandOnHeart,
-        Dress = builder =>
-        {
-            builder.AddHelmet(Metal, Accent, Cloth2);
-            builder.Patterns.Add(c =>
+            Id = 23,
+            Name = "Vane",
+            Attribute = "YEL",
+            IsBreakable = true,
+            Tread = Tread.Iron,
+            Headroom = .09f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);
-                c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
-                c.Stripes(Ink.Fold, c.Ankle.Y + .16f * c.Size, c.Knee.Y - .04f * c.Size, 4, .006f);
-            });
-            builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
-            for (var i = 0; i < 4; i++)
+                Skin = 0xD9A441,
+                Hair = 0xC94F3D,
+                HairTip = 0xF07A4A,
+                Cloth = 0xD9A441,
+                Cloth2 = 0xF6E7B0,
+                Accent = 0x3F6F9E,
+                Metal = 0xE6BC5C,
+                Trousers = 0x8A6230,
+                Under = 0x5E4426,
+                Boots = 0x6E5028,
+            },
+            Proportions = new Proportions
             {
-                var z = Mix(.085f, -.110f, i / 3f);
-                builder.Lock(.044f, [Vec(0, .110f, z), Vec(0, .185f - .012f * i, z - .004f), Vec(0, .235f - .016f * i, z - .040f)], .45f, taper: .5f, rows: 6);
-            }
-            builder.Armour(0, Cloth2);
-            builder.Hang(new Drape
+                Height = .98f,
+                Head = 1.12f,
+                Leg = 1.06f,
+                ShoulderWidth = 1.0f,
+                Waist = .78f,
+                UpperArm = .90f,
+                Forearm = 1.1f,
+                Thigh = .92f,
+                Calf = .94f,
+                Foot = 1.3f,
+            },
+            Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
+            Temper = Temper.Steady with { Triumph = ScenePoses.Signal },
+            Portrait = ScenePoses.HandOnHeart,
+            Dress = builder =>
             {
-                Row = 2.7f, FromTurn = .34f, ToTurn = .66f, Chains = 5, Length = .56f, LengthAt = turn => 1 - .35f * MathF.Abs(turn - .5f) / .16f,
-                Color = Accent, Trim = Cloth2, Lining = Under, Lean = .7f, Stiffness = .16f, Thickness = .05f,
-            });
-        },
-    };
+                builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);
+                    c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
+                    c.Stripes(Ink.Fold, c.Ankle.Y + .16f * c.Size, c.Knee.Y - .04f * c.Size, 4, .006f);
+                });
+                builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
+                for (var i = 0; i < 4; i++)
+                {
+                    var z = Mix(.085f, -.110f, i / 3f);
+                    builder.Lock(
+                        .044f,
+                        [Vec(0, .110f, z), Vec(0, .185f - .012f * i, z - .004f), Vec(0, .235f - .016f * i, z - .040f)],
+                        .45f,
+                        taper: .5f,
+                        rows: 6
+                    );
+                }
+                builder.Armour(0, Cloth2);
+                builder.Hang(
+                    new Drape
+                    {
+                        Row = 2.7f,
+                        FromTurn = .34f,
+                        ToTurn = .66f,
+                        Chains = 5,
+                        Length = .56f,
+                        LengthAt = turn => 1 - .35f * MathF.Abs(turn - .5f) / .16f,
+                        Color = Accent,
+                        Trim = Cloth2,
+                        Lining = Under,
+                        Lean = .7f,
+                        Stiffness = .16f,
+                        Thickness = .05f,
+                    }
+                );
+            },
+        };
 }

@@ -11,113 +11,230 @@ namespace Vortan.Content.Fighters;
 internal static class Gate
 {
     /// <summary>Teal mane, dark violet armour with edges of lime light.</summary>
-    public static FighterDesign Rook() => new()
-    {
-        Id = 11, Name = "Rook", Attribute = "PUR", IsArmed = true, IsBreakable = true, Tread = Tread.Iron,
-        Colors = new FighterColors
+    public static FighterDesign Rook() =>
+        new()
         {
-            Skin = 0xE8B894, Hair = 0x2E7F78, HairTip = 0x4FC0A8, Cloth = 0x7A58B8, Cloth2 = 0xF0E6FA, Accent = 0xB6F02E, Metal = 0x9C8CCB,
-            Trousers = 0x3E2C62, Under = 0x2E2050, Boots = 0x2C1E4A,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.07f, Head = 1.10f, ShoulderWidth = 1.18f, Chest = 1.18f, Waist = 1.08f, Depth = 1.1f, UpperArm = 1.28f,
-            Forearm = 1.34f, Thigh = 1.12f, Calf = 1.16f, Hand = 1.42f, Foot = 1.28f, Muscle = 1,
-        },
-        Face = Faces.Anvil with
-        {
-            Head = Faces.Anvil.Head with { Length = 1.08f, Chin = 1.6f, ChinOut = 1.0f, Nose = new(1.5f, 1.5f, 1.7f, .7f) },
-            Iris = 0x8A5CE0, EyeWidth = 5.0f, BrowThickness = 1.9f, Tufts = .6f, Years = .4f, Mark = 0xB6F02E, Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,
-            Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f), Pride = Mouth.Smirk,
-        },
-        Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 11,
+            Name = "Rook",
+            Attribute = "PUR",
+            IsArmed = true,
+            IsBreakable = true,
+            Tread = Tread.Iron,
+            Colors = new FighterColors
             {
-                for (var i = 0; i < 4; i++) c.Line(Ink.Accent, .006f, c.Hip + new Vector2(-.045f + .036f * i, -.10f) * c.Size, c.Knee + new Vector2(-.035f + .026f * i, .05f) * c.Size);
-            });
-            builder.Mane(.92f);
-            builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
-            builder.Armour(.3f, Trousers);
-            builder.AddGateBar();
-        },
-    };
+                Skin = 0xE8B894,
+                Hair = 0x2E7F78,
+                HairTip = 0x4FC0A8,
+                Cloth = 0x7A58B8,
+                Cloth2 = 0xF0E6FA,
+                Accent = 0xB6F02E,
+                Metal = 0x9C8CCB,
+                Trousers = 0x3E2C62,
+                Under = 0x2E2050,
+                Boots = 0x2C1E4A,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.07f,
+                Head = 1.10f,
+                ShoulderWidth = 1.18f,
+                Chest = 1.18f,
+                Waist = 1.08f,
+                Depth = 1.1f,
+                UpperArm = 1.28f,
+                Forearm = 1.34f,
+                Thigh = 1.12f,
+                Calf = 1.16f,
+                Hand = 1.42f,
+                Foot = 1.28f,
+                Muscle = 1,
+            },
+            Face = Faces.Anvil with
+            {
+                Head = Faces.Anvil.Head with { Length = 1.08f, Chin = 1.6f, ChinOut = 1.0f, Nose = new(1.5f, 1.5f, 1.7f, .7f) },
+                Iris = 0x8A5CE0,
+                EyeWidth = 5.0f,
+                BrowThickness = 1.9f,
+                Tufts = .6f,
+                Years = .4f,
+                Mark = 0xB6F02E,
+                Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,
+                Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f),
+                Pride = Mouth.Smirk,
+            },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    for (var i = 0; i < 4; i++)
+                        c.Line(
+                            Ink.Accent,
+                            .006f,
+                            c.Hip + new Vector2(-.045f + .036f * i, -.10f) * c.Size,
+                            c.Knee + new Vector2(-.035f + .026f * i, .05f) * c.Size
+                        );
+                });
+                builder.Mane(.92f);
+                builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
+                builder.Armour(.3f, Trousers);
+                builder.AddGateBar();
+            },
+        };
 
     /// <summary>No face: a bell for a helmet, a cape for a back.</summary>
-    public static FighterDesign Toll() => new()
-    {
-        Id = 18, Name = "Toll", Attribute = "DRK", IsBreakable = true, Tread = Tread.Iron,
-        Colors = new FighterColors
+    public static FighterDesign Toll() =>
+        new()
         {
-            Skin = 0x2E2B3A, Hair = 0xE0587E, Cloth = 0x59618A, Cloth2 = 0xE9DFCB, Accent = 0xC98F4E, Metal = 0xE9DFCB,
-            Trousers = 0x4A2A44, Under = 0x6B3350, Boots = 0x3A4064,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.08f, Head = 1.08f, ShoulderWidth = 1.18f, Chest = 1.14f, UpperArm = 1.2f, Forearm = 1.3f, Hand = 1.35f,
-        },
-        Face = new FaceStyle { VisorGlow = 0xFFD08A },
-        Portrait = ScenePoses.ArmsFolded,
-        Dress = builder =>
-        {
-            builder.AddHelmet(Metal, Accent, Cloth2);
-            builder.Patterns.Add(c =>
+            Id = 18,
+            Name = "Toll",
+            Attribute = "DRK",
+            IsBreakable = true,
+            Tread = Tread.Iron,
+            Colors = new FighterColors
             {
-                for (var row = 0; row < 5; row++) c.Hem(Ink.Fold, Motifs.Petal, 9 + row % 2, .085f, .18f + .16f * row);
-                c.Hem(Ink.Pale, Motifs.Point, 9, .05f, .84f);
-            });
-            builder.AddTurned(
-                builder.OnHead(0, -.045f, .004f), Quaternion.Identity,
-                [(.140f, .02f), (.155f, -.03f), (.185f, -.07f), (.200f, -.078f), (.196f, -.088f), (.15f, -.06f)], Metal,
-                builder.HeadBone, builder.HeadScale);
-            builder.Add(new Blob
+                Skin = 0x2E2B3A,
+                Hair = 0xE0587E,
+                Cloth = 0x59618A,
+                Cloth2 = 0xE9DFCB,
+                Accent = 0xC98F4E,
+                Metal = 0xE9DFCB,
+                Trousers = 0x4A2A44,
+                Under = 0x6B3350,
+                Boots = 0x3A4064,
+            },
+            Proportions = new Proportions
             {
-                Centre = builder.OnHead(0, .180f, -.006f), Radii = Vec(.022f, .032f, .022f) * builder.HeadScale, Color = Accent,
-                Bone = builder.HeadBone,
-            });
-            builder.Armour(.2f);
-            builder.Hang(new Drape
+                Height = 1.08f,
+                Head = 1.08f,
+                ShoulderWidth = 1.18f,
+                Chest = 1.14f,
+                UpperArm = 1.2f,
+                Forearm = 1.3f,
+                Hand = 1.35f,
+            },
+            Face = new FaceStyle { VisorGlow = 0xFFD08A },
+            Portrait = ScenePoses.ArmsFolded,
+            Dress = builder =>
             {
-                Row = 7.0f, FromTurn = .28f, ToTurn = .72f, Chains = 7, Segments = 6, Length = .95f, Color = Hair, Trim = Accent,
-                Lining = Under, Bone = Rig.Chest, Lean = .28f, Thickness = .06f,
-            });
-        },
-    };
+                builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Patterns.Add(c =>
+                {
+                    for (var row = 0; row < 5; row++)
+                        c.Hem(Ink.Fold, Motifs.Petal, 9 + row % 2, .085f, .18f + .16f * row);
+                    c.Hem(Ink.Pale, Motifs.Point, 9, .05f, .84f);
+                });
+                builder.AddTurned(
+                    builder.OnHead(0, -.045f, .004f),
+                    Quaternion.Identity,
+                    [(.140f, .02f), (.155f, -.03f), (.185f, -.07f), (.200f, -.078f), (.196f, -.088f), (.15f, -.06f)],
+                    Metal,
+                    builder.HeadBone,
+                    builder.HeadScale
+                );
+                builder.Add(
+                    new Blob
+                    {
+                        Centre = builder.OnHead(0, .180f, -.006f),
+                        Radii = Vec(.022f, .032f, .022f) * builder.HeadScale,
+                        Color = Accent,
+                        Bone = builder.HeadBone,
+                    }
+                );
+                builder.Armour(.2f);
+                builder.Hang(
+                    new Drape
+                    {
+                        Row = 7.0f,
+                        FromTurn = .28f,
+                        ToTurn = .72f,
+                        Chains = 7,
+                        Segments = 6,
+                        Length = .95f,
+                        Color = Hair,
+                        Trim = Accent,
+                        Lining = Under,
+                        Bone = Rig.Chest,
+                        Lean = .28f,
+                        Thickness = .06f,
+                    }
+                );
+            },
+        };
 
     /// <summary>Crimson curls above soot, and every colour of flare at hand.</summary>
-    public static FighterDesign Sumac() => new()
-    {
-        Id = 21, Name = "Sumac", Attribute = "RED",
-        Colors = new FighterColors
+    public static FighterDesign Sumac() =>
+        new()
         {
-            Skin = 0xC08A66, Hair = 0x9E1F35, HairTip = 0xE0483E, Cloth = 0x5A5560, Cloth2 = 0xFFE27A, Accent = 0xFF7A3C, Metal = 0xE6DCCB,
-            Trousers = 0x3A3540, Under = 0x2A2630, Boots = 0x2E2830,
-        },
-        Proportions = new Proportions { Height = .99f, Leg = 1.03f, ShoulderWidth = .96f, Chest = .95f, Waist = .84f, Forearm = 1.02f, Bust = .7f, Muscle = .6f },
-        Face = Faces.Fox with
-        {
-            Head = Faces.Fox.Head with { Jaw = .92f, Chin = .9f, Length = 1.05f, Nose = new(1.35f, 1.15f, 1.25f, .35f) },
-            Iris = 0xF0902A, EyeHeight = 4.9f, Tilt = .9f, BrowThickness = 1.25f, BrowArch = 1.2f, MouthWidth = 3.7f, Fullness = .8f, Lips = 0xB03A48, Shadow = 0xD9683E, Fold = .5f,
-            Mark = 0xFFE27A, Marks = FaceMark.Mole, Rest = new(.94f, .3f, .2f, 1, Mouth.Smirk), Pride = Mouth.Laugh,
-        },
-        Headroom = .03f,
-        Temper = Temper.Sly with { Triumph = ScenePoses.Signal },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 21,
+            Name = "Sumac",
+            Attribute = "RED",
+            Colors = new FighterColors
             {
-                for (var i = 0; i < 3; i++) c.Shape(i == 1 ? Ink.Pale : Ink.Accent, Motifs.Point, Vector2.Lerp(c.Shoulder, c.Elbow, .42f + .20f * i), .034f - .004f * i, 40);
-                c.Hem(Ink.Accent, Motifs.Point, 7, .10f, .78f);
-            });
-            builder.Curls(.058f);
-            builder.SideLocks(.05f);
-            builder.Coat(.60f, .15f);
-            builder.AddScarf(Cloth2, Accent, 1, .55f);
-            builder.AddFlareTubes();
-            builder.AddSignalFlags();
-        },
-    };
+                Skin = 0xC08A66,
+                Hair = 0x9E1F35,
+                HairTip = 0xE0483E,
+                Cloth = 0x5A5560,
+                Cloth2 = 0xFFE27A,
+                Accent = 0xFF7A3C,
+                Metal = 0xE6DCCB,
+                Trousers = 0x3A3540,
+                Under = 0x2A2630,
+                Boots = 0x2E2830,
+            },
+            Proportions = new Proportions
+            {
+                Height = .99f,
+                Leg = 1.03f,
+                ShoulderWidth = .96f,
+                Chest = .95f,
+                Waist = .84f,
+                Forearm = 1.02f,
+                Bust = .7f,
+                Muscle = .6f,
+            },
+            Face = Faces.Fox with
+            {
+                Head = Faces.Fox.Head with { Jaw = .92f, Chin = .9f, Length = 1.05f, Nose = new(1.35f, 1.15f, 1.25f, .35f) },
+                Iris = 0xF0902A,
+                EyeHeight = 4.9f,
+                Tilt = .9f,
+                BrowThickness = 1.25f,
+                BrowArch = 1.2f,
+                MouthWidth = 3.7f,
+                Fullness = .8f,
+                Lips = 0xB03A48,
+                Shadow = 0xD9683E,
+                Fold = .5f,
+                Mark = 0xFFE27A,
+                Marks = FaceMark.Mole,
+                Rest = new(.94f, .3f, .2f, 1, Mouth.Smirk),
+                Pride = Mouth.Laugh,
+            },
+            Headroom = .03f,
+            Temper = Temper.Sly with { Triumph = ScenePoses.Signal },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    for (var i = 0; i < 3; i++)
+                        c.Shape(
+                            i == 1 ? Ink.Pale : Ink.Accent,
+                            Motifs.Point,
+                            Vector2.Lerp(c.Shoulder, c.Elbow, .42f + .20f * i),
+                            .034f - .004f * i,
+                            40
+                        );
+                    c.Hem(Ink.Accent, Motifs.Point, 7, .10f, .78f);
+                });
+                builder.Curls(.058f);
+                builder.SideLocks(.05f);
+                builder.Coat(.60f, .15f);
+                builder.AddScarf(Cloth2, Accent, 1, .55f);
+                builder.AddFlareTubes();
+                builder.AddSignalFlags();
+            },
+        };
 }

@@ -12,227 +12,400 @@ internal static class Harbour
 {
     private static readonly FighterColors wren = new()
     {
-        Hair = 0xE8573A, HairTip = 0xFF8A4A, Cloth = 0xF8F3EC, Cloth2 = 0xFFFFFF, Accent = 0xC8F52A, Metal = 0xE9D7A0,
-        Trousers = 0x4A3570, Under = 0x33254E,
+        Hair = 0xE8573A,
+        HairTip = 0xFF8A4A,
+        Cloth = 0xF8F3EC,
+        Cloth2 = 0xFFFFFF,
+        Accent = 0xC8F52A,
+        Metal = 0xE9D7A0,
+        Trousers = 0x4A3570,
+        Under = 0x33254E,
     };
 
     /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>
-    public static FighterDesign Wren() => new()
-    {
-        Id = 1, Name = "Wren", Attribute = "GRN", IsBreakable = true,
-        Headroom = .10f,
-        Colors = wren,
-        // Rain coat, festival coat, baker's apron.
-        Outfits =
-        [
-            wren with { Cloth = 0x3F93DC, Cloth2 = 0xD9F1FF, Accent = 0xFFD83A, Trousers = 0x23406E, Under = 0x1D3158, Boots = 0xF2B72C },
-            wren with { Cloth = 0xF2568E, Cloth2 = 0xFFE6F0, Accent = 0xFFD447, Trousers = 0x6A2C8A, Under = 0x4A2068, Boots = 0x8A2C62 },
-            wren with { Cloth = 0xF5E6C8, Cloth2 = 0xFFFAF0, Accent = 0xD8483A, Trousers = 0x8A5A40, Under = 0x6A4030, Boots = 0x5A3426 },
-        ],
-        Proportions = new Proportions { Leg = 1.02f, ShoulderWidth = 1.0f, Waist = .86f, Bust = .5f },
-        Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
-        Dress = builder =>
+    public static FighterDesign Wren() =>
+        new()
         {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 1,
+            Name = "Wren",
+            Attribute = "GRN",
+            IsBreakable = true,
+            Headroom = .10f,
+            Colors = wren,
+            // Rain coat, festival coat, baker's apron.
+            Outfits =
+            [
+                wren with
+                {
+                    Cloth = 0x3F93DC,
+                    Cloth2 = 0xD9F1FF,
+                    Accent = 0xFFD83A,
+                    Trousers = 0x23406E,
+                    Under = 0x1D3158,
+                    Boots = 0xF2B72C,
+                },
+                wren with
+                {
+                    Cloth = 0xF2568E,
+                    Cloth2 = 0xFFE6F0,
+                    Accent = 0xFFD447,
+                    Trousers = 0x6A2C8A,
+                    Under = 0x4A2068,
+                    Boots = 0x8A2C62,
+                },
+                wren with
+                {
+                    Cloth = 0xF5E6C8,
+                    Cloth2 = 0xFFFAF0,
+                    Accent = 0xD8483A,
+                    Trousers = 0x8A5A40,
+                    Under = 0x6A4030,
+                    Boots = 0x5A3426,
+                },
+            ],
+            Proportions = new Proportions
             {
-                c.Shape(Ink.Accent, Motifs.Slats, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .040f, 20);
-                c.Line(Ink.Accent, .009f, c.Hip + new Vector2(.085f, 0) * c.Size, c.Knee + new Vector2(.062f, 0) * c.Size, c.Ankle + new Vector2(.05f, .1f) * c.Size);
-                c.Hem(Ink.Pale, Motifs.Slats, 5);
-            });
-            builder.Ponytail();
-            builder.AddGoggles(Boots, Metal, Lens);
-            builder.Coat();
-            builder.AddScarf(Accent, Cloth2);
-            builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
-            builder.AddChestStrap(Side.Left, Boots);
-            builder.AddPouch(2.55f, .21f, Boots, Metal);
-            builder.AddBand(Side.Right, true, 1.15f, .16f, .020f, Boots);
-        },
-    };
+                Leg = 1.02f,
+                ShoulderWidth = 1.0f,
+                Waist = .86f,
+                Bust = .5f,
+            },
+            Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Shape(Ink.Accent, Motifs.Slats, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .040f, 20);
+                    c.Line(
+                        Ink.Accent,
+                        .009f,
+                        c.Hip + new Vector2(.085f, 0) * c.Size,
+                        c.Knee + new Vector2(.062f, 0) * c.Size,
+                        c.Ankle + new Vector2(.05f, .1f) * c.Size
+                    );
+                    c.Hem(Ink.Pale, Motifs.Slats, 5);
+                });
+                builder.Ponytail();
+                builder.AddGoggles(Boots, Metal, Lens);
+                builder.Coat();
+                builder.AddScarf(Accent, Cloth2);
+                builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
+                builder.AddChestStrap(Side.Left, Boots);
+                builder.AddPouch(2.55f, .21f, Boots, Metal);
+                builder.AddBand(Side.Right, true, 1.15f, .16f, .020f, Boots);
+            },
+        };
 
     /// <summary>A hat as wide as her shoulders, bell sleeves, long skirt: one calm blue wave.</summary>
-    public static FighterDesign Ione() => new()
-    {
-        Id = 3, Name = "Ione", Attribute = "BLU",
-        Headroom = .08f,
-        Colors = new FighterColors
+    public static FighterDesign Ione() =>
+        new()
         {
-            Skin = 0xF5D2BC, Hair = 0xD6DFF2, HairTip = 0xA9BEEA, Cloth = 0x2C5FC0, Cloth2 = 0xEAF6FF, Accent = 0x4FDCE4, Metal = 0xC9D6EA,
-            Trousers = 0x20386E, Under = 0x1E2F5C, Boots = 0x1D2B52,
-        },
-        Proportions = new Proportions
-        {
-            Leg = 1.04f, ShoulderWidth = .92f, Chest = .92f, Waist = .78f, UpperArm = .92f, Forearm = .9f, Hand = 1.15f, Foot = 1.08f,
-            Bust = .7f, Muscle = .4f,
-        },
-        Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
-        Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
-        Portrait = ScenePoses.AtBrim,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 3,
+            Name = "Ione",
+            Attribute = "BLU",
+            Headroom = .08f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Pale, Motifs.Wave, 7, .10f, .80f);
-                c.Hem(Ink.Accent, Motifs.Drop, 7, .030f, .62f);
-                for (var i = 0; i < 3; i++) c.Shape(Ink.Pale, Motifs.Wave, Vector2.Lerp(c.Elbow, c.Wrist, .42f) + new Vector2(-.035f + .036f * i, .032f - .036f * i) * c.Size, .018f);
-            });
-            builder.HairCap(.128f);
-            builder.PartedFringe(.036f);
-            builder.SideLocks(.17f);
-            builder.LongBack(.36f);
-            builder.AddWideHat(Cloth, Cloth2, Accent);
-            builder.Robe();
-        },
-    };
+                Skin = 0xF5D2BC,
+                Hair = 0xD6DFF2,
+                HairTip = 0xA9BEEA,
+                Cloth = 0x2C5FC0,
+                Cloth2 = 0xEAF6FF,
+                Accent = 0x4FDCE4,
+                Metal = 0xC9D6EA,
+                Trousers = 0x20386E,
+                Under = 0x1E2F5C,
+                Boots = 0x1D2B52,
+            },
+            Proportions = new Proportions
+            {
+                Leg = 1.04f,
+                ShoulderWidth = .92f,
+                Chest = .92f,
+                Waist = .78f,
+                UpperArm = .92f,
+                Forearm = .9f,
+                Hand = 1.15f,
+                Foot = 1.08f,
+                Bust = .7f,
+                Muscle = .4f,
+            },
+            Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
+            Portrait = ScenePoses.AtBrim,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Pale, Motifs.Wave, 7, .10f, .80f);
+                    c.Hem(Ink.Accent, Motifs.Drop, 7, .030f, .62f);
+                    for (var i = 0; i < 3; i++)
+                        c.Shape(
+                            Ink.Pale,
+                            Motifs.Wave,
+                            Vector2.Lerp(c.Elbow, c.Wrist, .42f) + new Vector2(-.035f + .036f * i, .032f - .036f * i) * c.Size,
+                            .018f
+                        );
+                });
+                builder.HairCap(.128f);
+                builder.PartedFringe(.036f);
+                builder.SideLocks(.17f);
+                builder.LongBack(.36f);
+                builder.AddWideHat(Cloth, Cloth2, Accent);
+                builder.Robe();
+            },
+        };
 
     /// <summary>Two huge tails of hair, short legs that never stand still.</summary>
-    public static FighterDesign Tovi() => new()
-    {
-        Id = 4, Name = "Tovi", Attribute = "YEL",
-        Headroom = .03f,
-        Colors = new FighterColors
+    public static FighterDesign Tovi() =>
+        new()
         {
-            Skin = 0xF0B88F, Hair = 0xF08A3C, HairTip = 0xFFC04A, Cloth = 0xFFD23E, Cloth2 = 0xFFFFFF, Accent = 0x2FC9C0, Metal = 0xF4F0E6,
-            Gloves = 0xFFFFFF, Trousers = 0x3C4A63, Under = 0x2B3448, Boots = 0x2A3042,
-        },
-        Proportions = new Proportions
-        {
-            Height = .88f, Head = 1.36f, Leg = .94f, Torso = .95f, ShoulderWidth = .90f, Chest = .92f, Waist = .90f,
-            UpperArm = .95f, Hand = 1.4f, Foot = 1.4f, Muscle = .4f,
-        },
-        Face = Faces.Apple with { Iris = 0x2FAFA6, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
-        Temper = Temper.Lively,
-        Portrait = ScenePoses.Eager,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.5f, Color = Accent, Toe = Cloth2 };
-            builder.Patterns.Add(c =>
+            Id = 4,
+            Name = "Tovi",
+            Attribute = "YEL",
+            Headroom = .03f,
+            Colors = new FighterColors
             {
-                c.Shape(Ink.Accent, Motifs.Bolt, c.Hip + new Vector2(.030f, -.130f) * c.Size, .052f);
-                c.Stitches(Ink.Pale, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.060f, .03f) * c.Size, 7);
-            });
-            builder.TwinTails();
-            builder.Vest(.9f, 2.35f);
-            builder.AddScarf(Accent, Cloth2, .95f, .8f);
-            foreach (var side in Side.Both) builder.AddBand(side, true, 2.97f, 1.36f, .010f, Cloth2, 0, 4);
-        },
-    };
+                Skin = 0xF0B88F,
+                Hair = 0xF08A3C,
+                HairTip = 0xFFC04A,
+                Cloth = 0xFFD23E,
+                Cloth2 = 0xFFFFFF,
+                Accent = 0x2FC9C0,
+                Metal = 0xF4F0E6,
+                Gloves = 0xFFFFFF,
+                Trousers = 0x3C4A63,
+                Under = 0x2B3448,
+                Boots = 0x2A3042,
+            },
+            Proportions = new Proportions
+            {
+                Height = .88f,
+                Head = 1.36f,
+                Leg = .94f,
+                Torso = .95f,
+                ShoulderWidth = .90f,
+                Chest = .92f,
+                Waist = .90f,
+                UpperArm = .95f,
+                Hand = 1.4f,
+                Foot = 1.4f,
+                Muscle = .4f,
+            },
+            Face = Faces.Apple with { Iris = 0x2FAFA6, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
+            Temper = Temper.Lively,
+            Portrait = ScenePoses.Eager,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.5f,
+                    Color = Accent,
+                    Toe = Cloth2,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Shape(Ink.Accent, Motifs.Bolt, c.Hip + new Vector2(.030f, -.130f) * c.Size, .052f);
+                    c.Stitches(Ink.Pale, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.060f, .03f) * c.Size, 7);
+                });
+                builder.TwinTails();
+                builder.Vest(.9f, 2.35f);
+                builder.AddScarf(Accent, Cloth2, .95f, .8f);
+                foreach (var side in Side.Both)
+                    builder.AddBand(side, true, 2.97f, 1.36f, .010f, Cloth2, 0, 4);
+            },
+        };
 
     /// <summary>The smallest: hood, red scarf and a kite on the back.</summary>
-    public static FighterDesign Pim() => new()
-    {
-        Id = 12, Name = "Pim", Attribute = "YEL",
-        Colors = new FighterColors
+    public static FighterDesign Pim() =>
+        new()
         {
-            Skin = 0xF0C8A6, Hair = 0x8A5A2E, HairTip = 0xC08A48, Cloth = 0xF2B03E, Cloth2 = 0xFFF6E0, Accent = 0xE8483E, Metal = 0xF0E2C0,
-            Gloves = 0xF0C8A6, Trousers = 0x6B4A3A, Under = 0x4E3630, Boots = 0x4A302A,
-        },
-        Proportions = new Proportions
-        {
-            Height = .82f, Head = 1.46f, Leg = .90f, Torso = .95f, ShoulderWidth = .88f, Chest = .92f, Waist = .95f,
-            UpperArm = .98f, Hand = 1.45f, Foot = 1.45f, Muscle = .3f,
-        },
-        Face = Faces.Apple with
-        {
-            Head = Faces.Apple.Head with { Ears = 1.5f, Nose = new(.8f, 1.35f, .6f) },
-            Iris = 0x8A5A2A, EyeHeight = 6.0f, BrowThickness = 1.15f, Tufts = .5f, Mark = 0xE8483E, Marks = FaceMark.Freckles,
-            Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
-        },
-        Temper = Temper.Lively,
-        Portrait = ScenePoses.Eager,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.45f, Toe = Accent };
-            builder.Patterns.Add(c =>
+            Id = 12,
+            Name = "Pim",
+            Attribute = "YEL",
+            Colors = new FighterColors
             {
-                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
-                c.Stitches(Ink.Fold, c.Knee + new Vector2(-.040f, .062f) * c.Size, c.Knee + new Vector2(.034f, .066f) * c.Size, 5);
-                c.Shape(Ink.Accent, Motifs.Diamond, Vector2.Lerp(c.Shoulder, c.Elbow, .60f), .036f, 24);
-            });
-            builder.UnderHood();
-            builder.AddHood(Cloth, Accent);
-            builder.Coat(.42f, .8f);
-            builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
-            AddKite(builder);
-        },
-    };
+                Skin = 0xF0C8A6,
+                Hair = 0x8A5A2E,
+                HairTip = 0xC08A48,
+                Cloth = 0xF2B03E,
+                Cloth2 = 0xFFF6E0,
+                Accent = 0xE8483E,
+                Metal = 0xF0E2C0,
+                Gloves = 0xF0C8A6,
+                Trousers = 0x6B4A3A,
+                Under = 0x4E3630,
+                Boots = 0x4A302A,
+            },
+            Proportions = new Proportions
+            {
+                Height = .82f,
+                Head = 1.46f,
+                Leg = .90f,
+                Torso = .95f,
+                ShoulderWidth = .88f,
+                Chest = .92f,
+                Waist = .95f,
+                UpperArm = .98f,
+                Hand = 1.45f,
+                Foot = 1.45f,
+                Muscle = .3f,
+            },
+            Face = Faces.Apple with
+            {
+                Head = Faces.Apple.Head with { Ears = 1.5f, Nose = new(.8f, 1.35f, .6f) },
+                Iris = 0x8A5A2A,
+                EyeHeight = 6.0f,
+                BrowThickness = 1.15f,
+                Tufts = .5f,
+                Mark = 0xE8483E,
+                Marks = FaceMark.Freckles,
+                Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
+            },
+            Temper = Temper.Lively,
+            Portrait = ScenePoses.Eager,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle { Top = 3.45f, Toe = Accent };
+                builder.Patterns.Add(c =>
+                {
+                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
+                    c.Stitches(Ink.Fold, c.Knee + new Vector2(-.040f, .062f) * c.Size, c.Knee + new Vector2(.034f, .066f) * c.Size, 5);
+                    c.Shape(Ink.Accent, Motifs.Diamond, Vector2.Lerp(c.Shoulder, c.Elbow, .60f), .036f, 24);
+                });
+                builder.UnderHood();
+                builder.AddHood(Cloth, Accent);
+                builder.Coat(.42f, .8f);
+                builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
+                AddKite(builder);
+            },
+        };
 
     /// <summary>Short hair and two scarf tails, all blown to one side.</summary>
-    public static FighterDesign Joss() => new()
-    {
-        Id = 13, Name = "Joss", Attribute = "GRN", Hat = new(),
-        Colors = new FighterColors
+    public static FighterDesign Joss() =>
+        new()
         {
-            Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
-            Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E, Gloves = 0xF2C6A0,
-        },
-        Face = Faces.Heron with { Iris = 0x2FA79B, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
-        Headroom = .04f,
-        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.5f, Color = Cloth2, Toe = Accent };
-            builder.Patterns.Add(c =>
+            Id = 13,
+            Name = "Joss",
+            Attribute = "GRN",
+            Hat = new(),
+            Colors = new FighterColors
             {
-                c.Shape(Ink.Pale, Motifs.Letter, c.Hip + new Vector2(.022f, -.150f) * c.Size, .046f, -10);
-                c.Line(Ink.Accent, .012f, c.Hip + new Vector2(.085f, 0) * c.Size, c.Knee + new Vector2(.064f, 0) * c.Size, c.Ankle + new Vector2(.05f, .1f) * c.Size);
-            });
-            builder.WindSwept();
-            builder.AddPeakedCap(Cloth, Accent, Cloth2);
-            builder.Vest(.5f);
-            builder.AddScarf(Accent, Cloth2);
-            builder.AddPouch(2.55f, .20f, Boots, Metal, 1.2f);
-            builder.AddPouch(2.55f, -.20f, Boots, Metal, 1.2f);
-            builder.AddChestStrap(Side.Left, Boots);
-        },
-    };
+                Skin = 0xF2C6A0,
+                Hair = 0x5B3563,
+                HairTip = 0x7FD6C2,
+                Cloth = 0x1F8E93,
+                Cloth2 = 0xF3E9D6,
+                Accent = 0xF2704E,
+                Metal = 0xF0C65A,
+                Trousers = 0x3E4577,
+                Under = 0x18364A,
+                Boots = 0x2C2F4E,
+                Gloves = 0xF2C6A0,
+            },
+            Face = Faces.Heron with { Iris = 0x2FA79B, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
+            Headroom = .04f,
+            Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.5f,
+                    Color = Cloth2,
+                    Toe = Accent,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Shape(Ink.Pale, Motifs.Letter, c.Hip + new Vector2(.022f, -.150f) * c.Size, .046f, -10);
+                    c.Line(
+                        Ink.Accent,
+                        .012f,
+                        c.Hip + new Vector2(.085f, 0) * c.Size,
+                        c.Knee + new Vector2(.064f, 0) * c.Size,
+                        c.Ankle + new Vector2(.05f, .1f) * c.Size
+                    );
+                });
+                builder.WindSwept();
+                builder.AddPeakedCap(Cloth, Accent, Cloth2);
+                builder.Vest(.5f);
+                builder.AddScarf(Accent, Cloth2);
+                builder.AddPouch(2.55f, .20f, Boots, Metal, 1.2f);
+                builder.AddPouch(2.55f, -.20f, Boots, Metal, 1.2f);
+                builder.AddChestStrap(Side.Left, Boots);
+            },
+        };
 
     /// <summary>A slanting bob and rings around the wrists.</summary>
-    public static FighterDesign Brill() => new()
-    {
-        Id = 17, Name = "Brill", Attribute = "BLU",
-        Colors = new FighterColors
+    public static FighterDesign Brill() =>
+        new()
         {
-            Skin = 0x8D5A3F, Hair = 0x1FA6A8, HairTip = 0x8FE6C8, Cloth = 0x16425B, Cloth2 = 0xE9F1EE, Accent = 0xF4D96B, Metal = 0x28C2B8,
-            Trousers = 0x1B4F6C, Under = 0x0F2A3D, Boots = 0xDDE8E6,
-        },
-        Proportions = new Proportions
-        {
-            Height = .97f, Head = 1.18f, Leg = 1.03f, ShoulderWidth = .95f, Chest = .93f, Waist = .82f, Forearm = 1.05f, Hand = 1.3f,
-            Bust = .7f,
-        },
-        Headroom = .04f,
-        Face = Faces.Lion with
-        {
-            Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
-            Iris = 0xE0902E, EyeHeight = 4.8f, Lashes = .9f, Flicks = 1, BrowThickness = .85f, Mark = 0xF4D96B, Blush = .4f, Marks = FaceMark.Gap,
-            Rest = new(.84f, .3f, .15f, 1, Mouth.Grin, .15f, Skew: .4f),
-        },
-        Temper = Temper.Sly with { Triumph = ScenePoses.Twirl },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 17,
+            Name = "Brill",
+            Attribute = "BLU",
+            Colors = new FighterColors
             {
-                c.Stripes(Ink.Pale, c.Waist.Y + .04f * c.Size, c.Shoulder.Y, 6, .014f);
-                c.Stripes(Ink.Pale, c.Ankle.Y + .14f * c.Size, c.Hip.Y - .06f * c.Size, 9, .014f);
-            });
-            builder.SlantingBob();
-            builder.AddGoggles(Under, Accent, Lens);
-            builder.Vest(0);
-            builder.AddDivingCollar();
-            foreach (var side in Side.Both)
+                Skin = 0x8D5A3F,
+                Hair = 0x1FA6A8,
+                HairTip = 0x8FE6C8,
+                Cloth = 0x16425B,
+                Cloth2 = 0xE9F1EE,
+                Accent = 0xF4D96B,
+                Metal = 0x28C2B8,
+                Trousers = 0x1B4F6C,
+                Under = 0x0F2A3D,
+                Boots = 0xDDE8E6,
+            },
+            Proportions = new Proportions
             {
-                builder.AddBand(side, false, 4.15f, .20f, .046f, Metal);
-                builder.AddBand(side, false, 4.65f, .20f, .046f, Metal);
-            }
-        },
-    };
+                Height = .97f,
+                Head = 1.18f,
+                Leg = 1.03f,
+                ShoulderWidth = .95f,
+                Chest = .93f,
+                Waist = .82f,
+                Forearm = 1.05f,
+                Hand = 1.3f,
+                Bust = .7f,
+            },
+            Headroom = .04f,
+            Face = Faces.Lion with
+            {
+                Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
+                Iris = 0xE0902E,
+                EyeHeight = 4.8f,
+                Lashes = .9f,
+                Flicks = 1,
+                BrowThickness = .85f,
+                Mark = 0xF4D96B,
+                Blush = .4f,
+                Marks = FaceMark.Gap,
+                Rest = new(.84f, .3f, .15f, 1, Mouth.Grin, .15f, Skew: .4f),
+            },
+            Temper = Temper.Sly with { Triumph = ScenePoses.Twirl },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Stripes(Ink.Pale, c.Waist.Y + .04f * c.Size, c.Shoulder.Y, 6, .014f);
+                    c.Stripes(Ink.Pale, c.Ankle.Y + .14f * c.Size, c.Hip.Y - .06f * c.Size, 9, .014f);
+                });
+                builder.SlantingBob();
+                builder.AddGoggles(Under, Accent, Lens);
+                builder.Vest(0);
+                builder.AddDivingCollar();
+                foreach (var side in Side.Both)
+                {
+                    builder.AddBand(side, false, 4.15f, .20f, .046f, Metal);
+                    builder.AddBand(side, false, 4.65f, .20f, .046f, Metal);
+                }
+            },
+        };
 
     private static void AddKite(FighterBuilder builder)
     {
@@ -240,52 +413,102 @@ internal static class Harbour
         float height = builder.Height;
         var centre = builder.OnTorso(5.2f, .5f, .10f, out _) + Vec(0, .02f, 0) * height;
         var leaning = Euler(90, 0, 24) * Euler(0, 45, 0);
-        builder.Add(new Blob
-        {
-            Centre = centre, Radii = Vec(.20f, .014f, .20f) * height, Turn = leaning, Color = Accent, Bone = chest, Roundness = .25f,
-            Columns = 16,
-        });
-        builder.Add(new Blob
-        {
-            Centre = centre - Vec(0, 0, .010f) * height, Radii = Vec(.10f, .014f, .10f) * height, Turn = leaning, Color = Cloth2,
-            Bone = chest, Roundness = .25f, Columns = 16,
-        });
+        builder.Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = Vec(.20f, .014f, .20f) * height,
+                Turn = leaning,
+                Color = Accent,
+                Bone = chest,
+                Roundness = .25f,
+                Columns = 16,
+            }
+        );
+        builder.Add(
+            new Blob
+            {
+                Centre = centre - Vec(0, 0, .010f) * height,
+                Radii = Vec(.10f, .014f, .10f) * height,
+                Turn = leaning,
+                Color = Cloth2,
+                Bone = chest,
+                Roundness = .25f,
+                Columns = 16,
+            }
+        );
     }
 
     /// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
-    public static FighterDesign Cob() => new()
-    {
-        Id = 20, Name = "Cob", Attribute = "RED", IsArmed = true, Hat = new(), Tread = Tread.Wood,
-        Colors = new FighterColors
+    public static FighterDesign Cob() =>
+        new()
         {
-            Skin = 0x8A5A40, Hair = 0x2B2330, HairTip = 0x54405E, Cloth = 0xFFF4E4, Cloth2 = 0xB5412F, Accent = 0xF5B83D, Metal = 0xD9B27C,
-            Trousers = 0x6A4038, Under = 0x8A2F28, Boots = 0x4A2E28, Gloves = 0x8A5A40,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.06f, Head = 1.10f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.22f, Chest = 1.26f, Waist = 1.36f, Depth = 1.24f, HipWidth = 1.10f,
-            Arm = 1.04f, UpperArm = 1.36f, Forearm = 1.46f, Thigh = 1.2f, Calf = 1.24f, Hand = 1.45f, Foot = 1.28f, Belly = .7f,
-        },
-        Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
-        Headroom = .17f,
-        Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
-        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.62f, Color = Metal, Toe = Metal, Cuff = Boots };
-            builder.Patterns.Add(c =>
+            Id = 20,
+            Name = "Cob",
+            Attribute = "RED",
+            IsArmed = true,
+            Hat = new(),
+            Tread = Tread.Wood,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);
-                c.Hem(Ink.Pale, Motifs.Block, 12, .012f, .62f);
-                c.Stitches(Ink.Accent, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.070f, .03f) * c.Size, 7);
-            });
-            builder.Curls();
-            builder.AddToque(Cloth, Accent);
-            builder.Vest(.6f);
-            builder.AddNeckRoll(Accent, 1.1f);
-            builder.AddApron(Cloth2, Accent, .52f);
-            builder.AddPeel();
-        },
-    };
+                Skin = 0x8A5A40,
+                Hair = 0x2B2330,
+                HairTip = 0x54405E,
+                Cloth = 0xFFF4E4,
+                Cloth2 = 0xB5412F,
+                Accent = 0xF5B83D,
+                Metal = 0xD9B27C,
+                Trousers = 0x6A4038,
+                Under = 0x8A2F28,
+                Boots = 0x4A2E28,
+                Gloves = 0x8A5A40,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.06f,
+                Head = 1.10f,
+                Neck = .85f,
+                Leg = .92f,
+                ShoulderWidth = 1.22f,
+                Chest = 1.26f,
+                Waist = 1.36f,
+                Depth = 1.24f,
+                HipWidth = 1.10f,
+                Arm = 1.04f,
+                UpperArm = 1.36f,
+                Forearm = 1.46f,
+                Thigh = 1.2f,
+                Calf = 1.24f,
+                Hand = 1.45f,
+                Foot = 1.28f,
+                Belly = .7f,
+            },
+            Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
+            Headroom = .17f,
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
+            Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.62f,
+                    Color = Metal,
+                    Toe = Metal,
+                    Cuff = Boots,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);
+                    c.Hem(Ink.Pale, Motifs.Block, 12, .012f, .62f);
+                    c.Stitches(Ink.Accent, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.070f, .03f) * c.Size, 7);
+                });
+                builder.Curls();
+                builder.AddToque(Cloth, Accent);
+                builder.Vest(.6f);
+                builder.AddNeckRoll(Accent, 1.1f);
+                builder.AddApron(Cloth2, Accent, .52f);
+                builder.AddPeel();
+            },
+        };
 }

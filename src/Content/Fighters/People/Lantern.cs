@@ -15,157 +15,272 @@ internal static class Lantern
     private const string Lamp = "b_C_Base/b_C_Pelvis/a_x_swordB1";
 
     /// <summary>No face: a round helmet with a feather crest and two glowing slits.</summary>
-    public static FighterDesign Kesh() => new()
-    {
-        Id = 5, Name = "Kesh", Attribute = "PUR", IsBreakable = true,
-        Headroom = .13f,
-        Colors = new FighterColors
+    public static FighterDesign Kesh() =>
+        new()
         {
-            Skin = 0x9A6A4E, Hair = 0xFF86C8, HairTip = 0xFFB8DE, Cloth = 0x6A38B0, Cloth2 = 0xE6DAF7, Accent = 0xFF86C8, Metal = 0x8A82B4,
-            Trousers = 0x2D1F4E, Under = 0x221838, Boots = 0x20163A,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.05f, Head = 1.10f, Leg = 1.04f, ShoulderWidth = 1.12f, Chest = 1.08f, UpperArm = 1.12f, Forearm = 1.15f,
-        },
-        Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
-        Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway },
-        Portrait = ScenePoses.HandOnHeart,
-        Dress = builder =>
-        {
-            builder.AddHelmet(Metal, Accent, Cloth2);
-            builder.Patterns.Add(c =>
+            Id = 5,
+            Name = "Kesh",
+            Attribute = "PUR",
+            IsBreakable = true,
+            Headroom = .13f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Diamond, 8, .09f, .78f);
-                for (var i = 0; i < 4; i++) c.Line(Ink.Accent, .003f, c.Hip + new Vector2(-.05f + .035f * i, -.02f) * c.Size, c.Ankle + new Vector2(-.03f + .022f * i, .13f) * c.Size);
-            });
-            builder.Add(new HairTail
+                Skin = 0x9A6A4E,
+                Hair = 0xFF86C8,
+                HairTip = 0xFFB8DE,
+                Cloth = 0x6A38B0,
+                Cloth2 = 0xE6DAF7,
+                Accent = 0xFF86C8,
+                Metal = 0x8A82B4,
+                Trousers = 0x2D1F4E,
+                Under = 0x221838,
+                Boots = 0x20163A,
+            },
+            Proportions = new Proportions
             {
-                Points =
-                [
-                    Vec(0, .070f, .080f),
-                    Vec(0, .178f, .055f),
-                    Vec(.005f, .205f, -.070f),
-                    Vec(.030f, .140f, -.195f),
-                    Vec(.085f, .03f, -.275f),
-                    Vec(.16f, -.06f, -.320f),
-                ],
-                Radius = t => .020f + .052f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
-                Flatness = .42f,
-                Stiffness = .12f,
-                Gravity = .25f,
-                Rows = 16,
-            });
-            builder.Coat(.72f, .3f);
-            builder.AddNeckRoll(Cloth2, 1.05f);
-            builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
-        },
-    };
+                Height = 1.05f,
+                Head = 1.10f,
+                Leg = 1.04f,
+                ShoulderWidth = 1.12f,
+                Chest = 1.08f,
+                UpperArm = 1.12f,
+                Forearm = 1.15f,
+            },
+            Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
+            Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway },
+            Portrait = ScenePoses.HandOnHeart,
+            Dress = builder =>
+            {
+                builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Diamond, 8, .09f, .78f);
+                    for (var i = 0; i < 4; i++)
+                        c.Line(
+                            Ink.Accent,
+                            .003f,
+                            c.Hip + new Vector2(-.05f + .035f * i, -.02f) * c.Size,
+                            c.Ankle + new Vector2(-.03f + .022f * i, .13f) * c.Size
+                        );
+                });
+                builder.Add(
+                    new HairTail
+                    {
+                        Points =
+                        [
+                            Vec(0, .070f, .080f),
+                            Vec(0, .178f, .055f),
+                            Vec(.005f, .205f, -.070f),
+                            Vec(.030f, .140f, -.195f),
+                            Vec(.085f, .03f, -.275f),
+                            Vec(.16f, -.06f, -.320f),
+                        ],
+                        Radius = t => .020f + .052f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
+                        Flatness = .42f,
+                        Stiffness = .12f,
+                        Gravity = .25f,
+                        Rows = 16,
+                    }
+                );
+                builder.Coat(.72f, .3f);
+                builder.AddNeckRoll(Cloth2, 1.05f);
+                builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
+            },
+        };
 
     /// <summary>A mane of light and gold: the tallest hair of all.</summary>
-    public static FighterDesign Maro() => new()
-    {
-        Id = 6, Name = "Maro", Attribute = "LGT",
-        Headroom = .14f,
-        Colors = new FighterColors
+    public static FighterDesign Maro() =>
+        new()
         {
-            Skin = 0x8A5A40, Hair = 0xF7E6B0, HairTip = 0xFFC65C, Cloth = 0xFFFAF0, Cloth2 = 0xFFE39A, Accent = 0xF0A92E, Metal = 0xF3D98C,
-            Trousers = 0xB99A6A, Under = 0x8A6A50, Boots = 0x7A5638, Glow = 0xFFF2B8,
-        },
-        Proportions = new Proportions { Height = 1.04f, Leg = 1.05f, ShoulderWidth = 1.04f, Chest = 1.0f, Waist = .86f },
-        Face = Faces.Lion with { Iris = 0xE8A020, Mark = 0xFFC65C },
-        Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },
-        Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 6,
+            Name = "Maro",
+            Attribute = "LGT",
+            Headroom = .14f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Sun, 7, .10f, .76f);
-                c.Shape(Ink.Accent, Motifs.Sun, Vector2.Lerp(c.Elbow, c.Wrist, .30f), .044f);
-            });
-            builder.Mane(1.05f);
-            builder.AddHeadBand(Metal, .066f, .143f, .010f, 1.7f, -9);
-            builder.Add(new Blob
+                Skin = 0x8A5A40,
+                Hair = 0xF7E6B0,
+                HairTip = 0xFFC65C,
+                Cloth = 0xFFFAF0,
+                Cloth2 = 0xFFE39A,
+                Accent = 0xF0A92E,
+                Metal = 0xF3D98C,
+                Trousers = 0xB99A6A,
+                Under = 0x8A6A50,
+                Boots = 0x7A5638,
+                Glow = 0xFFF2B8,
+            },
+            Proportions = new Proportions
             {
-                Centre = builder.OnHead(0, .056f, .146f), Radii = Vec(.019f, .024f, .012f) * builder.HeadScale, Color = Accent,
-                Bone = builder.HeadBone, Columns = 10, Rows = 6,
-            });
-            builder.Robe(.84f);
-            builder.AddSunMirror();
-            builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent);
-        },
-    };
+                Height = 1.04f,
+                Leg = 1.05f,
+                ShoulderWidth = 1.04f,
+                Chest = 1.0f,
+                Waist = .86f,
+            },
+            Face = Faces.Lion with { Iris = 0xE8A020, Mark = 0xFFC65C },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },
+            Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Sun, 7, .10f, .76f);
+                    c.Shape(Ink.Accent, Motifs.Sun, Vector2.Lerp(c.Elbow, c.Wrist, .30f), .044f);
+                });
+                builder.Mane(1.05f);
+                builder.AddHeadBand(Metal, .066f, .143f, .010f, 1.7f, -9);
+                builder.Add(
+                    new Blob
+                    {
+                        Centre = builder.OnHead(0, .056f, .146f),
+                        Radii = Vec(.019f, .024f, .012f) * builder.HeadScale,
+                        Color = Accent,
+                        Bone = builder.HeadBone,
+                        Columns = 10,
+                        Rows = 6,
+                    }
+                );
+                builder.Robe(.84f);
+                builder.AddSunMirror();
+                builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent);
+            },
+        };
 
     /// <summary>A pointed hood, a lantern at the belt and a crooked smile.</summary>
-    public static FighterDesign Okka() => new()
-    {
-        Id = 8, Name = "Okka", Attribute = "DRK", Items = [Lamp], Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish")], Tread = Tread.Soft,
-        Colors = new FighterColors
+    public static FighterDesign Okka() =>
+        new()
         {
-            Skin = 0xC58F70, Hair = 0xE0467E, HairTip = 0xFF7AA8, Cloth = 0x443B68, Cloth2 = 0xB9ADD8, Accent = 0xFF9A4D, Metal = 0xA9A2C6,
-            Trousers = 0x2A2444, Under = 0x1F1A36, Boots = 0x1C1832, Glow = 0xFFD98A,
-        },
-        Proportions = new Proportions { Height = .95f, Head = 1.22f, ShoulderWidth = .94f, Chest = .94f, Waist = .86f, UpperArm = .98f },
-        Face = Faces.Fox with { Iris = 0xFF8A3D },
-        Headroom = .08f,
-        Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
-        Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 8,
+            Name = "Okka",
+            Attribute = "DRK",
+            Items = [Lamp],
+            Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish")],
+            Tread = Tread.Soft,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Moon, 6, .075f, .78f);
-                c.Hem(Ink.Pale, Motifs.Star, 6, .030f, .55f);
-                c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .026f);
-                c.Shape(Ink.Accent, Motifs.Block, c.Knee + new Vector2(-.002f, .045f) * c.Size, .038f, -12);
-            });
-            builder.UnderHood();
-            builder.AddHood(Cloth, Accent, ears: true);
-            builder.Coat(.66f, .2f);
-            builder.AddNeckRoll(Cloth2, 1.12f, .030f);
-            builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Id("a_x_swordB1"), .88f);
-        },
-    };
+                Skin = 0xC58F70,
+                Hair = 0xE0467E,
+                HairTip = 0xFF7AA8,
+                Cloth = 0x443B68,
+                Cloth2 = 0xB9ADD8,
+                Accent = 0xFF9A4D,
+                Metal = 0xA9A2C6,
+                Trousers = 0x2A2444,
+                Under = 0x1F1A36,
+                Boots = 0x1C1832,
+                Glow = 0xFFD98A,
+            },
+            Proportions = new Proportions
+            {
+                Height = .95f,
+                Head = 1.22f,
+                ShoulderWidth = .94f,
+                Chest = .94f,
+                Waist = .86f,
+                UpperArm = .98f,
+            },
+            Face = Faces.Fox with { Iris = 0xFF8A3D },
+            Headroom = .08f,
+            Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
+            Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Moon, 6, .075f, .78f);
+                    c.Hem(Ink.Pale, Motifs.Star, 6, .030f, .55f);
+                    c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .026f);
+                    c.Shape(Ink.Accent, Motifs.Block, c.Knee + new Vector2(-.002f, .045f) * c.Size, .038f, -12);
+                });
+                builder.UnderHood();
+                builder.AddHood(Cloth, Accent, ears: true);
+                builder.Coat(.66f, .2f);
+                builder.AddNeckRoll(Cloth2, 1.12f, .030f);
+                builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Id("a_x_swordB1"), .88f);
+            },
+        };
 
     /// <summary>Two puffs, a short cape and a lamp on a pole.</summary>
-    public static FighterDesign Tansy() => new()
-    {
-        Id = 15, Name = "Tansy", Attribute = "LGT", IsArmed = true,
-        Colors = new FighterColors
+    public static FighterDesign Tansy() =>
+        new()
         {
-            Skin = 0xE8AE84, Hair = 0x8A4A34, HairTip = 0xD8834E, Cloth = 0xF2B632, Cloth2 = 0xFFF3D9, Accent = 0x7B2E54, Metal = 0xD9E2E8,
-            Trousers = 0x7B2E54, Under = 0xFFF3D9, Boots = 0x4A3B78, Gloves = 0xFFF3D9, Glow = 0xFFE98A,
-        },
-        Proportions = new Proportions
-        {
-            Height = .80f, Head = 1.50f, Leg = .88f, ShoulderWidth = .86f, Chest = .92f, Hand = 1.45f, Foot = 1.5f, Muscle = .3f,
-        },
-        Face = Faces.Apple with
-        {
-            Iris = 0xB8405E, EyeWidth = 6.6f, Tilt = .5f, BrowThickness = .7f, BrowLength = .6f, BrowArch = 1.2f, Marks = FaceMark.Dimples, MouthWidth = 2.6f,
-            Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
-        },
-        Temper = Temper.Lively,
-        Portrait = ScenePoses.Eager,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 15,
+            Name = "Tansy",
+            Attribute = "LGT",
+            IsArmed = true,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Drop, 11, .13f, .58f);
-                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .03f) * c.Size, .034f, 10);
-            });
-            builder.Puffs(Accent);
-            builder.Coat(0, .9f);
-            builder.AddNeckRoll(Cloth2, 1.1f);
-            builder.Hang(new Drape
+                Skin = 0xE8AE84,
+                Hair = 0x8A4A34,
+                HairTip = 0xD8834E,
+                Cloth = 0xF2B632,
+                Cloth2 = 0xFFF3D9,
+                Accent = 0x7B2E54,
+                Metal = 0xD9E2E8,
+                Trousers = 0x7B2E54,
+                Under = 0xFFF3D9,
+                Boots = 0x4A3B78,
+                Gloves = 0xFFF3D9,
+                Glow = 0xFFE98A,
+            },
+            Proportions = new Proportions
             {
-                Row = 7.2f, FromTurn = .06f, ToTurn = .94f, Chains = 12, Segments = 3, Length = .34f, Color = Cloth, Trim = Accent,
-                Lining = Cloth2, Bone = Rig.Chest, Lean = .75f, Thickness = .04f, Stiffness = .12f,
-            });
-            builder.AddLamp(builder.AddPole(Boots), Rig.Back);
-        },
-    };
+                Height = .80f,
+                Head = 1.50f,
+                Leg = .88f,
+                ShoulderWidth = .86f,
+                Chest = .92f,
+                Hand = 1.45f,
+                Foot = 1.5f,
+                Muscle = .3f,
+            },
+            Face = Faces.Apple with
+            {
+                Iris = 0xB8405E,
+                EyeWidth = 6.6f,
+                Tilt = .5f,
+                BrowThickness = .7f,
+                BrowLength = .6f,
+                BrowArch = 1.2f,
+                Marks = FaceMark.Dimples,
+                MouthWidth = 2.6f,
+                Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
+            },
+            Temper = Temper.Lively,
+            Portrait = ScenePoses.Eager,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Drop, 11, .13f, .58f);
+                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .03f) * c.Size, .034f, 10);
+                });
+                builder.Puffs(Accent);
+                builder.Coat(0, .9f);
+                builder.AddNeckRoll(Cloth2, 1.1f);
+                builder.Hang(
+                    new Drape
+                    {
+                        Row = 7.2f,
+                        FromTurn = .06f,
+                        ToTurn = .94f,
+                        Chains = 12,
+                        Segments = 3,
+                        Length = .34f,
+                        Color = Cloth,
+                        Trim = Accent,
+                        Lining = Cloth2,
+                        Bone = Rig.Chest,
+                        Lean = .75f,
+                        Thickness = .04f,
+                        Stiffness = .12f,
+                    }
+                );
+                builder.AddLamp(builder.AddPole(Boots), Rig.Back);
+            },
+        };
 }

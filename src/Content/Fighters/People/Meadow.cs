@@ -11,159 +11,347 @@ namespace Vortan.Content.Fighters;
 internal static class Meadow
 {
     /// <summary>One long braid that swings through every turn.</summary>
-    public static FighterDesign Sela() => new()
-    {
-        Id = 7, Name = "Sela", Attribute = "GRN", Tread = Tread.Soft,
-        Colors = new FighterColors
+    public static FighterDesign Sela() =>
+        new()
         {
-            Skin = 0xDDA47E, Hair = 0x7A4A2E, HairTip = 0xA8683A, Cloth = 0x2F9E62, Cloth2 = 0xF1F7E4, Accent = 0xFFB03A, Metal = 0xE6D5A8,
-            Trousers = 0x25503F, Under = 0x1D3D34, Boots = 0x4A3326, Gloves = 0xDDA47E,
-        },
-        Proportions = new Proportions
-        {
-            Height = .97f, Leg = 1.06f, ShoulderWidth = .93f, Chest = .92f, Waist = .80f, UpperArm = .92f, Forearm = .94f,
-            Bust = .75f, Muscle = .5f,
-        },
-        Face = Faces.Almond with { Iris = 0x6E9E2A, Mark = 0xFFB03A, Marks = FaceMark.Freckles | FaceMark.Dimples },
-        Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
-        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.62f, Color = Skin, Toe = Skin, Sole = Skin, CuffThickness = .026f };
-            builder.Patterns.Add(c =>
+            Id = 7,
+            Name = "Sela",
+            Attribute = "GRN",
+            Tread = Tread.Soft,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Leaf, 9, .10f, .74f);
-                for (var i = 0; i < 5; i++) c.Shape(Ink.Accent, Motifs.Leaf, c.Knee + new Vector2(.058f - .004f * i, .02f + .055f * i) * c.Size, .022f, i % 2 == 0 ? 40 : -40);
-                for (var i = 0; i < 3; i++) c.Shape(Ink.Pale, Motifs.Leaf, c.Chest + new Vector2(.088f + .010f * i, .055f - .045f * i) * c.Size, .019f, 60 - 50 * i);
-            });
-            builder.Braid(.62f);
-            builder.AddSprig(Cloth);
-            builder.Vest(.15f);
-            builder.AddNeckRoll(Cloth2, 1, .022f);
-            builder.Hang(new Drape
+                Skin = 0xDDA47E,
+                Hair = 0x7A4A2E,
+                HairTip = 0xA8683A,
+                Cloth = 0x2F9E62,
+                Cloth2 = 0xF1F7E4,
+                Accent = 0xFFB03A,
+                Metal = 0xE6D5A8,
+                Trousers = 0x25503F,
+                Under = 0x1D3D34,
+                Boots = 0x4A3326,
+                Gloves = 0xDDA47E,
+            },
+            Proportions = new Proportions
             {
-                Row = 2.6f, FromTurn = .20f, ToTurn = .80f, Chains = 8, Length = .40f,
-                LengthAt = turn => .75f + .35f * MathF.Abs(MathF.Sin(turn * Maths.Turn * 2.5f)), Color = Cloth, Trim = Accent,
-                Lining = Lining, Lean = .42f,
-            });
-        },
-    };
+                Height = .97f,
+                Leg = 1.06f,
+                ShoulderWidth = .93f,
+                Chest = .92f,
+                Waist = .80f,
+                UpperArm = .92f,
+                Forearm = .94f,
+                Bust = .75f,
+                Muscle = .5f,
+            },
+            Face = Faces.Almond with { Iris = 0x6E9E2A, Mark = 0xFFB03A, Marks = FaceMark.Freckles | FaceMark.Dimples },
+            Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
+            Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.62f,
+                    Color = Skin,
+                    Toe = Skin,
+                    Sole = Skin,
+                    CuffThickness = .026f,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Leaf, 9, .10f, .74f);
+                    for (var i = 0; i < 5; i++)
+                        c.Shape(
+                            Ink.Accent,
+                            Motifs.Leaf,
+                            c.Knee + new Vector2(.058f - .004f * i, .02f + .055f * i) * c.Size,
+                            .022f,
+                            i % 2 == 0 ? 40 : -40
+                        );
+                    for (var i = 0; i < 3; i++)
+                        c.Shape(
+                            Ink.Pale,
+                            Motifs.Leaf,
+                            c.Chest + new Vector2(.088f + .010f * i, .055f - .045f * i) * c.Size,
+                            .019f,
+                            60 - 50 * i
+                        );
+                });
+                builder.Braid(.62f);
+                builder.AddSprig(Cloth);
+                builder.Vest(.15f);
+                builder.AddNeckRoll(Cloth2, 1, .022f);
+                builder.Hang(
+                    new Drape
+                    {
+                        Row = 2.6f,
+                        FromTurn = .20f,
+                        ToTurn = .80f,
+                        Chains = 8,
+                        Length = .40f,
+                        LengthAt = turn => .75f + .35f * MathF.Abs(MathF.Sin(turn * Maths.Turn * 2.5f)),
+                        Color = Cloth,
+                        Trim = Accent,
+                        Lining = Lining,
+                        Lean = .42f,
+                    }
+                );
+            },
+        };
 
     /// <summary>A wreath of white hair, a slate apron, half a mill on her back.</summary>
-    public static FighterDesign Hester() => new()
-    {
-        Id = 19, Name = "Hester", Attribute = "BLU", Tread = Tread.Wood,
-        Headroom = .03f,
-        Colors = new FighterColors
+    public static FighterDesign Hester() =>
+        new()
         {
-            Skin = 0xE6B48F, Hair = 0xF2EDE4, HairTip = 0xFFFFFF, Cloth = 0xE8DCC4, Cloth2 = 0x3E5C7E, Accent = 0xF0A04B, Metal = 0xC9B48A,
-            Trousers = 0x5B6E86, Under = 0x33475E, Boots = 0x5A4434, Gloves = 0xE6B48F,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.0f, Head = 1.14f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.14f, Chest = 1.20f, Waist = 1.24f, Depth = 1.18f, HipWidth = 1.16f,
-            UpperArm = 1.28f, Forearm = 1.36f, Thigh = 1.18f, Calf = 1.2f, Hand = 1.4f, Foot = 1.25f, Bust = .9f, Belly = .35f,
-        },
-        Face = Faces.Loaf with
-        {
-            Head = Faces.Loaf.Head with { Length = 1.03f, Jaw = 1.06f, Chin = 1.2f, ChinOut = .6f, Nose = new(1.25f, 1.5f, 1.3f, .2f) },
-            Iris = 0x4F7FA8, EyeWidth = 5.2f, Tilt = -.8f, Fold = .7f, BrowThickness = 1.0f, Years = 1, MouthWidth = 3.6f,
-            Rest = new(.76f, -.2f, .1f, 1, Mouth.Smirk, .25f), Pride = Mouth.Grin,
-        },
-        Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
-        Portrait = ScenePoses.ArmsFolded,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.62f, Color = Metal, Toe = Metal, Cuff = Boots };
-            builder.Patterns.Add(c =>
+            Id = 19,
+            Name = "Hester",
+            Attribute = "BLU",
+            Tread = Tread.Wood,
+            Headroom = .03f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f);
-                c.Hem(Ink.Pale, Motifs.Point, 9, .045f, .62f);
-                c.Field(Ink.Pale, Motifs.Diamond, c.Waist + new Vector2(.03f, .03f) * c.Size, c.Shoulder + new Vector2(.0f, -.02f) * c.Size, 4, 5, .009f, 200);
-            });
-            builder.CrownBraid();
-            builder.Vest(.5f);
-            builder.AddNeckRoll(Cloth2, 1.05f);
-            builder.AddApron(Cloth2, Accent);
-            builder.AddSail();
-        },
-    };
+                Skin = 0xE6B48F,
+                Hair = 0xF2EDE4,
+                HairTip = 0xFFFFFF,
+                Cloth = 0xE8DCC4,
+                Cloth2 = 0x3E5C7E,
+                Accent = 0xF0A04B,
+                Metal = 0xC9B48A,
+                Trousers = 0x5B6E86,
+                Under = 0x33475E,
+                Boots = 0x5A4434,
+                Gloves = 0xE6B48F,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.0f,
+                Head = 1.14f,
+                Neck = .85f,
+                Leg = .92f,
+                ShoulderWidth = 1.14f,
+                Chest = 1.20f,
+                Waist = 1.24f,
+                Depth = 1.18f,
+                HipWidth = 1.16f,
+                UpperArm = 1.28f,
+                Forearm = 1.36f,
+                Thigh = 1.18f,
+                Calf = 1.2f,
+                Hand = 1.4f,
+                Foot = 1.25f,
+                Bust = .9f,
+                Belly = .35f,
+            },
+            Face = Faces.Loaf with
+            {
+                Head = Faces.Loaf.Head with { Length = 1.03f, Jaw = 1.06f, Chin = 1.2f, ChinOut = .6f, Nose = new(1.25f, 1.5f, 1.3f, .2f) },
+                Iris = 0x4F7FA8,
+                EyeWidth = 5.2f,
+                Tilt = -.8f,
+                Fold = .7f,
+                BrowThickness = 1.0f,
+                Years = 1,
+                MouthWidth = 3.6f,
+                Rest = new(.76f, -.2f, .1f, 1, Mouth.Smirk, .25f),
+                Pride = Mouth.Grin,
+            },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
+            Portrait = ScenePoses.ArmsFolded,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.62f,
+                    Color = Metal,
+                    Toe = Metal,
+                    Cuff = Boots,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f);
+                    c.Hem(Ink.Pale, Motifs.Point, 9, .045f, .62f);
+                    c.Field(
+                        Ink.Pale,
+                        Motifs.Diamond,
+                        c.Waist + new Vector2(.03f, .03f) * c.Size,
+                        c.Shoulder + new Vector2(.0f, -.02f) * c.Size,
+                        4,
+                        5,
+                        .009f,
+                        200
+                    );
+                });
+                builder.CrownBraid();
+                builder.Vest(.5f);
+                builder.AddNeckRoll(Cloth2, 1.05f);
+                builder.AddApron(Cloth2, Accent);
+                builder.AddSail();
+            },
+        };
 
     /// <summary>As tall as his trees, with moss for a beard.</summary>
-    public static FighterDesign Alder() => new()
-    {
-        Id = 22, Name = "Alder", Attribute = "GRN", IsArmed = true, Hat = new() { play = new() { speed = new(-.7f, 3.1f, -1.8f), turns = 3 } },
-        Headroom = .08f,
-        Colors = new FighterColors
+    public static FighterDesign Alder() =>
+        new()
         {
-            Skin = 0xD9A07A, Hair = 0x8FA58A, HairTip = 0xB4C69A, Cloth = 0x6F7F3A, Cloth2 = 0xE9DDB0, Accent = 0xD9553B, Metal = 0xB9C0BC,
-            Trousers = 0x5A4A3A, Under = 0x46502A, Boots = 0x4A3628, Gloves = 0xD9A07A,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.16f, Head = .98f, Leg = 1.14f, ShoulderWidth = .96f, Chest = .94f, Waist = .90f, UpperArm = .92f, Forearm = .96f, Hand = 1.3f, Foot = 1.3f,
-        },
-        Face = Faces.Heron with
-        {
-            Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.1f, 1.5f, 2.3f, .5f) },
-            Iris = 0x6F8F3A, EyeHeight = 3.6f, Tilt = -.9f, Fold = .7f, BrowThickness = 1.9f, BrowEnd = .7f, Tufts = 1.2f, Years = 1, Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f), Pride = Mouth.Soft,
-        },
-        Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
-        Portrait = ScenePoses.AtBrim,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.55f, Cuff = Cloth2, Toe = Boots };
-            builder.Patterns.Add(c =>
+            Id = 22,
+            Name = "Alder",
+            Attribute = "GRN",
+            IsArmed = true,
+            Hat = new()
             {
-                c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
-                c.Shape(Ink.Accent, Motifs.Block, Vector2.Lerp(c.Shoulder, c.Elbow, .70f), .034f, 12);
-                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .036f, -8);
-            });
-            builder.HairCap(.124f);
-            builder.Beard();
-            builder.AddWideHat(Cloth2, Metal, Accent);
-            builder.Robe(.56f);
-            builder.AddCrook(Metal, .10f, isBlade: true);
-        },
-    };
+                play = new() { speed = new(-.7f, 3.1f, -1.8f), turns = 3 },
+            },
+            Headroom = .08f,
+            Colors = new FighterColors
+            {
+                Skin = 0xD9A07A,
+                Hair = 0x8FA58A,
+                HairTip = 0xB4C69A,
+                Cloth = 0x6F7F3A,
+                Cloth2 = 0xE9DDB0,
+                Accent = 0xD9553B,
+                Metal = 0xB9C0BC,
+                Trousers = 0x5A4A3A,
+                Under = 0x46502A,
+                Boots = 0x4A3628,
+                Gloves = 0xD9A07A,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.16f,
+                Head = .98f,
+                Leg = 1.14f,
+                ShoulderWidth = .96f,
+                Chest = .94f,
+                Waist = .90f,
+                UpperArm = .92f,
+                Forearm = .96f,
+                Hand = 1.3f,
+                Foot = 1.3f,
+            },
+            Face = Faces.Heron with
+            {
+                Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.1f, 1.5f, 2.3f, .5f) },
+                Iris = 0x6F8F3A,
+                EyeHeight = 3.6f,
+                Tilt = -.9f,
+                Fold = .7f,
+                BrowThickness = 1.9f,
+                BrowEnd = .7f,
+                Tufts = 1.2f,
+                Years = 1,
+                Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f),
+                Pride = Mouth.Soft,
+            },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
+            Portrait = ScenePoses.AtBrim,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.55f,
+                    Cuff = Cloth2,
+                    Toe = Boots,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
+                    c.Shape(Ink.Accent, Motifs.Block, Vector2.Lerp(c.Shoulder, c.Elbow, .70f), .034f, 12);
+                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .036f, -8);
+                });
+                builder.HairCap(.124f);
+                builder.Beard();
+                builder.AddWideHat(Cloth2, Metal, Accent);
+                builder.Robe(.56f);
+                builder.AddCrook(Metal, .10f, isBlade: true);
+            },
+        };
 
     /// <summary>Wool up to the chin and a cloud on a hook.</summary>
-    public static FighterDesign Lull() => new()
-    {
-        Id = 24, Name = "Lull", Attribute = "PUR", IsArmed = true, Tread = Tread.Soft,
-        Colors = new FighterColors
+    public static FighterDesign Lull() =>
+        new()
         {
-            Skin = 0xF3D6C4, Hair = 0xC9B8E8, HairTip = 0xF0E6FF, Cloth = 0xF4EFE6, Cloth2 = 0xFFFFFF, Accent = 0x7FD6E0, Metal = 0xD6CDE8,
-            Trousers = 0x8E7CC3, Under = 0x6A5AA0, Boots = 0x6A5A8A, Gloves = 0xF3D6C4,
-        },
-        Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
-        Face = Faces.Moon with
-        {
-            Head = Faces.Moon.Head with { Width = 1, Length = 1.02f, Cheeks = .4f, Nose = new(.9f, .85f, .5f, -.2f) },
-            Iris = 0x8E7CC3, EyeHeight = 5.0f, Tilt = -.8f, Fold = 1, Lashes = .7f, Flicks = .5f, BrowThickness = .8f, BrowLength = .75f, MouthWidth = 2.1f,
-            Rest = new(.55f, -.8f, .3f, 1, Mouth.Soft),
-        },
-        Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
-        Portrait = ScenePoses.Hush,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.5f, Color = Cloth2, Cuff = Cloth2, Toe = Cloth2, CuffThickness = .040f };
-            builder.Patterns.Add(c =>
+            Id = 24,
+            Name = "Lull",
+            Attribute = "PUR",
+            IsArmed = true,
+            Tread = Tread.Soft,
+            Colors = new FighterColors
             {
-                c.Field(Ink.Fold, Motifs.Curl, c.Waist + new Vector2(.03f, 0) * c.Size, c.Shoulder + new Vector2(.30f, .04f) * c.Size, 7, 6, .028f, 110);
-                c.Hem(Ink.Accent, Motifs.Curl, 7, .075f, .76f);
-            });
-            builder.HairCap(.134f);
-            builder.SweptFringe();
-            builder.SideLocks(.12f);
-            builder.LongBack(.22f, .064f);
-            builder.Coat(.90f, .3f);
-            builder.AddNeckRoll(Cloth2, 1.18f, .044f);
-            builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
-        },
-    };
+                Skin = 0xF3D6C4,
+                Hair = 0xC9B8E8,
+                HairTip = 0xF0E6FF,
+                Cloth = 0xF4EFE6,
+                Cloth2 = 0xFFFFFF,
+                Accent = 0x7FD6E0,
+                Metal = 0xD6CDE8,
+                Trousers = 0x8E7CC3,
+                Under = 0x6A5AA0,
+                Boots = 0x6A5A8A,
+                Gloves = 0xF3D6C4,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.08f,
+                Head = 1.08f,
+                Leg = 1.08f,
+                ShoulderWidth = .96f,
+                Chest = .96f,
+                Waist = .90f,
+                UpperArm = .94f,
+                Forearm = .94f,
+            },
+            Face = Faces.Moon with
+            {
+                Head = Faces.Moon.Head with { Width = 1, Length = 1.02f, Cheeks = .4f, Nose = new(.9f, .85f, .5f, -.2f) },
+                Iris = 0x8E7CC3,
+                EyeHeight = 5.0f,
+                Tilt = -.8f,
+                Fold = 1,
+                Lashes = .7f,
+                Flicks = .5f,
+                BrowThickness = .8f,
+                BrowLength = .75f,
+                MouthWidth = 2.1f,
+                Rest = new(.55f, -.8f, .3f, 1, Mouth.Soft),
+            },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
+            Portrait = ScenePoses.Hush,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.5f,
+                    Color = Cloth2,
+                    Cuff = Cloth2,
+                    Toe = Cloth2,
+                    CuffThickness = .040f,
+                };
+                builder.Patterns.Add(c =>
+                {
+                    c.Field(
+                        Ink.Fold,
+                        Motifs.Curl,
+                        c.Waist + new Vector2(.03f, 0) * c.Size,
+                        c.Shoulder + new Vector2(.30f, .04f) * c.Size,
+                        7,
+                        6,
+                        .028f,
+                        110
+                    );
+                    c.Hem(Ink.Accent, Motifs.Curl, 7, .075f, .76f);
+                });
+                builder.HairCap(.134f);
+                builder.SweptFringe();
+                builder.SideLocks(.12f);
+                builder.LongBack(.22f, .064f);
+                builder.Coat(.90f, .3f);
+                builder.AddNeckRoll(Cloth2, 1.18f, .044f);
+                builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
+            },
+        };
 }

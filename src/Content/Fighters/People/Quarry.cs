@@ -11,125 +11,240 @@ namespace Vortan.Content.Fighters;
 internal static class Quarry
 {
     /// <summary>A wall with a beard; both shoulders carry stone-pale plates.</summary>
-    public static FighterDesign Bram() => new()
-    {
-        Id = 2, Name = "Bram", Attribute = "RED", IsBreakable = true, Tread = Tread.Iron,
-        Headroom = .07f,
-        Colors = new FighterColors
+    public static FighterDesign Bram() =>
+        new()
         {
-            Skin = 0xB87A56, Hair = 0xA63E28, HairTip = 0xD9603A, Cloth = 0x6B2E3A, Cloth2 = 0xF2DFC8, Accent = 0xFF7A45, Metal = 0xD9C3A6,
-            Trousers = 0x4A2A38, Under = 0x3A2130, Boots = 0x3B2230, Gloves = 0xB87A56,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.10f, Head = 1.06f, Neck = .8f, Leg = .92f, ShoulderWidth = 1.28f, Chest = 1.32f, Waist = 1.34f, Depth = 1.24f,
-            HipWidth = 1.10f, Arm = 1.08f, UpperArm = 1.45f, Forearm = 1.55f, Thigh = 1.24f, Calf = 1.30f, Hand = 1.50f, Foot = 1.30f,
-            Muscle = 1, Belly = .3f,
-        },
-        Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
-        Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
-        Portrait = ScenePoses.ArmsFolded,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Patterns.Add(c =>
+            Id = 2,
+            Name = "Bram",
+            Attribute = "RED",
+            IsBreakable = true,
+            Tread = Tread.Iron,
+            Headroom = .07f,
+            Colors = new FighterColors
             {
-                c.Field(Ink.Fold, Motifs.Block, c.Hip + new Vector2(-.08f, -.08f) * c.Size, c.Knee + new Vector2(.09f, -.02f) * c.Size, 3, 5, .030f, 70);
-            });
-            builder.Beard();
-            builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
-            builder.AddRing(
-                builder.OnHead(0, .142f, -.055f), Euler(-28, 0, 0), .022f * builder.HeadScale, .022f * builder.HeadScale,
-                .012f * builder.HeadScale, 1.5f, Metal, builder.HeadBone, 12);
-            builder.Add(new HairTail
+                Skin = 0xB87A56,
+                Hair = 0xA63E28,
+                HairTip = 0xD9603A,
+                Cloth = 0x6B2E3A,
+                Cloth2 = 0xF2DFC8,
+                Accent = 0xFF7A45,
+                Metal = 0xD9C3A6,
+                Trousers = 0x4A2A38,
+                Under = 0x3A2130,
+                Boots = 0x3B2230,
+                Gloves = 0xB87A56,
+            },
+            Proportions = new Proportions
             {
-                Points =
-                [
-                    Vec(0, .120f, -.045f),
-                    Vec(0, .178f, -.075f),
-                    Vec(.035f, .190f, -.130f),
-                    Vec(.095f, .130f, -.175f),
-                    Vec(.150f, .050f, -.195f),
-                ],
-                Radius = t => .016f + .026f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
-                Flatness = 1.2f,
-                Stiffness = .07f,
-                Gravity = .2f,
-                Segments = 4,
-                Rows = 12,
-            });
-            builder.Armour(.6f);
-        },
-    };
+                Height = 1.10f,
+                Head = 1.06f,
+                Neck = .8f,
+                Leg = .92f,
+                ShoulderWidth = 1.28f,
+                Chest = 1.32f,
+                Waist = 1.34f,
+                Depth = 1.24f,
+                HipWidth = 1.10f,
+                Arm = 1.08f,
+                UpperArm = 1.45f,
+                Forearm = 1.55f,
+                Thigh = 1.24f,
+                Calf = 1.30f,
+                Hand = 1.50f,
+                Foot = 1.30f,
+                Muscle = 1,
+                Belly = .3f,
+            },
+            Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
+            Portrait = ScenePoses.ArmsFolded,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(c =>
+                {
+                    c.Field(
+                        Ink.Fold,
+                        Motifs.Block,
+                        c.Hip + new Vector2(-.08f, -.08f) * c.Size,
+                        c.Knee + new Vector2(.09f, -.02f) * c.Size,
+                        3,
+                        5,
+                        .030f,
+                        70
+                    );
+                });
+                builder.Beard();
+                builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
+                builder.AddRing(
+                    builder.OnHead(0, .142f, -.055f),
+                    Euler(-28, 0, 0),
+                    .022f * builder.HeadScale,
+                    .022f * builder.HeadScale,
+                    .012f * builder.HeadScale,
+                    1.5f,
+                    Metal,
+                    builder.HeadBone,
+                    12
+                );
+                builder.Add(
+                    new HairTail
+                    {
+                        Points =
+                        [
+                            Vec(0, .120f, -.045f),
+                            Vec(0, .178f, -.075f),
+                            Vec(.035f, .190f, -.130f),
+                            Vec(.095f, .130f, -.175f),
+                            Vec(.150f, .050f, -.195f),
+                        ],
+                        Radius = t => .016f + .026f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
+                        Flatness = 1.2f,
+                        Stiffness = .07f,
+                        Gravity = .2f,
+                        Segments = 4,
+                        Rows = 12,
+                    }
+                );
+                builder.Armour(.6f);
+            },
+        };
 
     /// <summary>A brush of pale hair and a long teal scarf over a red coat.</summary>
-    public static FighterDesign Dax() => new()
-    {
-        Id = 9, Name = "Dax", Attribute = "RED",
-        Headroom = .07f,
-        Colors = new FighterColors
+    public static FighterDesign Dax() =>
+        new()
         {
-            Skin = 0x9C6546, Hair = 0xEFE3D0, HairTip = 0xFFFFFF, Cloth = 0xB8404A, Cloth2 = 0xFFE9D2, Accent = 0x57D6C2, Metal = 0xD8C8B0,
-            Trousers = 0x4A3040, Under = 0x33212E, Boots = 0x2E1F2A, Gloves = 0xFFE9D2,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.02f, Head = 1.12f, ShoulderWidth = 1.14f, Chest = 1.12f, UpperArm = 1.22f, Forearm = 1.28f, Hand = 1.4f, Muscle = 1,
-        },
-        Face = Faces.Anvil with { Iris = 0x3FB8A6, Mark = 0x57D6C2, Marks = FaceMark.Plaster, Rest = new(.92f, .35f, -.1f, .96f, Mouth.Firm, Skew: .2f), Pride = Mouth.Soft },
-        Portrait = ScenePoses.FistInPalm,
-        Temper = Temper.Steady with { Triumph = ScenePoses.Sorry },
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.40f, Toe = Cloth2 };
-            builder.Patterns.Add(c =>
+            Id = 9,
+            Name = "Dax",
+            Attribute = "RED",
+            Headroom = .07f,
+            Colors = new FighterColors
             {
-                c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
-                c.Shape(Ink.Accent, Motifs.Flame, c.Knee + new Vector2(.03f, -.10f) * c.Size, .060f);
-            });
-            builder.Flame();
-            builder.Coat(.56f, .95f);
-            builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
-            builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
-        },
-    };
+                Skin = 0x9C6546,
+                Hair = 0xEFE3D0,
+                HairTip = 0xFFFFFF,
+                Cloth = 0xB8404A,
+                Cloth2 = 0xFFE9D2,
+                Accent = 0x57D6C2,
+                Metal = 0xD8C8B0,
+                Trousers = 0x4A3040,
+                Under = 0x33212E,
+                Boots = 0x2E1F2A,
+                Gloves = 0xFFE9D2,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.02f,
+                Head = 1.12f,
+                ShoulderWidth = 1.14f,
+                Chest = 1.12f,
+                UpperArm = 1.22f,
+                Forearm = 1.28f,
+                Hand = 1.4f,
+                Muscle = 1,
+            },
+            Face = Faces.Anvil with
+            {
+                Iris = 0x3FB8A6,
+                Mark = 0x57D6C2,
+                Marks = FaceMark.Plaster,
+                Rest = new(.92f, .35f, -.1f, .96f, Mouth.Firm, Skew: .2f),
+                Pride = Mouth.Soft,
+            },
+            Portrait = ScenePoses.FistInPalm,
+            Temper = Temper.Steady with { Triumph = ScenePoses.Sorry },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle { Top = 3.40f, Toe = Cloth2 };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
+                    c.Shape(Ink.Accent, Motifs.Flame, c.Knee + new Vector2(.03f, -.10f) * c.Size, .060f);
+                });
+                builder.Flame();
+                builder.Coat(.56f, .95f);
+                builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
+                builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
+            },
+        };
 
     /// <summary>Bald above a rust beard, one shoulder of stone.</summary>
-    public static FighterDesign Gorse() => new()
-    {
-        Id = 14, Name = "Gorse", Attribute = "YEL", IsArmed = true, Tread = Tread.Iron,
-        Colors = new FighterColors
+    public static FighterDesign Gorse() =>
+        new()
         {
-            Skin = 0xA86B46, Hair = 0xB4552C, HairTip = 0xE08A4A, Cloth = 0x6E5A4C, Cloth2 = 0xA9B0B5, Accent = 0xE2A63B, Metal = 0x8E949C,
-            Trousers = 0x4E6B4A, Under = 0xE9D8B4, Boots = 0x5A3B2C, Gloves = 0xA86B46,
-        },
-        Proportions = new Proportions
-        {
-            Height = 1.12f, Head = 1.05f, Neck = .8f, Leg = .92f, ShoulderWidth = 1.30f, Chest = 1.34f, Waist = 1.38f, Depth = 1.26f,
-            HipWidth = 1.1f, Arm = 1.08f, UpperArm = 1.48f, Forearm = 1.62f, Thigh = 1.26f, Calf = 1.32f, Hand = 1.5f, Foot = 1.3f,
-            Belly = .5f,
-        },
-        Face = Faces.Boulder with
-        {
-            Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(.7f, 1.9f, 2.4f, .6f) },
-            Iris = 0xC98A2B, BrowThickness = 2.4f, BrowArch = .8f, Years = 1, Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
-        },
-        Headroom = .05f,
-        Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
-        Portrait = ScenePoses.ArmsFolded,
-        Dress = builder =>
-        {
-            builder.AddHead();
-            builder.Shoes = new BootStyle { Top = 3.30f, Toe = Metal };
-            builder.Patterns.Add(c =>
+            Id = 14,
+            Name = "Gorse",
+            Attribute = "YEL",
+            IsArmed = true,
+            Tread = Tread.Iron,
+            Colors = new FighterColors
             {
-                c.Field(Ink.Fold, Motifs.Block, c.Waist + new Vector2(0, .01f) * c.Size, c.Shoulder + new Vector2(.02f, .02f) * c.Size, 4, 6, .026f, 80);
-            });
-            builder.Beard();
-            builder.Vest(.7f);
-            builder.AddMallet();
-            builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);
-        },
-    };
+                Skin = 0xA86B46,
+                Hair = 0xB4552C,
+                HairTip = 0xE08A4A,
+                Cloth = 0x6E5A4C,
+                Cloth2 = 0xA9B0B5,
+                Accent = 0xE2A63B,
+                Metal = 0x8E949C,
+                Trousers = 0x4E6B4A,
+                Under = 0xE9D8B4,
+                Boots = 0x5A3B2C,
+                Gloves = 0xA86B46,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.12f,
+                Head = 1.05f,
+                Neck = .8f,
+                Leg = .92f,
+                ShoulderWidth = 1.30f,
+                Chest = 1.34f,
+                Waist = 1.38f,
+                Depth = 1.26f,
+                HipWidth = 1.1f,
+                Arm = 1.08f,
+                UpperArm = 1.48f,
+                Forearm = 1.62f,
+                Thigh = 1.26f,
+                Calf = 1.32f,
+                Hand = 1.5f,
+                Foot = 1.3f,
+                Belly = .5f,
+            },
+            Face = Faces.Boulder with
+            {
+                Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(.7f, 1.9f, 2.4f, .6f) },
+                Iris = 0xC98A2B,
+                BrowThickness = 2.4f,
+                BrowArch = .8f,
+                Years = 1,
+                Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
+            },
+            Headroom = .05f,
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
+            Portrait = ScenePoses.ArmsFolded,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle { Top = 3.30f, Toe = Metal };
+                builder.Patterns.Add(c =>
+                {
+                    c.Field(
+                        Ink.Fold,
+                        Motifs.Block,
+                        c.Waist + new Vector2(0, .01f) * c.Size,
+                        c.Shoulder + new Vector2(.02f, .02f) * c.Size,
+                        4,
+                        6,
+                        .026f,
+                        80
+                    );
+                });
+                builder.Beard();
+                builder.Vest(.7f);
+                builder.AddMallet();
+                builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);
+            },
+        };
 }

@@ -30,16 +30,20 @@ public static partial class Answers
     /// <summary>Takes an answer in: first its time and versions, then its content. A refusal changes nothing.</summary>
     public static void Take(Request request, Response response)
     {
-        if (response.ResultStatus != 0) return;
+        if (response.ResultStatus != 0)
+            return;
         Data.Stamp(response);
-        if (all.TryGetValue(response.GetType(), out var take)) take(request, response);
+        if (all.TryGetValue(response.GetType(), out var take))
+            take(request, response);
     }
 
-    private static void On<TResponse>(Action<TResponse> take) where TResponse : Response => all.Add(typeof(TResponse), (_, response) => take((TResponse)response));
+    private static void On<TResponse>(Action<TResponse> take)
+        where TResponse : Response => all.Add(typeof(TResponse), (_, response) => take((TResponse)response));
 
     /// <summary>For answers that only confirm what was asked for.</summary>
-    private static void On<TRequest, TResponse>(Action<TRequest, TResponse> take) where TRequest : Request where TResponse : Response =>
-        all.Add(typeof(TResponse), (request, response) => take((TRequest)request, (TResponse)response));
+    private static void On<TRequest, TResponse>(Action<TRequest, TResponse> take)
+        where TRequest : Request
+        where TResponse : Response => all.Add(typeof(TResponse), (request, response) => take((TRequest)request, (TResponse)response));
 
     /// <summary>The player may have completed a mission.</summary>
     private static void CheckMissions() => PlayerEvents.Current.Raise(new MissionCheckDue());

@@ -16,32 +16,40 @@ public static partial class Answers
         On<CheckNewDayResponse>(answer =>
         {
             Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER, answer.FirstLoginBonusItem.LoginBonusItemList);
-            Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK, answer.ComebackLoginBonusItemList.SelectMany(static bonus => bonus.LoginBonusItemList));
+            Items.Grant(
+                ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK,
+                answer.ComebackLoginBonusItemList.SelectMany(static bonus => bonus.LoginBonusItemList)
+            );
             Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, answer.LoginBonusItemList);
             foreach (var bonus in answer.LimitedLoginBonusResult)
-                Items.Grant(string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, bonus.LoginBonusEventId), bonus.Result);
+                Items.Grant(
+                    string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, bonus.LoginBonusEventId),
+                    bonus.Result
+                );
             Data.MissionPlan.SetPlanStatus((UserData.MissionPlanData.ePlanStatus)answer.MissionPlanStatus);
             Data.Login.UpdateLastLoginCheckTime(answer.Common.ServerTime);
             Data.Login.UpdateLoginBonusItemList(answer);
             Data.common.stamina.UpdateStamina(answer.StaminaInfo);
         });
-        On<GetHomeInfoResponse>(answer => PlayerEvents.Current.AsReload(() =>
-        {
-            PlayerEvents.Current.Raise(new FlarionPointsChanged(answer.UserStatus.FlarionPoint, answer.UserStatus.Zlv));
-            CheckMissions();
-            Data.common.UpdateCommon(answer.UserStatus);
-            Data.common.stamina.UpdateStamina(answer.StaminaInfo);
-            Data.Notification.UpdateData(answer.NotificationStatus, answer.HoldingEventIdList);
-            Data.Item.UpdateStoneStatus(answer.StoneStatus);
-            Data.Rating.UpdateTournametInfo(answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime);
-            Data.common.UpdateTitleItemId(answer.TitleItemId);
-            Data.Align.UpdateInSessionCooperateEventFlg(answer.InSessionCooperateEventFlg != 0);
-            Data.Cargo.Home.UpdateHomeData(answer);
-            Data.common.UpdateCargoId(answer.GuildId);
-            Data.MissionPlan.SetMissionPlanID(answer.MissionPlanId);
-            Data.MissionPlan.SetMissionPlanPoint(answer.MissionPlanPoint);
-            Data.MissionPlan.SetMissionEndDate(answer.MissionPlanEndDate);
-        }));
+        On<GetHomeInfoResponse>(answer =>
+            PlayerEvents.Current.AsReload(() =>
+            {
+                PlayerEvents.Current.Raise(new FlarionPointsChanged(answer.UserStatus.FlarionPoint, answer.UserStatus.Zlv));
+                CheckMissions();
+                Data.common.UpdateCommon(answer.UserStatus);
+                Data.common.stamina.UpdateStamina(answer.StaminaInfo);
+                Data.Notification.UpdateData(answer.NotificationStatus, answer.HoldingEventIdList);
+                Data.Item.UpdateStoneStatus(answer.StoneStatus);
+                Data.Rating.UpdateTournametInfo(answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime);
+                Data.common.UpdateTitleItemId(answer.TitleItemId);
+                Data.Align.UpdateInSessionCooperateEventFlg(answer.InSessionCooperateEventFlg != 0);
+                Data.Cargo.Home.UpdateHomeData(answer);
+                Data.common.UpdateCargoId(answer.GuildId);
+                Data.MissionPlan.SetMissionPlanID(answer.MissionPlanId);
+                Data.MissionPlan.SetMissionPlanPoint(answer.MissionPlanPoint);
+                Data.MissionPlan.SetMissionEndDate(answer.MissionPlanEndDate);
+            })
+        );
         On<GetNotificationStatusResponse>(answer => Data.Notification.UpdateData(answer.NotificationStatus));
         On<ReceivePresentBoxResponse>(_ => CheckMissions());
 

@@ -12,73 +12,109 @@ public static partial class Answers
         On<UnlockEquipmentResponse>(answer =>
         {
             Pay(answer.CurrentQuib, answer.CurrentStone, answer.Items);
-            foreach (var slot in answer.EquipmentUnlockInfoList) PieceOf(slot.EquipmentInsId)?.Open(slot);
+            foreach (var slot in answer.EquipmentUnlockInfoList)
+                PieceOf(slot.EquipmentInsId)?.Open(slot);
         });
-        On<SellEquipmentRequest, SellEquipmentResponse>((request, answer) =>
-        {
-            Data.Item.UpdateQuib(answer.CurrentQuib);
-            LosePieces(request.EquipmentInsIds);
-        });
-        On<SetEquipmentLockFlagRequest, SetEquipmentLockFlagResponse>((request, _) => PieceOf(request.EquipmentInsId)?.favorite = request.LockFlag == 1);
+        On<SellEquipmentRequest, SellEquipmentResponse>(
+            (request, answer) =>
+            {
+                Data.Item.UpdateQuib(answer.CurrentQuib);
+                LosePieces(request.EquipmentInsIds);
+            }
+        );
+        On<SetEquipmentLockFlagRequest, SetEquipmentLockFlagResponse>(
+            (request, _) => PieceOf(request.EquipmentInsId)?.favorite = request.LockFlag == 1
+        );
         On<ChangeEquipmentResponse>(_ => CheckMissions());
-        On<RemoveEquipmentAbilityRequest, RemoveEquipmentAbilityResponse>((request, answer) =>
-        {
-            PieceOf(request.EquipmentInsId)?.Close(request.TargetSlot - 1);
-            Pay(answer.AfterQuib, answer.AfterStone, []);
-            Items.UpdateItem(Category.GENERAL, ItemParameter.Remover, answer.AfterRemover);
-        });
+        On<RemoveEquipmentAbilityRequest, RemoveEquipmentAbilityResponse>(
+            (request, answer) =>
+            {
+                PieceOf(request.EquipmentInsId)?.Close(request.TargetSlot - 1);
+                Pay(answer.AfterQuib, answer.AfterStone, []);
+                Items.UpdateItem(Category.GENERAL, ItemParameter.Remover, answer.AfterRemover);
+            }
+        );
 
-        On<UnlockBoostPanelRequest, UnlockBoostPanelResponse>((request, answer) =>
-        {
-            Open(request.CharacterId, request.ClassId, request.PanelIdList);
-            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
-        });
-        On<UnlockBoostBoardRequest, UnlockBoostBoardResponse>((request, answer) =>
-        {
-            Open(request.CharacterId, request.BoardId - 1, [BoardPlan.ClassUp]);
-            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
-        });
-        On<UnlockBoostBoardBulkRequest, UnlockBoostBoardBulkResponse>((request, answer) =>
-        {
-            foreach (var board in request.BoardList.OrderBy(static board => board.ClassId))
-                Open(request.CharacterId, board.ClassId, board.PanelList.Select(static panel => (int)panel.PanelId));
-            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
-        });
+        On<UnlockBoostPanelRequest, UnlockBoostPanelResponse>(
+            (request, answer) =>
+            {
+                Open(request.CharacterId, request.ClassId, request.PanelIdList);
+                Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+            }
+        );
+        On<UnlockBoostBoardRequest, UnlockBoostBoardResponse>(
+            (request, answer) =>
+            {
+                Open(request.CharacterId, request.BoardId - 1, [BoardPlan.ClassUp]);
+                Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+            }
+        );
+        On<UnlockBoostBoardBulkRequest, UnlockBoostBoardBulkResponse>(
+            (request, answer) =>
+            {
+                foreach (var board in request.BoardList.OrderBy(static board => board.ClassId))
+                    Open(request.CharacterId, board.ClassId, board.PanelList.Select(static panel => (int)panel.PanelId));
+                Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+            }
+        );
 
         On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
         On<GetTrainingSpotResponse>(answer =>
         {
-            if (answer.Page <= 1) Data.Training.ClearSpotInfoList();
+            if (answer.Page <= 1)
+                Data.Training.ClearSpotInfoList();
             Data.Training.UpdateSpotInfoList(answer.TrainingSpotInfoList);
             Data.Training.UpdateSpotTimeStamp(TimeFunction.NowUnixTime);
             foreach (var spot in answer.TrainingSpotInfoList)
-                if (spot.CharacterId > 0) Data.Training.field.UpdateData(spot.TrainingSpotId, spot.TrainingEndDate);
-                else Data.Training.field.RemoveData(spot.TrainingSpotId);
+                if (spot.CharacterId > 0)
+                    Data.Training.field.UpdateData(spot.TrainingSpotId, spot.TrainingEndDate);
+                else
+                    Data.Training.field.RemoveData(spot.TrainingSpotId);
         });
-        On<StartTrainingRequest, StartTrainingResponse>((request, answer) =>
-        {
-            MarkTraining(true, request.TrainingCharacterId, request.TrainingPartnerCharacter1Id, request.TrainingPartnerCharacter2Id, request.TrainingPartnerCharacter3Id,
-                request.TrainingPartnerCharacter4Id, request.TrainingPartnerCharacter5Id);
-            Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
-        });
-        On<GetResultTrainingRequest, GetResultTrainingResponse>((request, answer) =>
-        {
-            Data.Training.field.RemoveData(request.TrainingSpotId);
-            Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
-            MarkTraining(false, [answer.TrainingCharacterId, .. answer.ConclusiveGainExpList.Take(1).Select(static gain => gain.CharacterId), .. answer.TrainingPartnerCharacterIdList]);
-            CheckMissions();
-        });
+        On<StartTrainingRequest, StartTrainingResponse>(
+            (request, answer) =>
+            {
+                MarkTraining(
+                    true,
+                    request.TrainingCharacterId,
+                    request.TrainingPartnerCharacter1Id,
+                    request.TrainingPartnerCharacter2Id,
+                    request.TrainingPartnerCharacter3Id,
+                    request.TrainingPartnerCharacter4Id,
+                    request.TrainingPartnerCharacter5Id
+                );
+                Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
+            }
+        );
+        On<GetResultTrainingRequest, GetResultTrainingResponse>(
+            (request, answer) =>
+            {
+                Data.Training.field.RemoveData(request.TrainingSpotId);
+                Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
+                MarkTraining(
+                    false,
+                    [
+                        answer.TrainingCharacterId,
+                        .. answer.ConclusiveGainExpList.Take(1).Select(static gain => gain.CharacterId),
+                        .. answer.TrainingPartnerCharacterIdList,
+                    ]
+                );
+                CheckMissions();
+            }
+        );
 
         On<GetDispatchInfoResponse>(answer =>
         {
             PlayerEvents.Current.Raise(new DispatchInfoComing(answer));
             Data.Dispatch.UpdateDispatchInfo(answer);
         });
-        On<StartDispatchRequest, StartDispatchResponse>((request, answer) =>
-        {
-            MarkDispatch(true, request.StartDispathInfoList.SelectMany(static job => job.CharacterList));
-            Pay(answer.Quib, answer.Stone, []);
-        });
+        On<StartDispatchRequest, StartDispatchResponse>(
+            (request, answer) =>
+            {
+                MarkDispatch(true, request.StartDispathInfoList.SelectMany(static job => job.CharacterList));
+                Pay(answer.Quib, answer.Stone, []);
+            }
+        );
         On<AbortDispatchResponse>(answer => MarkDispatch(false, answer.CharacterList));
         On<CompleteDispatchResponse>(answer =>
         {
@@ -104,17 +140,20 @@ public static partial class Answers
             member.UpdateEquip([.. member.equips.Select(id => pieces.Contains(id) ? -1 : id)]);
         foreach (var worn in Data.Dop.Wearers.Select(static member => member.Pieces))
             for (var slot = 0; slot < worn.Length; slot++)
-                if (pieces.Contains(worn[slot])) worn[slot] = PartyMember.Nothing;
+                if (pieces.Contains(worn[slot]))
+                    worn[slot] = PartyMember.Nothing;
     }
 
     /// <summary>The core of a board brings the next one.</summary>
     private static void Open(int characterId, int boardClass, IEnumerable<int> panels)
     {
-        if (Data.unit.GetUnit(characterId) is not { } unit || boardClass < 1 || boardClass > unit.boost.Count) return;
+        if (Data.unit.GetUnit(characterId) is not { } unit || boardClass < 1 || boardClass > unit.boost.Count)
+            return;
         foreach (var panel in panels)
         {
             unit.boost[boardClass - 1].AddReleaseFlag(panel);
-            if (panel == BoardPlan.ClassUp && unit.boost.Count == boardClass) unit.boost.Add(new(boardClass + 1, characterId, 0, 0));
+            if (panel == BoardPlan.ClassUp && unit.boost.Count == boardClass)
+                unit.boost.Add(new(boardClass + 1, characterId, 0, 0));
         }
     }
 
@@ -127,12 +166,14 @@ public static partial class Answers
     private static void MarkTraining(bool isTraining, params IEnumerable<int> characters)
     {
         foreach (var id in characters)
-            if (Data.unit.GetUnit(id) is { } unit) unit.isTraining = isTraining;
+            if (Data.unit.GetUnit(id) is { } unit)
+                unit.isTraining = isTraining;
     }
 
     private static void MarkDispatch(bool isDispatch, IEnumerable<short> characters)
     {
         foreach (var id in characters)
-            if (Data.unit.GetUnit(id) is { } unit) unit.isDispatch = isDispatch;
+            if (Data.unit.GetUnit(id) is { } unit)
+                unit.isDispatch = isDispatch;
     }
 }

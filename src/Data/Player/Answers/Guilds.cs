@@ -11,16 +11,29 @@ public static partial class Answers
         On<GetGuildHomeInfoResponse>(answer =>
         {
             Data.common.UpdateCargoId(answer.GuildId);
-            if (answer.SubtankAddCount > 0) Data.common.stamina.UpdateTank(answer.SubtankCurrent);
+            if (answer.SubtankAddCount > 0)
+                Data.common.stamina.UpdateTank(answer.SubtankCurrent);
         });
         On<SetupGuildResponse>(answer => Data.common.UpdateCargoId(answer.GuildId));
         On<BreakupGuildResponse>(_ => LeaveGuild());
         On<OptoutGuildResponse>(_ => LeaveGuild());
         On<SupportGuildMemberResponse>(answer => Data.common.stamina.UpdateTank(answer.SubtankCurrent));
-        On<ReceiveGuildMissionRewardResponse>(answer => GrantAny(ItemParameter.TAG_CARGO_MISSION_REWARD, answer.GuildMissionRewards.Rewards));
-        On<ReceiveGuildRewardResponse>(answer => Items.Grant(ItemParameter.TAG_CARGO_SEASON_REWARD,
-            [.. answer.TotalRankingRewards.Rewards, .. answer.BattleCategoryRankingRewards.Rewards, .. answer.ActiveCategoryRankingRewards.Rewards,
-                .. answer.CollectorCategoryRankingRewards.Rewards, .. answer.RankingMatchRewards.Rewards, .. answer.ContributeRewards.Rewards]));
+        On<ReceiveGuildMissionRewardResponse>(answer =>
+            GrantAny(ItemParameter.TAG_CARGO_MISSION_REWARD, answer.GuildMissionRewards.Rewards)
+        );
+        On<ReceiveGuildRewardResponse>(answer =>
+            Items.Grant(
+                ItemParameter.TAG_CARGO_SEASON_REWARD,
+                [
+                    .. answer.TotalRankingRewards.Rewards,
+                    .. answer.BattleCategoryRankingRewards.Rewards,
+                    .. answer.ActiveCategoryRankingRewards.Rewards,
+                    .. answer.CollectorCategoryRankingRewards.Rewards,
+                    .. answer.RankingMatchRewards.Rewards,
+                    .. answer.ContributeRewards.Rewards,
+                ]
+            )
+        );
     }
 
     private static void LeaveGuild()

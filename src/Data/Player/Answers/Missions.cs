@@ -9,8 +9,12 @@ public static partial class Answers
     {
         On<GetMissionRewardResponse>(answer =>
         {
-            Items.Grant(ItemParameter.TAG_MISSION_REWARD, answer.GainedMissionRewardItemList,
-                (Category.FLARION_POINT, (int)answer.GainedSp), (Category.MISSIONPLAN_POINT, answer.MissionPlanPoint - Data.MissionPlan.currentMissionPlanPoint));
+            Items.Grant(
+                ItemParameter.TAG_MISSION_REWARD,
+                answer.GainedMissionRewardItemList,
+                (Category.FLARION_POINT, (int)answer.GainedSp),
+                (Category.MISSIONPLAN_POINT, answer.MissionPlanPoint - Data.MissionPlan.currentMissionPlanPoint)
+            );
             Items.Grant(ItemParameter.TAG_MISSION_SP_REWARD, answer.GainedSpRewardItemList);
             Data.common.stamina.UpdateStamina(answer.StaminaInfo);
             CheckMissions();

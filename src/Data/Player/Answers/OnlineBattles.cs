@@ -35,7 +35,8 @@ public static partial class Answers
         On<GetOnlineBattleHistoryResponse>(answer => Data.history.UpdateOnlineBattleHistory(answer.OnlineBattleHistoryList));
         On<GetBattleMessageResponse>(answer =>
         {
-            if (answer.BattleMessageList.Count > 0) Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
+            if (answer.BattleMessageList.Count > 0)
+                Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
         });
 
         On<GetTournamentTopInfoResponse>(answer =>
@@ -55,7 +56,8 @@ public static partial class Answers
     /// <summary>Rewards that come with one answer among many stay until they are shown.</summary>
     private static void GrantAny(string tag, List<RewardResult> rewards)
     {
-        if (rewards.Count > 0) Items.Grant(tag, rewards);
+        if (rewards.Count > 0)
+            Items.Grant(tag, rewards);
     }
 
     private static void ForgetHistory()

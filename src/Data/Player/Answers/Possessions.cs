@@ -20,35 +20,47 @@ public static partial class Answers
         On<GetUserAwakenShardResponse>(answer => Replace(Category.PLENTY_SHARD, answer.Items, answer.Page));
         On<GetUserGeneralItemResponse>(answer => Replace(Category.GENERAL, answer.Items, answer.Page));
         On<GetUserTitleResponse>(answer => Replace(Category.TITLE, answer.Items.Select(static id => new UserItem(id, 1)), answer.Page));
-        On<GetUserBattleMessageResponse>(answer => Replace(Category.PVP_MESSAGE, answer.MessageId.Select(static id => new UserItem(id, 1))));
-        On<GetUserAvatarResponse>(answer => { foreach (var item in answer.Items) Set(item.ItemType, item.ItemId, item.ItemNum); });
+        On<GetUserBattleMessageResponse>(answer =>
+            Replace(Category.PVP_MESSAGE, answer.MessageId.Select(static id => new UserItem(id, 1)))
+        );
+        On<GetUserAvatarResponse>(answer =>
+        {
+            foreach (var item in answer.Items)
+                Set(item.ItemType, item.ItemId, item.ItemNum);
+        });
 
         On<GetUserCharacterResponse>(answer => Data.unit.AddUnits(answer.Items, isFirst: answer.Page <= 1));
         On<GetUserEquipmentResponse>(answer =>
         {
-            if (answer.Page <= 1) Data.Item.UserEquipmentResponseList.Clear();
+            if (answer.Page <= 1)
+                Data.Item.UserEquipmentResponseList.Clear();
             Data.Item.UserEquipmentResponseList.Add(answer);
         });
         On<GetUserEquipmentByIdRequest, GetUserEquipmentByIdResponse>((request, answer) => Data.Item.Update(request, answer));
         On<GetPartyResponse>(answer => Data.party.Update(answer));
         On<GetBalanceResponse>(answer => Data.Item.UpdateStoneStatus(answer.StoneStatus));
-        On<GetUserItemAndPointResponse>(answer => PlayerEvents.Current.AsReload(() =>
-        {
-            Data.Item.UpdateQuib(answer.Quib);
-            Data.Item.UpdateStoneStatus(answer.Stone);
-            Replace(Category.EXCHANGE, answer.Medal.Where(static item => item.ItemNum > 0));
-            Replace(Category.SKIP_TICKET, answer.Skipticket.Where(static item => item.ItemNum > 0));
-        }));
+        On<GetUserItemAndPointResponse>(answer =>
+            PlayerEvents.Current.AsReload(() =>
+            {
+                Data.Item.UpdateQuib(answer.Quib);
+                Data.Item.UpdateStoneStatus(answer.Stone);
+                Replace(Category.EXCHANGE, answer.Medal.Where(static item => item.ItemNum > 0));
+                Replace(Category.SKIP_TICKET, answer.Skipticket.Where(static item => item.ItemNum > 0));
+            })
+        );
         On<GetUserUnlockItemResponse>(answer => Data.Item.Update(answer));
 
-        On<ComposeEquipmentRequest, ComposeEquipmentResponse>((request, answer) =>
-        {
-            LosePieces(request.Materials);
-            Data.Item.UpdateQuib(answer.AfterQuib);
-            foreach (var consumed in answer.ConsumedItemList) Set(consumed.ItemIns);
-            Items.Grant(ItemParameter.TAG_COMPOSE_EQUIPMENT, answer.ComposedItemList);
-            CheckMissions();
-        });
+        On<ComposeEquipmentRequest, ComposeEquipmentResponse>(
+            (request, answer) =>
+            {
+                LosePieces(request.Materials);
+                Data.Item.UpdateQuib(answer.AfterQuib);
+                foreach (var consumed in answer.ConsumedItemList)
+                    Set(consumed.ItemIns);
+                Items.Grant(ItemParameter.TAG_COMPOSE_EQUIPMENT, answer.ComposedItemList);
+                CheckMissions();
+            }
+        );
         On<ConvertMultiShardToShardResponse>(answer =>
         {
             Set(answer.ConsumedItem.ItemIns);
@@ -60,14 +72,17 @@ public static partial class Answers
     /// <summary>The category has exactly these items; those of later pages join them.</summary>
     private static void Replace(Category type, IEnumerable<UserItem> items, int page = 1)
     {
-        if (page <= 1) Items.ClearItem(type);
-        foreach (var item in items) Items.UpdateItem(type, item.ItemId, item.ItemNum);
+        if (page <= 1)
+            Items.ClearItem(type);
+        foreach (var item in items)
+            Items.UpdateItem(type, item.ItemId, item.ItemNum);
     }
 
     /// <summary>What is left of an item that was spent. An answer may name none.</summary>
     private static void Set(int type, int id, long count)
     {
-        if (id >= 0 && ItemCategoryInfo.IsCounted((Category)type)) Items.UpdateItem((Category)type, id, count);
+        if (id >= 0 && ItemCategoryInfo.IsCounted((Category)type))
+            Items.UpdateItem((Category)type, id, count);
     }
 
     private static void Set(ItemIns item) => Set(item.ItemType, item.ItemId, ItemParameter.GetItemNum(item.ItemNum));
@@ -77,7 +92,8 @@ public static partial class Answers
     {
         Data.Item.UpdateQuib(quib);
         Data.Item.UpdateStones(stone);
-        foreach (var item in souls) Items.UpdateItem(Category.SOUL, item.ItemId, item.ItemNum);
+        foreach (var item in souls)
+            Items.UpdateItem(Category.SOUL, item.ItemId, item.ItemNum);
         CheckMissions();
     }
 }

@@ -22,13 +22,15 @@ public static partial class Answers
             Data.MissionPlan.SetPrevLevel(NoMissions.Current.PlanLevel);
         });
         On<GetMedalShopItemListResponse>(answer => Data.Exchange.AddPage(answer));
-        On<TradeMedalItemRequest, TradeMedalItemResponse>((request, answer) =>
-        {
-            Set(answer.ConsumeItemInsVar);
-            Items.Grant(ItemParameter.TAG_EXCHANGE_TRADE, [answer.TradeItem]);
-            Data.Exchange.UpdateShopInfo(request.MedalShopItemId, answer.TradedCount);
-            CheckMissions();
-        });
+        On<TradeMedalItemRequest, TradeMedalItemResponse>(
+            (request, answer) =>
+            {
+                Set(answer.ConsumeItemInsVar);
+                Items.Grant(ItemParameter.TAG_EXCHANGE_TRADE, [answer.TradeItem]);
+                Data.Exchange.UpdateShopInfo(request.MedalShopItemId, answer.TradedCount);
+                CheckMissions();
+            }
+        );
         On<GetVipRewardInfoResponse>(answer => Data.Vip.AddVipReward(answer));
         On<GetAvailableVipIdListResponse>(answer => Data.Vip.UpdateAvailableVip(answer));
         On<GiveVipRewardResponse>(answer => Items.Grant(ItemParameter.TAG_VIP_REWARD, answer.VipRewardItemList));

@@ -15,39 +15,67 @@ public static partial class Answers
         On<GetStoryModeStatusResponse>(answer => Data.Story.UpdateStatus(answer));
         On<GetStoryClearCountDayResponse>(answer => Data.Story.UpdateClearCountDay(answer.StoryClearCountDayList, answer.Page <= 1));
 
-        On<PlayStoryBattleRequest, PlayStoryBattleResponse>((request, answer) =>
-        {
-            var stamina = Data.common.stamina;
-            stamina.UpdateStamina(answer.StaminaFullDatetime);
-            // The tank has helped out with what the gauge did not hold.
-            stamina.UpdateTank(Math.Clamp(answer.AfterStaminaCount - stamina.GetCurrentStaminaValue(), 0, stamina.tankValue));
-            Enter(Saved.newParam.storyIds, request.StoryId);
-            UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
-        });
-        On<GetResultStoryBattleRequest, GetResultStoryBattleResponse>((request, answer) =>
-        {
-            RewardInfo[] rewards = [answer.StoryBattleFirstReward, answer.StoryBattleBasicReward, answer.StoryBattleBasicExReward, answer.ChallengeClearReward, answer.ChallengeCompleteReward];
-            foreach (var reward in rewards) Data.unit.UpdateUnitExp(reward.ExperienceInfoList);
-            Data.unit.UpdateUnitFriendshipPoint(answer.FriendshipPoint);
-            Data.common.stamina.UpdateStamina(answer.StaminaFullDatetime);
-            Items.UpdateItem(Category.SKIP_TICKET, 0, answer.AfterSkipTicketCount);
-            Items.Grant(ItemParameter.TAG_STORY_REWARD, [.. answer.FriendshipPoint.SelectMany(static friend => friend.Reawrds), .. answer.StoryBattleBasicReward.Rewards,
-                .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleFirstReward.Rewards]);
-            Items.Grant(ItemParameter.TAG_CHALLENGE_REWARD, [.. answer.ChallengeClearReward.Rewards, .. answer.ChallengeCompleteReward.Rewards]);
-            Earn(answer.QuibGainInfo);
-            Data.Story.UpdateStatus(answer.StoryModeStatus);
-            if (request.BattleResultKbn == Won) PlayerEvents.Current.Raise(new StoryCleared(answer.StoryModeStatus.StoryMasterId));
-            CheckMissions();
-        });
+        On<PlayStoryBattleRequest, PlayStoryBattleResponse>(
+            (request, answer) =>
+            {
+                var stamina = Data.common.stamina;
+                stamina.UpdateStamina(answer.StaminaFullDatetime);
+                // The tank has helped out with what the gauge did not hold.
+                stamina.UpdateTank(Math.Clamp(answer.AfterStaminaCount - stamina.GetCurrentStaminaValue(), 0, stamina.tankValue));
+                Enter(Saved.newParam.storyIds, request.StoryId);
+                UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+            }
+        );
+        On<GetResultStoryBattleRequest, GetResultStoryBattleResponse>(
+            (request, answer) =>
+            {
+                RewardInfo[] rewards =
+                [
+                    answer.StoryBattleFirstReward,
+                    answer.StoryBattleBasicReward,
+                    answer.StoryBattleBasicExReward,
+                    answer.ChallengeClearReward,
+                    answer.ChallengeCompleteReward,
+                ];
+                foreach (var reward in rewards)
+                    Data.unit.UpdateUnitExp(reward.ExperienceInfoList);
+                Data.unit.UpdateUnitFriendshipPoint(answer.FriendshipPoint);
+                Data.common.stamina.UpdateStamina(answer.StaminaFullDatetime);
+                Items.UpdateItem(Category.SKIP_TICKET, 0, answer.AfterSkipTicketCount);
+                Items.Grant(
+                    ItemParameter.TAG_STORY_REWARD,
+                    [
+                        .. answer.FriendshipPoint.SelectMany(static friend => friend.Reawrds),
+                        .. answer.StoryBattleBasicReward.Rewards,
+                        .. answer.StoryBattleBasicExReward.Rewards,
+                        .. answer.StoryBattleFirstReward.Rewards,
+                    ]
+                );
+                Items.Grant(
+                    ItemParameter.TAG_CHALLENGE_REWARD,
+                    [.. answer.ChallengeClearReward.Rewards, .. answer.ChallengeCompleteReward.Rewards]
+                );
+                Earn(answer.QuibGainInfo);
+                Data.Story.UpdateStatus(answer.StoryModeStatus);
+                if (request.BattleResultKbn == Won)
+                    PlayerEvents.Current.Raise(new StoryCleared(answer.StoryModeStatus.StoryMasterId));
+                CheckMissions();
+            }
+        );
 
-        On<PlayTotalBattleRequest, PlayTotalBattleResponse>((request, answer) =>
-        {
-            Enter(Saved.newParam.totalBattleIds, request.TotalBattleLevelId);
-            UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
-        });
+        On<PlayTotalBattleRequest, PlayTotalBattleResponse>(
+            (request, answer) =>
+            {
+                Enter(Saved.newParam.totalBattleIds, request.TotalBattleLevelId);
+                UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+            }
+        );
         On<GetResultTotalBattleResponse>(answer =>
         {
-            Items.Grant(ItemParameter.TAG_TOTAL_BATTLE_REWARD, [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards, .. answer.ReachedPointRewards.Rewards]);
+            Items.Grant(
+                ItemParameter.TAG_TOTAL_BATTLE_REWARD,
+                [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards, .. answer.ReachedPointRewards.Rewards]
+            );
             CheckMissions();
         });
 
@@ -55,14 +83,25 @@ public static partial class Answers
         On<GetCoopRaidPartyInfoResponse>(static answer => TakeParty(DopType.Raid, answer));
         On<UpdateCooperatePartyInfoRequest, UpdateCooperatePartyInfoResponse>(static (request, _) => TakeParty(DopType.Normal, request));
         On<UpdateCoopRaidPartyInfoRequest, UpdateCoopRaidPartyInfoResponse>(static (request, _) => TakeParty(DopType.Raid, request));
-        On<GetCooperateBattleStageStatusRequest, GetCooperateBattleStageStatusResponse>(static (request, answer) =>
-            Data.Dop.Groups[request.CooperateLevelId] = (answer, answer.Common.ServerTime));
+        On<GetCooperateBattleStageStatusRequest, GetCooperateBattleStageStatusResponse>(
+            static (request, answer) => Data.Dop.Groups[request.CooperateLevelId] = (answer, answer.Common.ServerTime)
+        );
         On<PlayCooperateBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
         On<GetResultCooperateBattleResponse>(answer =>
         {
-            Items.Grant(ItemParameter.TAG_DOP_BATTLE_REWARD,
-                [.. answer.CooperateRewards.Rewards, .. answer.DropClearRewards.Rewards, .. answer.FirstClearRewards.Rewards, .. answer.CooperateBonusRewards.Rewards]);
-            Items.Grant(ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD, [.. answer.ChallengeClearRewards.Rewards, .. answer.ChallengeCompleteRewards.Rewards]);
+            Items.Grant(
+                ItemParameter.TAG_DOP_BATTLE_REWARD,
+                [
+                    .. answer.CooperateRewards.Rewards,
+                    .. answer.DropClearRewards.Rewards,
+                    .. answer.FirstClearRewards.Rewards,
+                    .. answer.CooperateBonusRewards.Rewards,
+                ]
+            );
+            Items.Grant(
+                ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD,
+                [.. answer.ChallengeClearRewards.Rewards, .. answer.ChallengeCompleteRewards.Rewards]
+            );
             Earn(answer.QuibGainInfo);
             CheckMissions();
         });
@@ -70,20 +109,34 @@ public static partial class Answers
         On<GetResultCoopRaidBattleResponse>(answer =>
         {
             var rewards = answer.Rewards;
-            Items.Grant(ItemParameter.TAG_RAID_BATTLE_REWARD, [.. rewards.CooperateRewards.Rewards, .. rewards.DropClearRewards.Rewards, .. rewards.SuppressedReward.Rewards,
-                .. rewards.FirstClearRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards]);
-            Items.Grant(ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD, [.. rewards.ChallengeClearRewards.Rewards, .. rewards.ChallengeCompleteRewards.Rewards]);
+            Items.Grant(
+                ItemParameter.TAG_RAID_BATTLE_REWARD,
+                [
+                    .. rewards.CooperateRewards.Rewards,
+                    .. rewards.DropClearRewards.Rewards,
+                    .. rewards.SuppressedReward.Rewards,
+                    .. rewards.FirstClearRewards.Rewards,
+                    .. rewards.CooperateBonusRewards.Rewards,
+                ]
+            );
+            Items.Grant(
+                ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD,
+                [.. rewards.ChallengeClearRewards.Rewards, .. rewards.ChallengeCompleteRewards.Rewards]
+            );
             Earn(rewards.QuibGainInfo);
             CheckMissions();
         });
-        On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>((request, answer) =>
-            Data.common.UpdateRaidRewardCountLeft(request.StoryMasterId, answer.CoopRaidBattleCooperateRewardTodayCountLeft));
+        On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>(
+            (request, answer) =>
+                Data.common.UpdateRaidRewardCountLeft(request.StoryMasterId, answer.CoopRaidBattleCooperateRewardTodayCountLeft)
+        );
     }
 
     /// <summary>All four messages name the same fields.</summary>
     private static void TakeParty(DopType type, object message)
     {
-        if (DopPlayerInfo.Of(message) is { } party) Data.Dop.SetDopPlayerInfo(type, party);
+        if (DopPlayerInfo.Of(message) is { } party)
+            Data.Dop.SetDopPlayerInfo(type, party);
     }
 
     private static void Earn(QuibGainInfo gain) => Data.Item.UpdateQuib(gain.Quib + gain.QuibEffect);
@@ -91,7 +144,8 @@ public static partial class Answers
     /// <summary>The stage is no longer new to the player.</summary>
     private static void Enter(List<int> known, int id)
     {
-        if (known.Contains(id)) return;
+        if (known.Contains(id))
+            return;
         known.Add(id);
         Saved.newParam.SetDirty();
     }

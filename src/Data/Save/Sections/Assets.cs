@@ -6,13 +6,22 @@ public sealed partial class LocalSaveData
     public sealed class AssetVer : LocalSaveBase
     {
         /// <summary>The last one is the present one.</summary>
-        public enum AssetBundleVer { None, First, CacheSystem202006 }
+        public enum AssetBundleVer
+        {
+            None,
+            First,
+            CacheSystem202006,
+        }
 
         private int assetVer_;
         private bool isClearCash_;
 
         public int assetVer => assetVer_;
-        public bool isClearCash { get => isClearCash_; set => Set(ref isClearCash_, value); }
+        public bool isClearCash
+        {
+            get => isClearCash_;
+            set => Set(ref isClearCash_, value);
+        }
 
         public int GetNewVerNo() => Enum.GetValues<AssetBundleVer>().Length - 1;
 
@@ -28,12 +37,15 @@ public sealed partial class LocalSaveData
         private readonly Dictionary<string, string> paths = [];
 
         public bool IsContain(string path) => paths.ContainsKey(path);
+
         public string GetFullPath(string path) => paths.GetValueOrDefault(path, "");
+
         public void AddStreamingData(string path, string fullPath) => paths.TryAdd(path, fullPath);
 
         public void UpdateFullPath(string path, string fullPath)
         {
-            if (paths.ContainsKey(path)) paths[path] = fullPath;
+            if (paths.ContainsKey(path))
+                paths[path] = fullPath;
         }
 
         public void Clear() => paths.Clear();

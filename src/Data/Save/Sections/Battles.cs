@@ -2,7 +2,14 @@ using Vortan.Core;
 
 namespace Vortan.Data.Save;
 
-public enum OnlineBattleType { Casual = 9, Rating, Friend, Tournament, Dop }
+public enum OnlineBattleType
+{
+    Casual = 9,
+    Rating,
+    Friend,
+    Tournament,
+    Dop,
+}
 
 // What lets the client find out after a restart that a battle was interrupted, and small memories of the online battle screens.
 public sealed partial class LocalSaveData
@@ -13,8 +20,11 @@ public sealed partial class LocalSaveData
     public sealed class StoryBattleCash : LocalSaveBase
     {
         private Api.SessionInfo? sessionInfo_;
-        private OpenRecord battleSetting_ = new(), staticData_ = new();
-        [NonSerialized] private int retryCount_;
+        private OpenRecord battleSetting_ = new(),
+            staticData_ = new();
+
+        [NonSerialized]
+        private int retryCount_;
         private bool isRestore_;
         private OpenRecord restoreData_ = new();
 
@@ -75,13 +85,15 @@ public sealed partial class LocalSaveData
         public bool isCash => HasKey(sessionInfo_);
 
         public void SetCash(OnlineBattleType type, Api.SessionInfo session) => (onlineBattleType_, sessionInfo_) = (type, session);
+
         public void ClearCash() => sessionInfo_ = null;
     }
 
     /// <summary>The opponent that was found for it.</summary>
     public sealed class MatchigCash : LocalSaveBase
     {
-        private long enemyUid_, randomSeed_;
+        private long enemyUid_,
+            randomSeed_;
         private int partyId_;
         private Api.SessionInfo? sessionInfo_;
         private OpenRecord battleSetting_ = new();
@@ -114,19 +126,22 @@ public sealed partial class LocalSaveData
     public sealed class OnlineBattleResults : LocalSaveBase
     {
         private const int resultMaxCount = 10;
-        private List<OpenRecord> ratingResults_ = [], casualResults_ = [];
+        private List<OpenRecord> ratingResults_ = [],
+            casualResults_ = [];
 
         public IReadOnlyList<OpenRecord> ratingResults => ratingResults_;
         public IReadOnlyList<OpenRecord> casualResults => casualResults_;
 
         public void AddResult(object result, OnlineBattleType type)
         {
-            if (type is not (OnlineBattleType.Casual or OnlineBattleType.Rating)) return;
+            if (type is not (OnlineBattleType.Casual or OnlineBattleType.Rating))
+                return;
             var list = type == OnlineBattleType.Casual ? casualResults_ : ratingResults_;
             var record = new OpenRecord();
             record.Set(result);
             list.Add(record);
-            if (list.Count > resultMaxCount) list.RemoveRange(0, list.Count - resultMaxCount);
+            if (list.Count > resultMaxCount)
+                list.RemoveRange(0, list.Count - resultMaxCount);
         }
     }
 
@@ -136,11 +151,14 @@ public sealed partial class LocalSaveData
         private int nowSeasonId_ = -1;
         private List<Master.rating_battle_season.Data> seasonDataList_ = [];
         private bool aggregateStatus_;
-        private int prevRankingPage_ = 1, prevRankingPageSize_;
+        private int prevRankingPage_ = 1,
+            prevRankingPageSize_;
         private bool isPrevRankingNext_;
-        private List<Api.UserRankingInfo> prevRankingDataList_ = [], prevPlayerRankingDataList_ = [];
+        private List<Api.UserRankingInfo> prevRankingDataList_ = [],
+            prevPlayerRankingDataList_ = [];
         private List<Api.GetOldRankingResponse> oldRankingDataList_ = [];
-        private List<Api.SeasonReward> prevSeasonRewards_ = [], prevRankingRewards_ = [];
+        private List<Api.SeasonReward> prevSeasonRewards_ = [],
+            prevRankingRewards_ = [];
 
         public int nowSeasonId => nowSeasonId_;
 
@@ -163,7 +181,14 @@ public sealed partial class LocalSaveData
             Set(ref seasonDataList_, seasonList);
         }
 
-        public void UpdatePrevRankingSave(bool aggregateStatus, List<Api.UserRankingInfo> RankingList, List<Api.UserRankingInfo> playerRankingList, int page, int pageSize, bool isNexePage)
+        public void UpdatePrevRankingSave(
+            bool aggregateStatus,
+            List<Api.UserRankingInfo> RankingList,
+            List<Api.UserRankingInfo> playerRankingList,
+            int page,
+            int pageSize,
+            bool isNexePage
+        )
         {
             (aggregateStatus_, prevRankingDataList_, prevPlayerRankingDataList_) = (aggregateStatus, RankingList, playerRankingList);
             (prevRankingPage_, prevRankingPageSize_, isPrevRankingNext_) = (page, pageSize, isNexePage);
@@ -185,15 +210,19 @@ public sealed partial class LocalSaveData
         private int unjustCount;
 
         public int UnjustCount => unjustCount;
+
         public void IncrementUnjustCount() => unjustCount++;
+
         public void DecrementUnjustCount() => unjustCount = Math.Max(unjustCount - 1, 0);
+
         public void ResetUnjustCount() => unjustCount = 0;
     }
 
     /// <summary>The notice about limits that was shown last.</summary>
     public sealed class RatingRestriction : LocalSaveBase
     {
-        private int seasonId, index;
+        private int seasonId,
+            index;
 
         public int SeasonId => seasonId;
         public int Index => index;
@@ -209,8 +238,10 @@ public sealed partial class LocalSaveData
     public sealed class TournamentMessageCash : LocalSaveBase
     {
         private bool isCashed;
-        private long receiveDate, notifyEndDate;
-        private string messageText = "", additionalMessageText = "";
+        private long receiveDate,
+            notifyEndDate;
+        private string messageText = "",
+            additionalMessageText = "";
 
         public bool IsCashed => isCashed;
         public long ReceiveDate => receiveDate;
@@ -220,7 +251,12 @@ public sealed partial class LocalSaveData
 
         public void UpdateData(long receiveDate, long notifyEndDate, string messageText, string additionalMessageText)
         {
-            (this.receiveDate, this.notifyEndDate, this.messageText, this.additionalMessageText) = (receiveDate, notifyEndDate, messageText, additionalMessageText);
+            (this.receiveDate, this.notifyEndDate, this.messageText, this.additionalMessageText) = (
+                receiveDate,
+                notifyEndDate,
+                messageText,
+                additionalMessageText
+            );
             Set(ref isCashed, true);
         }
     }
@@ -231,6 +267,7 @@ public sealed partial class LocalSaveData
         private int messageIdCash;
 
         public int MessageIdCash => messageIdCash;
+
         public void SetMessageIdCash(int id) => Set(ref messageIdCash, id);
     }
 
@@ -239,6 +276,7 @@ public sealed partial class LocalSaveData
         private int pvpSelectIDCash;
 
         public int PvPSelectIDCash => pvpSelectIDCash;
+
         public void SetSelectIDCash(int id) => Set(ref pvpSelectIDCash, id);
     }
 
@@ -248,6 +286,7 @@ public sealed partial class LocalSaveData
         private bool _isStoryAuto;
 
         public bool isStoryAuto => _isStoryAuto;
+
         public void SetStoryAuto(bool flag) => Set(ref _isStoryAuto, flag);
     }
 }

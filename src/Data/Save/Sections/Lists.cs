@@ -3,7 +3,11 @@ using PartyInfo = Vortan.Data.Player.UserData.Party.PartyInfo;
 
 namespace Vortan.Data.Save;
 
-public enum SortingType { Ascending, Descending }
+public enum SortingType
+{
+    Ascending,
+    Descending,
+}
 
 /// <summary>A tag by which a list is narrowed.</summary>
 public sealed record SettingOption
@@ -24,11 +28,20 @@ public sealed partial class LocalSaveData
     {
         private int sortType_;
         private SortingType sortingType_ = SortingType.Descending;
-        private OpenRecord searchParam_ = new(), artsSearchParam_ = new();
+        private OpenRecord searchParam_ = new(),
+            artsSearchParam_ = new();
         private List<PartyInfo> presets_ = [];
 
-        public int sortType { get => sortType_; set => Set(ref sortType_, value); }
-        public SortingType sortingType { get => sortingType_; set => Set(ref sortingType_, value); }
+        public int sortType
+        {
+            get => sortType_;
+            set => Set(ref sortType_, value);
+        }
+        public SortingType sortingType
+        {
+            get => sortingType_;
+            set => Set(ref sortingType_, value);
+        }
 
         /// <summary>Filters of the two lists.</summary>
         public OpenRecord searchParam => searchParam_;
@@ -36,6 +49,7 @@ public sealed partial class LocalSaveData
         public IReadOnlyList<PartyInfo> presets => presets_;
 
         public void UpdateSortType(int type) => sortType = type;
+
         public void UpdateSortingType(SortingType type) => sortingType = type;
 
         public void UpdateSearchParam(object param)
@@ -66,28 +80,85 @@ public sealed partial class LocalSaveData
 
     public sealed class Equip : LocalSaveBase
     {
-        public enum SortingCondition { Acquisition, Rarity, Favorite, Ability, Rank }
+        public enum SortingCondition
+        {
+            Acquisition,
+            Rarity,
+            Favorite,
+            Ability,
+            Rank,
+        }
 
-        public enum MasterDataSortingCondition { Story, RarityAndStory }
+        public enum MasterDataSortingCondition
+        {
+            Story,
+            RarityAndStory,
+        }
 
         public enum Filter
         {
-            RARITY_IRON, RARITY_BRONZE, RARITY_SILVER, RARITY_GOLD, RARITY_PLATINAM, ABILITY_ONE, ABILITY_TWO, ABILITY_THREE, POWERUP_ENABLE,
-            POWERUP_DISABLE, EVER_GIVEN, NEVER_GIVEN,
+            RARITY_IRON,
+            RARITY_BRONZE,
+            RARITY_SILVER,
+            RARITY_GOLD,
+            RARITY_PLATINAM,
+            ABILITY_ONE,
+            ABILITY_TWO,
+            ABILITY_THREE,
+            POWERUP_ENABLE,
+            POWERUP_DISABLE,
+            EVER_GIVEN,
+            NEVER_GIVEN,
         }
 
-        public enum FilterRarity { Iron, Bronze, Silver, Gold, Unique, Platinum }
+        public enum FilterRarity
+        {
+            Iron,
+            Bronze,
+            Silver,
+            Gold,
+            Unique,
+            Platinum,
+        }
 
-        public enum FilterRank { Rank_F, Rank_E, Rank_D, Rank_C, Rank_B, Rank_A, Rank_S, Rank_Z, Rank_Zplus }
+        public enum FilterRank
+        {
+            Rank_F,
+            Rank_E,
+            Rank_D,
+            Rank_C,
+            Rank_B,
+            Rank_A,
+            Rank_S,
+            Rank_Z,
+            Rank_Zplus,
+        }
 
         public enum FilterLimit
         {
-            Limit_1, Limit_2, Limit_3, Limit_4, Limit_5, Limit_6, Limit_7, Limit_8, Limit_9, Limit_10, Limit_11, Limit_12, Limit_13, Limit_14, Limit_15,
+            Limit_1,
+            Limit_2,
+            Limit_3,
+            Limit_4,
+            Limit_5,
+            Limit_6,
+            Limit_7,
+            Limit_8,
+            Limit_9,
+            Limit_10,
+            Limit_11,
+            Limit_12,
+            Limit_13,
+            Limit_14,
+            Limit_15,
         }
 
-        private int sortType_, masterDataSortType_;
-        private bool isOrderInit_, isMasterDataOrderInit_;
-        private SortingType orderType_, masterDataOrderType_;
+        private int sortType_,
+            masterDataSortType_;
+        private bool isOrderInit_,
+            isMasterDataOrderInit_;
+        private SortingType orderType_,
+            masterDataOrderType_;
         private FilterParam? filterParams_;
         private MasterDataFilterParam? masterDataFilterParams_;
 
@@ -96,18 +167,23 @@ public sealed partial class LocalSaveData
         {
             public string regular = "";
             public byte rarity;
-            public int mode, limit;
+            public int mode,
+                limit;
             public SettingOption? settingOption;
 
-            public virtual bool isDefault => regular == "" && rarity == 0 && mode == 0 && limit == 0 && settingOption is null or { selectType: 0 };
+            public virtual bool isDefault =>
+                regular == "" && rarity == 0 && mode == 0 && limit == 0 && settingOption is null or { selectType: 0 };
+
             public void ResetRegular() => regular = "";
+
             public bool IsRarity(FilterRarity kind) => (rarity >> (int)kind & 1) == 0;
         }
 
         /// <summary>Filters of the equipment that the player has.</summary>
         public sealed record FilterParam : FilterBase
         {
-            public byte ability, powerup;
+            public byte ability,
+                powerup;
             public int rank;
 
             public override bool isDefault => base.isDefault && ability == 0 && powerup == 0 && rank == 0;
@@ -131,6 +207,7 @@ public sealed partial class LocalSaveData
         public MasterDataFilterParam? masterDataFilterParams => masterDataFilterParams_;
 
         public void UpdateSortType(int type) => Set(ref sortType_, type);
+
         public void UpdateMasterDataSortType(int type) => Set(ref masterDataSortType_, type);
 
         public void UpdateOrderType(SortingType type)
@@ -146,15 +223,25 @@ public sealed partial class LocalSaveData
         }
 
         public void UpdateFilterParam(FilterParam param) => Set(ref filterParams_, CloneHelper.CloneDeep(param));
-        public void UpdateMasterDataFilterParam(MasterDataFilterParam param) => Set(ref masterDataFilterParams_, CloneHelper.CloneDeep(param));
+
+        public void UpdateMasterDataFilterParam(MasterDataFilterParam param) =>
+            Set(ref masterDataFilterParams_, CloneHelper.CloneDeep(param));
     }
 
     /// <summary>Plans from which equipment is made.</summary>
     public sealed class BluePrint : LocalSaveBase
     {
-        public enum SortingCondition { Story, NumberOwned }
+        public enum SortingCondition
+        {
+            Story,
+            NumberOwned,
+        }
 
-        public enum FilterNumberOwned { EverGiven, NeverGiven }
+        public enum FilterNumberOwned
+        {
+            EverGiven,
+            NeverGiven,
+        }
 
         private int sortType_;
         private bool isOrderInit_;
@@ -189,7 +276,9 @@ public sealed partial class LocalSaveData
 
         public int SortCondition => sortCondition;
         public SortingType SortType => sortType;
+
         public void SetupSortCondition(int condition) => Set(ref sortCondition, condition);
+
         public void SetupSortType(SortingType type) => Set(ref sortType, type);
     }
 
@@ -199,13 +288,22 @@ public sealed partial class LocalSaveData
         private SortingType sortingType_ = SortingType.Descending;
         private OpenRecord multiZPowerSearchPopupParam = new();
 
-        public int sortType { get => sortType_; set => Set(ref sortType_, value); }
-        public SortingType sortingType { get => sortingType_; set => Set(ref sortingType_, value); }
+        public int sortType
+        {
+            get => sortType_;
+            set => Set(ref sortType_, value);
+        }
+        public SortingType sortingType
+        {
+            get => sortingType_;
+            set => Set(ref sortingType_, value);
+        }
 
         /// <summary>The list's filter.</summary>
         public OpenRecord MultiZPowerSearchPopupParam => multiZPowerSearchPopupParam;
 
         public void UpdateSortType(int type) => sortType = type;
+
         public void UpdateSortingType(SortingType type) => sortingType = type;
 
         public void SetMultiZPowerSearchPopupParam(object param)

@@ -22,25 +22,30 @@ public sealed partial class LocalSaveData
         public override int Id => bannerId;
     }
 
-    private static bool Contains<T>(List<T> list, int id) where T : Shown => list.Exists(shown => shown.Id == id);
+    private static bool Contains<T>(List<T> list, int id)
+        where T : Shown => list.Exists(shown => shown.Id == id);
 
     /// <returns>It was not there yet.</returns>
-    private static bool AddOnce<T>(List<T> list, T shown) where T : Shown
+    private static bool AddOnce<T>(List<T> list, T shown)
+        where T : Shown
     {
-        if (Contains(list, shown.Id)) return false;
+        if (Contains(list, shown.Id))
+            return false;
         list.Add(shown);
         return true;
     }
 
     private static bool AddOnce(List<int> list, int id)
     {
-        if (list.Contains(id)) return false;
+        if (list.Contains(id))
+            return false;
         list.Add(id);
         return true;
     }
 
     /// <returns>How many have ended.</returns>
-    private static int RemoveEnded<T>(List<T> list) where T : Shown
+    private static int RemoveEnded<T>(List<T> list)
+        where T : Shown
     {
         var now = TimeFunction.NowUnixTime;
         return list.RemoveAll(shown => shown.endDate < now);
@@ -68,10 +73,15 @@ public sealed partial class LocalSaveData
         public bool IsSaleChecked => isSaleChecked;
 
         public bool isContainBannerId(int id) => Contains(bannerIds, id);
+
         public void AddBannerId(int id, long endDate) => AddOnce(bannerIds, new BannerData { bannerId = id, endDate = endDate });
+
         public void AddSaleBanner(int id, long endDate) => AddOnce(saleBanners, new BannerData { bannerId = id, endDate = endDate });
+
         public void AddReadBannerId(int id) => AddOnce(readRentangleBannerIds, id);
+
         public void ClearCheck() => isCheck = false;
+
         public void SetIsSaleChecked(bool isChecked) => isSaleChecked = isChecked;
 
         public void SetCheck()
@@ -89,7 +99,8 @@ public sealed partial class LocalSaveData
         public void UpdateSaleBanners()
         {
             RemoveEnded(saleBanners);
-            if (saleBanners.Count == 0) isSaleChecked = true;
+            if (saleBanners.Count == 0)
+                isSaleChecked = true;
         }
 
         public void ClearSaleBanners()
@@ -111,9 +122,14 @@ public sealed partial class LocalSaveData
         public IReadOnlyList<int> ReadCMBannerIds => readCMBannerIds;
 
         public bool isContainBannerId(int id) => Contains(ignoreBannerIds, id);
-        public void AddIgnoreBannerId(int id, long endDate) => AddOnce(ignoreBannerIds, new BannerData { bannerId = id, endDate = endDate });
+
+        public void AddIgnoreBannerId(int id, long endDate) =>
+            AddOnce(ignoreBannerIds, new BannerData { bannerId = id, endDate = endDate });
+
         public void UpdateIgnoreBannerIds() => RemoveEnded(ignoreBannerIds);
+
         public void AddReadBannerId(int id) => AddOnce(readCMBannerIds, id);
+
         public void FinishCheck() => isCheck = false;
 
         public void InitCheck()
@@ -136,6 +152,7 @@ public sealed partial class LocalSaveData
         }
 
         public IReadOnlyList<GashaData> GashaDataList => gashaDataList;
+
         public bool isContainSeriesId(int id) => Contains(gashaDataList, id);
 
         /// <returns>The series is new to the player.</returns>
@@ -143,7 +160,8 @@ public sealed partial class LocalSaveData
 
         public void UpdateSeriesIds()
         {
-            if (RemoveEnded(gashaDataList) > 0) SetDirty();
+            if (RemoveEnded(gashaDataList) > 0)
+                SetDirty();
         }
     }
 
@@ -151,7 +169,9 @@ public sealed partial class LocalSaveData
     public sealed class EventNotice : LocalSaveBase
     {
         // Each scene with the version that was played, at the same place.
-        private List<int> readStoryDemoIds = [], readStoryDemoVer = [], battleprevieworderIds = [];
+        private List<int> readStoryDemoIds = [],
+            readStoryDemoVer = [],
+            battleprevieworderIds = [];
 
         public IReadOnlyList<int> ReadStoryDemoIds => readStoryDemoIds;
         public IReadOnlyList<int> ReadStoryDemoVer => readStoryDemoVer;
@@ -159,8 +179,10 @@ public sealed partial class LocalSaveData
 
         public void AddEventNotice(int id, int version)
         {
-            if (AddOnce(readStoryDemoIds, id)) readStoryDemoVer.Add(version);
-            else readStoryDemoVer[readStoryDemoIds.IndexOf(id)] = version;
+            if (AddOnce(readStoryDemoIds, id))
+                readStoryDemoVer.Add(version);
+            else
+                readStoryDemoVer[readStoryDemoIds.IndexOf(id)] = version;
         }
 
         public void AddBattlePreviewOrderIds(int id)
@@ -192,14 +214,19 @@ public sealed partial class LocalSaveData
         }
 
         public IReadOnlyList<Data> dataList => dataList_;
+
         public bool isContain(int id) => dataList_.Exists(data => data.id == id);
+
         public string GetText(int id) => dataList_.Find(data => data.id == id)?.text ?? "";
+
         public void Clear() => dataList_.Clear();
 
         public void UpdateData(int id, string text)
         {
-            if (dataList_.Find(data => data.id == id) is { } known) known.UpdateText(text);
-            else dataList_.Add(new Data { id = id, text = text });
+            if (dataList_.Find(data => data.id == id) is { } known)
+                known.UpdateText(text);
+            else
+                dataList_.Add(new Data { id = id, text = text });
             SetDirty();
         }
     }
@@ -207,7 +234,10 @@ public sealed partial class LocalSaveData
     /// <summary>Recommendations that were shown, by what brought them up and by what brings them back. Their owner changes the lists.</summary>
     public sealed class RecommendPopCache : LocalSaveBase
     {
-        private List<int> _fulfilledShownNotificationIds = [], _beginDateShownNotificationIds = [], _resetDateNotificationIds = [], _resetLimitiTimeNotificationIds = [];
+        private List<int> _fulfilledShownNotificationIds = [],
+            _beginDateShownNotificationIds = [],
+            _resetDateNotificationIds = [],
+            _resetLimitiTimeNotificationIds = [];
 
         public List<int> fulfilledShownNotificationIds => _fulfilledShownNotificationIds;
         public List<int> beginDateShownNotificationIds => _beginDateShownNotificationIds;
@@ -234,9 +264,12 @@ public sealed partial class LocalSaveData
         /// <returns>The version was not shown before.</returns>
         public bool UpdateVersion(string sceneName, int version)
         {
-            if (!IsShowVersion(sceneName, version)) return false;
-            if (Find(sceneName) is { } known) known.version = version;
-            else _imageDataList.Add(new ImageData { sceneName = sceneName, version = version });
+            if (!IsShowVersion(sceneName, version))
+                return false;
+            if (Find(sceneName) is { } known)
+                known.version = version;
+            else
+                _imageDataList.Add(new ImageData { sceneName = sceneName, version = version });
             SetDirty();
             return true;
         }

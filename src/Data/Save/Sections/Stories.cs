@@ -8,8 +8,11 @@ public sealed partial class LocalSaveData
     public sealed class StoryCash : LocalSaveBase
     {
         private EventCategory selectEventCategory = EventCategory.Original;
-        private List<DopRaidCautionVisible> dopRaidRuleCautionVisibles = [], dopRaidBattleCautionVisibles = [];
-        [NonSerialized] private RaidBoss raidBossData = new();
+        private List<DopRaidCautionVisible> dopRaidRuleCautionVisibles = [],
+            dopRaidBattleCautionVisibles = [];
+
+        [NonSerialized]
+        private RaidBoss raidBossData = new();
 
         /// <summary>Whether a caution is still to be shown before a raid.</summary>
         public sealed class DopRaidCautionVisible
@@ -21,31 +24,44 @@ public sealed partial class LocalSaveData
         /// <summary>The boss that the player saw last. Another start may find another one.</summary>
         public readonly record struct RaidBoss(int StoryMasterId, long Health)
         {
-            public RaidBoss() : this(-1, 0) { }
+            public RaidBoss()
+                : this(-1, 0) { }
+
             public bool IsExistRaidBoss => StoryMasterId >= 0;
         }
 
         /// <summary>The tab that was open.</summary>
         public EventCategory SelectEventCategory => selectEventCategory;
+
         public void SetSelectEventCategory(EventCategory category) => Set(ref selectEventCategory, category);
 
         public bool NeedsDopRaidRuleCautionVisible(int dopId) => Needs(dopRaidRuleCautionVisibles, dopId);
+
         public bool NeedsDopRaidBattleCautionVisible(int dopId) => Needs(dopRaidBattleCautionVisibles, dopId);
+
         public void UpdateDopRaidRuleCautionVisible(int dopId, bool visible) => Update(dopRaidRuleCautionVisibles, dopId, visible);
+
         public void UpdateDopRaidBattleCautionVisible(int dopId, bool visible) => Update(dopRaidBattleCautionVisibles, dopId, visible);
 
         public int GetRaidBossStoryMasterId() => raidBossData.StoryMasterId;
+
         public long GetRaidBossHealth() => raidBossData.Health;
+
         public bool IsExistRaidBoss() => raidBossData.IsExistRaidBoss;
+
         public void UpdateRaidBoss(int storyMasterId, long health) => raidBossData = new RaidBoss(storyMasterId, health);
+
         public void ClearRaidBoss() => raidBossData = new RaidBoss();
 
-        private static bool Needs(List<DopRaidCautionVisible> list, int dopId) => list.Find(caution => caution.dopId == dopId)?.visible ?? true;
+        private static bool Needs(List<DopRaidCautionVisible> list, int dopId) =>
+            list.Find(caution => caution.dopId == dopId)?.visible ?? true;
 
         private void Update(List<DopRaidCautionVisible> list, int dopId, bool visible)
         {
-            if (list.Find(caution => caution.dopId == dopId) is { } known) known.visible = visible;
-            else list.Add(new DopRaidCautionVisible { dopId = dopId, visible = visible });
+            if (list.Find(caution => caution.dopId == dopId) is { } known)
+                known.visible = visible;
+            else
+                list.Add(new DopRaidCautionVisible { dopId = dopId, visible = visible });
             SetDirty();
         }
     }
@@ -63,9 +79,18 @@ public sealed partial class LocalSaveData
         public bool IsTowerKnown(int tower) => totalDatas.Exists(state => state.event_group_id == tower);
 
         /// <summary>One event of the tower mode.</summary>
-        public struct TowerState { public int event_group_id, isNew, clearId; }
+        public struct TowerState
+        {
+            public int event_group_id,
+                isNew,
+                clearId;
+        }
 
-        public struct AllClearInfo { public int event_group_id, rush_count; }
+        public struct AllClearInfo
+        {
+            public int event_group_id,
+                rush_count;
+        }
     }
 
     public sealed class StoryArchiveData : LocalSaveBase
@@ -73,6 +98,7 @@ public sealed partial class LocalSaveData
         private int _sortingType = -1;
 
         public int SortingType => _sortingType;
+
         public void SetSorting(int sortingType) => Set(ref _sortingType, sortingType);
     }
 
@@ -84,7 +110,9 @@ public sealed partial class LocalSaveData
 
         public int TitleSettingCacheId => titleSettingCacheId;
         public List<int> PriorityIdList => priorityIdList;
+
         public void UpdateTitleSettingCacheId(int id) => titleSettingCacheId = id;
+
         public void AddPriorityIdList(int id) => priorityIdList.Add(id);
     }
 
@@ -93,6 +121,7 @@ public sealed partial class LocalSaveData
         private int selectedCategoryId;
 
         public int SelectedCategoryId => selectedCategoryId;
+
         public void SetSelectedCategoryId(int id) => Set(ref selectedCategoryId, id);
     }
 
@@ -108,7 +137,8 @@ public sealed partial class LocalSaveData
 
         public void SettingDone()
         {
-            if (!isSettingSleeve) Set(ref isSettingSleeve, true);
+            if (!isSettingSleeve)
+                Set(ref isSettingSleeve, true);
         }
 
         public void SetSelectedSleeveId(int id)
@@ -121,7 +151,8 @@ public sealed partial class LocalSaveData
     /// <summary>The guild screens: the order of members, and what was announced already. Their owner changes the two records.</summary>
     public sealed class CargoSaveData : LocalSaveBase
     {
-        private int _sortType, _sortId;
+        private int _sortType,
+            _sortId;
         private StartData _startData = new();
         private AuthNotification _authNotification = new();
 
@@ -129,12 +160,29 @@ public sealed partial class LocalSaveData
         {
             private int _seasonId;
             private long _cargoId;
-            private byte _matchStartFlag, _seasonStartFlag;
+            private byte _matchStartFlag,
+                _seasonStartFlag;
 
-            public int seasonId { get => _seasonId; set => _seasonId = value; }
-            public long cargoId { get => _cargoId; set => _cargoId = value; }
-            public byte matchStartFlag { get => _matchStartFlag; set => _matchStartFlag = value; }
-            public byte seasonStartFlag { get => _seasonStartFlag; set => _seasonStartFlag = value; }
+            public int seasonId
+            {
+                get => _seasonId;
+                set => _seasonId = value;
+            }
+            public long cargoId
+            {
+                get => _cargoId;
+                set => _cargoId = value;
+            }
+            public byte matchStartFlag
+            {
+                get => _matchStartFlag;
+                set => _matchStartFlag = value;
+            }
+            public byte seasonStartFlag
+            {
+                get => _seasonStartFlag;
+                set => _seasonStartFlag = value;
+            }
         }
 
         public sealed class AuthNotification
@@ -143,9 +191,21 @@ public sealed partial class LocalSaveData
             private long _cargoId;
             private byte _authStatus;
 
-            public int MemberAttribute { get => _MemberAttribute; set => _MemberAttribute = value; }
-            public long cargoId { get => _cargoId; set => _cargoId = value; }
-            public byte authStatus { get => _authStatus; set => _authStatus = value; }
+            public int MemberAttribute
+            {
+                get => _MemberAttribute;
+                set => _MemberAttribute = value;
+            }
+            public long cargoId
+            {
+                get => _cargoId;
+                set => _cargoId = value;
+            }
+            public byte authStatus
+            {
+                get => _authStatus;
+                set => _authStatus = value;
+            }
         }
 
         public int sortType => _sortType;
@@ -164,15 +224,18 @@ public sealed partial class LocalSaveData
     public sealed class CargoRankingData : LocalSaveBase
     {
         private int _nowSeasonId = -1;
-        private Categories<Api.GuildRankingRecordInfo> _prevRankingList = new(), _prevPlayerRankingList = new();
+        private Categories<Api.GuildRankingRecordInfo> _prevRankingList = new(),
+            _prevPlayerRankingList = new();
         private Categories<Api.GuildRankingPastTopInfo> _pastRankingList = new();
 
         /// <summary>Pages of one ranking.</summary>
         public sealed class Pages<T>
         {
             public List<T> list = [];
-            public int page, pageSize;
-            public bool isNextPage, isConnect;
+            public int page,
+                pageSize;
+            public bool isNextPage,
+                isConnect;
 
             public void Clear()
             {
@@ -183,11 +246,15 @@ public sealed partial class LocalSaveData
 
         public sealed class Categories<T>
         {
-            public Pages<T> total = new(), battle = new(), active = new(), collector = new();
+            public Pages<T> total = new(),
+                battle = new(),
+                active = new(),
+                collector = new();
 
             public void Clear()
             {
-                foreach (var pages in new[] { total, battle, active, collector }) pages.Clear();
+                foreach (var pages in new[] { total, battle, active, collector })
+                    pages.Clear();
             }
         }
 

@@ -5,16 +5,45 @@ public sealed partial class LocalSaveData
 {
     public abstract class CommonAutoTeamSetting : LocalSaveBase
     {
-        private int _flag, _prioritizeBonus, _tagSelectType, _tagElementID, _attributeID, _minLevel;
+        private int _flag,
+            _prioritizeBonus,
+            _tagSelectType,
+            _tagElementID,
+            _attributeID,
+            _minLevel;
         private bool _saved;
 
         /// <summary>The builder's switches, one bit each.</summary>
-        public int flag { get => _flag; set => _flag = value; }
-        public int prioritizeBonus { get => _prioritizeBonus; set => _prioritizeBonus = value; }
-        public int tagSelectType { get => _tagSelectType; set => _tagSelectType = value; }
-        public int tagElementID { get => _tagElementID; set => _tagElementID = value; }
-        public int attributeID { get => _attributeID; set => _attributeID = value; }
-        public int minLevel { get => _minLevel; set => _minLevel = value; }
+        public int flag
+        {
+            get => _flag;
+            set => _flag = value;
+        }
+        public int prioritizeBonus
+        {
+            get => _prioritizeBonus;
+            set => _prioritizeBonus = value;
+        }
+        public int tagSelectType
+        {
+            get => _tagSelectType;
+            set => _tagSelectType = value;
+        }
+        public int tagElementID
+        {
+            get => _tagElementID;
+            set => _tagElementID = value;
+        }
+        public int attributeID
+        {
+            get => _attributeID;
+            set => _attributeID = value;
+        }
+        public int minLevel
+        {
+            get => _minLevel;
+            set => _minLevel = value;
+        }
 
         /// <summary>Until the player has confirmed conditions, the builder starts with its own.</summary>
         public bool saved => _saved;
@@ -30,13 +59,18 @@ public sealed partial class LocalSaveData
     }
 
     public sealed class StoryAutoTeamSettings : CommonAutoTeamSetting;
+
     public sealed class TotalBattleAutoTeamSettings : CommonAutoTeamSetting;
+
     public sealed class DopAutoTeamSettings : CommonAutoTeamSetting;
 
     /// <summary>The dialog of the tower mode has conditions of its own.</summary>
     public sealed class TotalBattleAutoTeamSetting : LocalSaveBase
     {
-        private int conditionType, elementID, minLv, power;
+        private int conditionType,
+            elementID,
+            minLv,
+            power;
         private bool support;
         private int zAbility;
         private bool saved;
@@ -51,7 +85,14 @@ public sealed partial class LocalSaveData
 
         public void SetConditionData(int conditionType, int elementID, int minLv, int power, bool support, int zAbility)
         {
-            (this.conditionType, this.elementID, this.minLv, this.power, this.support, this.zAbility) = (conditionType, elementID, minLv, power, support, zAbility);
+            (this.conditionType, this.elementID, this.minLv, this.power, this.support, this.zAbility) = (
+                conditionType,
+                elementID,
+                minLv,
+                power,
+                support,
+                zAbility
+            );
             Set(ref saved, true);
         }
 
@@ -61,7 +102,10 @@ public sealed partial class LocalSaveData
     /// <summary>Conditions of the co-op mode in their first form.</summary>
     public sealed class DopBattleAutoTeamSetting : LocalSaveBase
     {
-        private bool _selectBattleMember, _refferenceFeautureTag, _refferenceAdvantageAttribute, _selectSupportMember;
+        private bool _selectBattleMember,
+            _refferenceFeautureTag,
+            _refferenceAdvantageAttribute,
+            _selectSupportMember;
         private int _prioritizeBonus;
         private bool _saved;
 
@@ -72,10 +116,20 @@ public sealed partial class LocalSaveData
         public int prioritizeBonus => _prioritizeBonus;
         public bool saved => _saved;
 
-        public void SetConditionData(bool selectBattleMember, bool refferenceFeautureTag, bool refferenceAdvantageAttribute, bool selectSupportMember, int prioritizeBonus)
+        public void SetConditionData(
+            bool selectBattleMember,
+            bool refferenceFeautureTag,
+            bool refferenceAdvantageAttribute,
+            bool selectSupportMember,
+            int prioritizeBonus
+        )
         {
             (_selectBattleMember, _refferenceFeautureTag) = (selectBattleMember, refferenceFeautureTag);
-            (_refferenceAdvantageAttribute, _selectSupportMember, _prioritizeBonus) = (refferenceAdvantageAttribute, selectSupportMember, prioritizeBonus);
+            (_refferenceAdvantageAttribute, _selectSupportMember, _prioritizeBonus) = (
+                refferenceAdvantageAttribute,
+                selectSupportMember,
+                prioritizeBonus
+            );
             Set(ref _saved, true);
         }
 

@@ -3,20 +3,24 @@ namespace Vortan.Engine.Drawing.Effects;
 /// <summary>A blast that swallows whoever stands in it: a ball of drawn flames, which tears open and lets him be seen again.</summary>
 public sealed class Explosion : Effect
 {
-    private const int Rays = 14, Scraps = 13;
+    private const int Rays = 14,
+        Scraps = 13;
+
     /// <summary>Of the picture's height, from the middle of the ball to its edge: nearer to the camera it would be nothing but a colour.</summary>
     private const float LargestSeen = .21f;
 
     public Explosion() => Duration = 1.1f;
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
+
     /// <summary>Metres from its middle to its edge.</summary>
     public float Size { get; set; } = 2.6f;
     public int Seed { get; set; } = 3;
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var brush = new Brush(mesh, camera);
         var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .32f));
         // Nothing for a breath, then nearly all of it at once.
@@ -32,12 +36,21 @@ public sealed class Explosion : Effect
         for (var i = 0; i < Rays && t < .5f; i++)
         {
             var way = Way(brush, (i + Chance.At(Seed, i)) / Rays);
-            brush.Band([new(place + way * size * .5f, size * .09f, light.WithAlpha(.7f * fade)), new(place + way * size * (1.4f + 1.6f * Chance.At(Seed, i + 50)), 0, Color.WithAlpha(0))], .6f);
+            brush.Band(
+                [
+                    new(place + way * size * .5f, size * .09f, light.WithAlpha(.7f * fade)),
+                    new(place + way * size * (1.4f + 1.6f * Chance.At(Seed, i + 50)), 0, Color.WithAlpha(0)),
+                ],
+                .6f
+            );
         }
         for (var i = 0; i < Scraps; i++)
         {
             var (any, way) = (Chance.At(Seed, i + 90), Way(brush, (i + .4f * Chance.At(Seed, i + 70)) / Scraps));
-            var (center, radius) = (place + way * size * (.62f + .75f * t * (.6f + any)), size * .40f * (.7f + .6f * any) * MathF.Pow(fade, .8f) * (t > .06f ? 1 : 0));
+            var (center, radius) = (
+                place + way * size * (.62f + .75f * t * (.6f + any)),
+                size * .40f * (.7f + .6f * any) * MathF.Pow(fade, .8f) * (t > .06f ? 1 : 0)
+            );
             brush.Star(center, radius, 9, Color.WithAlpha(.95f), seed + i, .80f);
             brush.Star(center - way * radius * .2f, radius * .62f, 7, light, seed + i, .80f);
         }
@@ -46,9 +59,21 @@ public sealed class Explosion : Effect
             brush.Star(place, size * .86f, 17, Color.WithAlpha(ball), seed, .86f);
             brush.Star(place, size * .72f, 15, light.WithAlpha(ball), seed + 3, .84f);
             // White is a flash, so it is gone after a breath: the blast itself keeps its colour.
-            if (t < .2f) brush.Star(place, size * .40f * (1 - t * 5), 13, Color.Lerp(Color, Color.White, .85f), seed + 5, .84f);
+            if (t < .2f)
+                brush.Star(place, size * .40f * (1 - t * 5), 13, Color.Lerp(Color, Color.White, .85f), seed + 5, .84f);
         }
-        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, most * (.4f + 1.9f * MathF.Sqrt(t)), .055f * most * fade, light.WithAlpha(.8f * fade), .5f);
+        brush.Ring(
+            Transform.Position with
+            {
+                Y = .06f,
+            },
+            Vector3.UnitX,
+            Vector3.UnitZ,
+            most * (.4f + 1.9f * MathF.Sqrt(t)),
+            .055f * most * fade,
+            light.WithAlpha(.8f * fade),
+            .5f
+        );
     }
 
     private static Vector3 Way(in Brush brush, float share)
@@ -71,7 +96,8 @@ public sealed class Pillar : Effect
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var brush = new Brush(mesh, camera);
         var (t, foot, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .6f));
         var (reach, width) = (1 - MathF.Pow(1 - MathF.Min(1, t * 4), 3), HalfWidth * (1 - t * t));
@@ -79,7 +105,15 @@ public sealed class Pillar : Effect
         Layer(brush, foot, reach, width, Color, 0, Edge.Hard);
         Layer(brush, foot, reach * .92f, width * .66f, light, 0, Edge.Hard);
         Layer(brush, foot, reach * .84f, width * .34f, Color.White, 0, Edge.Hard);
-        brush.Ring(foot + new Vector3(0, .05f, 0), Vector3.UnitX, Vector3.UnitZ, HalfWidth * (1 + 3.5f * MathF.Sqrt(t)), HalfWidth * .35f * (1 - t), light.WithAlpha(.9f * (1 - t)), .4f);
+        brush.Ring(
+            foot + new Vector3(0, .05f, 0),
+            Vector3.UnitX,
+            Vector3.UnitZ,
+            HalfWidth * (1 + 3.5f * MathF.Sqrt(t)),
+            HalfWidth * .35f * (1 - t),
+            light.WithAlpha(.9f * (1 - t)),
+            .4f
+        );
     }
 
     private void Layer(in Brush brush, Vector3 foot, float reach, float width, Color color, float light, Edge edge)
@@ -111,10 +145,12 @@ public sealed class Slash : Effect
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var brush = new Brush(mesh, camera);
         var (t, (sin, cos)) = (Share, MathF.SinCos(angle));
-        Vector3 along = brush.Right * cos + brush.Up * sin, across = brush.Up * cos - brush.Right * sin;
+        Vector3 along = brush.Right * cos + brush.Up * sin,
+            across = brush.Up * cos - brush.Right * sin;
         var place = Transform.Position + Vector3.Normalize(brush.Eye - Transform.Position) * .5f;
         // The head runs ahead, the tail follows.
         var (head, tail) = (MathF.Min(1, t * 4.5f), MathF.Pow(t, 2.2f));
@@ -123,14 +159,28 @@ public sealed class Slash : Effect
         Layer(brush, place, along, across, head, tail, .024f, Color.White, 0);
     }
 
-    private void Layer(in Brush brush, Vector3 place, Vector3 along, Vector3 across, float head, float tail, float width, Color color, float light)
+    private void Layer(
+        in Brush brush,
+        Vector3 place,
+        Vector3 along,
+        Vector3 across,
+        float head,
+        float tail,
+        float width,
+        Color color,
+        float light
+    )
     {
         Span<BandPoint> way = stackalloc BandPoint[Steps + 1];
         for (var i = 0; i <= Steps; i++)
         {
             var share = i / (float)Steps;
             var x = float.Lerp(tail, head, share) * 2 - 1;
-            way[i] = new(place + (along * x + across * (.22f - .30f * x * x)) * Size, Size * width * MathF.Sin(MathF.Pow(share, 1.6f) * MathF.PI), color);
+            way[i] = new(
+                place + (along * x + across * (.22f - .30f * x * x)) * Size,
+                Size * width * MathF.Sin(MathF.Pow(share, 1.6f) * MathF.PI),
+                color
+            );
         }
         brush.Band(way, light);
     }
@@ -149,7 +199,8 @@ public sealed class Lightning : Effect
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var brush = new Brush(mesh, camera);
         var (seed, light) = ((int)(Time * 12) * 31, Color.Lerp(Color, Color.White, .75f));
         Span<BandPoint> way = stackalloc BandPoint[Steps + 1];
@@ -159,7 +210,11 @@ public sealed class Lightning : Effect
             var from = Transform.Position + (brush.Right * Any(1) + brush.Up * Any(2)) * Radius;
             var to = from + Vector3.Normalize(brush.Right * Any(3) + brush.Up * (Any(4) + .01f)) * Radius * 1.1f;
             for (var i = 0; i <= Steps; i++)
-                way[i] = new(Vector3.Lerp(from, to, i / (float)Steps) + (brush.Right * Any(10 + i) + brush.Up * Any(30 + i)) * Radius * .13f, .022f * (1 - i / (float)Steps) + .004f, light);
+                way[i] = new(
+                    Vector3.Lerp(from, to, i / (float)Steps) + (brush.Right * Any(10 + i) + brush.Up * Any(30 + i)) * Radius * .13f,
+                    .022f * (1 - i / (float)Steps) + .004f,
+                    light
+                );
             brush.Glow(from, Radius * .35f, Color.WithAlpha(.5f));
             brush.Band(way);
         }

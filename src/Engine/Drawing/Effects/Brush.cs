@@ -20,26 +20,36 @@ public readonly ref struct Brush
     public Vector3 Eye { get; }
 
     /// <summary>A soft ball of light; with less than full light it covers like mist.</summary>
-    public void Glow(Vector3 center, float radius, Color color, float light = 1) => Square(center, Right * radius, Up * radius, color, light, Edge.Disc);
+    public void Glow(Vector3 center, float radius, Color color, float light = 1) =>
+        Square(center, Right * radius, Up * radius, color, light, Edge.Disc);
 
     public void Square(Vector3 center, Vector3 x, Vector3 y, Color color, float light, Edge edge, Box? part = null)
     {
         var uv = part ?? new Box(0, 0, 1, 1);
-        mesh.Quad(new(center - x - y, new(uv.X, uv.Y + uv.Height), color, light, edge), new(center + x - y, uv.Max, color, light, edge),
-            new(center + x + y, new(uv.X + uv.Width, uv.Y), color, light, edge), new(center - x + y, uv.Min, color, light, edge));
+        mesh.Quad(
+            new(center - x - y, new(uv.X, uv.Y + uv.Height), color, light, edge),
+            new(center + x - y, uv.Max, color, light, edge),
+            new(center + x + y, new(uv.X + uv.Width, uv.Y), color, light, edge),
+            new(center - x + y, uv.Min, color, light, edge)
+        );
     }
 
     /// <summary>A ribbon through the points that turns its face to the camera.</summary>
     public void Band(scoped ReadOnlySpan<BandPoint> points, float light = 0, Edge edge = Edge.Hard)
     {
-        if (points.Length < 2) return;
+        if (points.Length < 2)
+            return;
         var before = SideAt(points, 0);
         for (var i = 0; i + 1 < points.Length; i++)
         {
             var (a, b, after) = (points[i], points[i + 1], SideAt(points, i + 1));
             var (from, to) = (i / (points.Length - 1f), (i + 1) / (points.Length - 1f));
-            mesh.Quad(new(a.Position - before, new(from, 0), a.Color, light, edge), new(a.Position + before, new(from, 1), a.Color, light, edge),
-                new(b.Position + after, new(to, 1), b.Color, light, edge), new(b.Position - after, new(to, 0), b.Color, light, edge));
+            mesh.Quad(
+                new(a.Position - before, new(from, 0), a.Color, light, edge),
+                new(a.Position + before, new(from, 1), a.Color, light, edge),
+                new(b.Position + after, new(to, 1), b.Color, light, edge),
+                new(b.Position - after, new(to, 0), b.Color, light, edge)
+            );
             before = after;
         }
     }

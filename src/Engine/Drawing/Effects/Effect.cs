@@ -9,6 +9,7 @@ public abstract class Effect : FreeRenderer
     /// <summary>The game's time when null.</summary>
     public DeltaTime? Clock { get; set; }
     public float Speed { get; set; } = 1;
+
     /// <summary>Seconds until it ends, or begins again.</summary>
     public float Duration { get; set; } = 1;
     public bool Loops { get; set; }
@@ -25,7 +26,8 @@ public abstract class Effect : FreeRenderer
 
     public void Play()
     {
-        if (isRunning) return;
+        if (isRunning)
+            return;
         (isRunning, Time) = (true, 0);
         OnPlay();
     }
@@ -42,23 +44,34 @@ public abstract class Effect : FreeRenderer
         Stop(clear: true);
         Play();
         const float Step = 1 / 30f;
-        for (var left = seconds; left > 0; left -= Step) Advance(Math.Min(Step, left));
+        for (var left = seconds; left > 0; left -= Step)
+            Advance(Math.Min(Step, left));
     }
 
-    protected internal override void OnStart() { if (StartsAlone) Play(); }
+    protected internal override void OnStart()
+    {
+        if (StartsAlone)
+            Play();
+    }
 
     protected internal override void OnLateUpdate()
     {
-        if (IsPlaying) Advance((Clock?.Invoke() ?? World.Clock.Delta) * Speed);
+        if (IsPlaying)
+            Advance((Clock?.Invoke() ?? World.Clock.Delta) * Speed);
     }
 
     protected virtual void OnPlay() { }
 
     protected virtual void Advance(float seconds)
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         Time += seconds;
-        if (Time < Duration) return;
-        if (Loops) Time -= Duration; else isRunning = false;
+        if (Time < Duration)
+            return;
+        if (Loops)
+            Time -= Duration;
+        else
+            isRunning = false;
     }
 }

@@ -10,16 +10,20 @@ public sealed class IntensiveLine : FreeRenderer
     public readonly record struct Data()
     {
         public int _lineNum { get; init; } = 40;
+
         /// <summary>Half the width of a line at its far end.</summary>
         public float _lineAngle { get; init; } = 2;
         public float _lineAngleRand { get; init; }
+
         /// <summary>From the middle, or from the line on which streaks begin, to the tips.</summary>
         public float _radius { get; init; } = .1f;
         public float _radiusRand { get; init; }
         public float _spanRand { get; init; }
+
         /// <summary>Seconds until the lines jump; 0 for never.</summary>
         public float _rebuildTime { get; init; }
         public bool _isSpeedLine { get; init; }
+
         /// <summary>Turn of the streaks, and the way from one to the next.</summary>
         public float _rot { get; init; }
         public float _span { get; init; } = 1;
@@ -27,7 +31,8 @@ public sealed class IntensiveLine : FreeRenderer
 
     private const int MostLines = 720;
 
-    private ulong _intSeed, _seed;
+    private ulong _intSeed,
+        _seed;
     private float passed;
 
     public Data _data { get; set; } = new();
@@ -37,7 +42,8 @@ public sealed class IntensiveLine : FreeRenderer
 
     protected internal override void OnUpdate()
     {
-        if (_data._rebuildTime <= 0 || (passed += World.Clock.Delta) < _data._rebuildTime) return;
+        if (_data._rebuildTime <= 0 || (passed += World.Clock.Delta) < _data._rebuildTime)
+            return;
         passed = 0;
         NewSeed();
     }
@@ -60,7 +66,8 @@ public sealed class IntensiveLine : FreeRenderer
         else
         {
             var step = 360f / Math.Clamp(_data._lineNum, 1, MostLines);
-            for (var turn = 0f; turn < 360; turn += step + Any(_data._spanRand)) Line(mesh, default, turn, reach);
+            for (var turn = 0f; turn < 360; turn += step + Any(_data._spanRand))
+                Line(mesh, default, turn, reach);
         }
     }
 

@@ -21,6 +21,7 @@ public sealed class ParticleField : Component
     public bool radial_enable { get; init; }
     public Vector3 radial_position { get; init; }
     public float radial_magnitude { get; init; } = 1;
+
     /// <summary>How fast the push becomes weak with the distance; 0 for never.</summary>
     public float radial_attenuation { get; init; }
     public bool radial_attach_root_translate { get; init; } = true;
@@ -46,20 +47,29 @@ public sealed class ParticleField : Component
     protected internal override void OnLateUpdate()
     {
         system ??= Get<ParticleSystem>();
-        if (m_pause || system is not { Count: > 0 } || !(vortex_enable || radial_enable || drag_enable || noise_enable)) return;
-        if (particles.Length < system.Count) particles = new Particle[system.MostParticles];
+        if (m_pause || system is not { Count: > 0 } || !(vortex_enable || radial_enable || drag_enable || noise_enable))
+            return;
+        if (particles.Length < system.Count)
+            particles = new Particle[system.MostParticles];
         var living = particles.AsSpan(0, system.GetParticles(particles));
         var seconds = (system.Clock?.Invoke() ?? World.Clock.Delta) * system.Speed;
-        if (vortex_enable) ApplyVortex(living, seconds);
-        if (radial_enable) ApplyRadial(living, seconds);
-        if (drag_enable) ApplyDrag(living, seconds);
-        if (noise_enable) ApplyNoise(living, seconds);
+        if (vortex_enable)
+            ApplyVortex(living, seconds);
+        if (radial_enable)
+            ApplyRadial(living, seconds);
+        if (drag_enable)
+            ApplyDrag(living, seconds);
+        if (noise_enable)
+            ApplyNoise(living, seconds);
         system.SetParticles(living);
     }
 
     private void ApplyVortex(Span<Particle> living, float seconds)
     {
-        var (place, axis) = (Place(vortex_position, vortex_attach_root_translate), Axis(Normalized(vortex_axis), vortex_attach_root_rotate));
+        var (place, axis) = (
+            Place(vortex_position, vortex_attach_root_translate),
+            Axis(Normalized(vortex_axis), vortex_attach_root_rotate)
+        );
         foreach (ref var p in living)
         {
             var around = Vector3.Cross(axis, p.Position - place);
@@ -90,17 +100,27 @@ public sealed class ParticleField : Component
 
     private void ApplyNoise(Span<Particle> living, float seconds)
     {
-        var axis = Axis(new(noise_axisX ? 1 : 0, noise_axisY ? 1 : 0, noise_axisZ ? 1 : 0), noise_attach_root_rotate) * (noise_magnitude * seconds);
+        var axis =
+            Axis(new(noise_axisX ? 1 : 0, noise_axisY ? 1 : 0, noise_axisZ ? 1 : 0), noise_attach_root_rotate)
+            * (noise_magnitude * seconds);
         var random = World.Random;
-        foreach (ref var p in living) p.Position += new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * axis;
+        foreach (ref var p in living)
+            p.Position += new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * axis;
     }
 
-    private Vector3 Place(Vector3 place, bool isAttached) => system!.Space == Space.Local
-        ? isAttached ? place : place - Transform.Position
-        : isAttached ? place + Transform.Position : place;
+    private Vector3 Place(Vector3 place, bool isAttached) =>
+        system!.Space == Space.Local
+            ? isAttached
+                ? place
+                : place - Transform.Position
+            : isAttached
+                ? place + Transform.Position
+                : place;
 
     private Vector3 Axis(Vector3 axis, bool isAttached) =>
-        !isAttached ? axis : Vector3.Transform(axis, system!.Space == Space.Local ? Quaternion.Inverse(Transform.Rotation) : Transform.Rotation);
+        !isAttached
+            ? axis
+            : Vector3.Transform(axis, system!.Space == Space.Local ? Quaternion.Inverse(Transform.Rotation) : Transform.Rotation);
 
     private static Vector3 Normalized(Vector3 way) => way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default;
 }

@@ -2,14 +2,23 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Engine.Drawing.Effects;
 
-public enum Space { Local, World }
+public enum Space
+{
+    Local,
+    World,
+}
 
 public struct Particle
 {
-    public Vector3 Position, Velocity;
+    public Vector3 Position,
+        Velocity;
+
     /// <summary>Radians on the screen, and their change per second.</summary>
-    public float Rotation, Spin;
-    public float Size, Age, Life;
+    public float Rotation,
+        Spin;
+    public float Size,
+        Age,
+        Life;
     public Color Color;
 }
 
@@ -17,6 +26,7 @@ public struct Particle
 public readonly record struct Range(float From, float To)
 {
     public static implicit operator Range(float value) => new(value, value);
+
     public float Pick(Random random) => From + (To - From) * random.NextSingle();
 }
 
@@ -27,8 +37,10 @@ public sealed class ParticleSystem : Effect
     private float due;
 
     public int MostParticles { get; init; } = 64;
+
     /// <summary>Particles per second while it runs.</summary>
     public float Rate { get; set; }
+
     /// <summary>Particles at its begin.</summary>
     public int Burst { get; set; }
     public Range Life { get; set; } = .6f;
@@ -36,24 +48,31 @@ public sealed class ParticleSystem : Effect
     public Range StartSize { get; set; } = .1f;
     public Range StartRotation { get; set; }
     public Range Spin { get; set; }
+
     /// <summary>Particles begin inside a ball of this radius and leave it outwards.</summary>
     public float Radius { get; set; } = .05f;
+
     /// <summary>0 flies along +z only, 1 in every direction.</summary>
     public float Spread { get; set; } = 1;
     public Vector3 Gravity { get; set; }
+
     /// <summary>Share of the speed that is lost in a second.</summary>
     public float Drag { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Gradient? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
     public Space Space { get; set; } = Space.World;
+
     /// <summary>Light that is added instead of covering.</summary>
     public float Light { get; set; } = 1;
     public Edge Edge { get; set; } = Edge.Disc;
+
     /// <summary>Above 0 particles are drawn out along their way: this many seconds of it.</summary>
     public float Stretch { get; set; }
+
     /// <summary>Pictures in the material's texture: columns and rows. A particle shows one after the other.</summary>
     public (int Columns, int Rows) Tiles { get; set; } = (1, 1);
+
     /// <summary>The only picture that is shown, counted from the top left; null for all of them.</summary>
     public int? Cell { get; set; }
 
@@ -66,7 +85,8 @@ public sealed class ParticleSystem : Effect
     public override void Stop(bool clear = false)
     {
         base.Stop(clear);
-        if (clear) Count = 0;
+        if (clear)
+            Count = 0;
     }
 
     /// <summary>Copies the living particles and returns their number.</summary>
@@ -101,14 +121,23 @@ public sealed class ParticleSystem : Effect
                 continue;
             }
             var (sin, cos) = MathF.SinCos(p.Rotation);
-            brush.Square(place, (brush.Right * cos + brush.Up * sin) * size, (brush.Up * cos - brush.Right * sin) * size, color, Light, Edge, Tile(share));
+            brush.Square(
+                place,
+                (brush.Right * cos + brush.Up * sin) * size,
+                (brush.Up * cos - brush.Right * sin) * size,
+                color,
+                Light,
+                Edge,
+                Tile(share)
+            );
         }
     }
 
     protected override void OnPlay()
     {
         due = 0;
-        for (var i = 0; i < Burst; i++) Emit();
+        for (var i = 0; i < Burst; i++)
+            Emit();
     }
 
     protected override void Advance(float seconds)
@@ -119,32 +148,51 @@ public sealed class ParticleSystem : Effect
         for (var i = 0; i < Count; i++)
         {
             ref var p = ref particles[i];
-            if ((p.Age += seconds) >= p.Life) { particles[i--] = particles[--Count]; continue; }
+            if ((p.Age += seconds) >= p.Life)
+            {
+                particles[i--] = particles[--Count];
+                continue;
+            }
             p.Velocity = (p.Velocity + Gravity * seconds) * slowing;
             p.Position += p.Velocity * seconds;
             p.Rotation += p.Spin * seconds;
         }
-        if (!wasRunning) return;
-        for (due += Rate * seconds; due >= 1; due--) Emit();
+        if (!wasRunning)
+            return;
+        for (due += Rate * seconds; due >= 1; due--)
+            Emit();
     }
 
     private void Emit()
     {
         EnsurePool();
-        if (Count == MostParticles) return;
+        if (Count == MostParticles)
+            return;
         var random = World.Random;
-        var way = Vector3.UnitZ + Spread * new Vector3(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1 - Spread);
+        var way =
+            Vector3.UnitZ
+            + Spread * new Vector3(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1 - Spread);
         way = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitY;
         var (place, velocity) = (way * Radius * random.NextSingle(), way * StartSpeed.Pick(random));
-        if (Space == Space.World) (place, velocity) = (Transform.TransformPoint(place), Transform.TransformDirection(velocity));
+        if (Space == Space.World)
+            (place, velocity) = (Transform.TransformPoint(place), Transform.TransformDirection(velocity));
         particles[Count++] = new Particle
         {
-            Position = place, Velocity = velocity, Rotation = StartRotation.Pick(random), Spin = Spin.Pick(random),
-            Size = StartSize.Pick(random), Life = Math.Max(.01f, Life.Pick(random)), Color = StartColor,
+            Position = place,
+            Velocity = velocity,
+            Rotation = StartRotation.Pick(random),
+            Spin = Spin.Pick(random),
+            Size = StartSize.Pick(random),
+            Life = Math.Max(.01f, Life.Pick(random)),
+            Color = StartColor,
         };
     }
 
-    private void EnsurePool() { if (particles.Length != MostParticles) particles = new Particle[MostParticles]; }
+    private void EnsurePool()
+    {
+        if (particles.Length != MostParticles)
+            particles = new Particle[MostParticles];
+    }
 
     private Box Tile(float share)
     {

@@ -5,6 +5,7 @@ public sealed class HitBurst : Effect
 {
     /// <summary>Metres by which it stands out towards the viewer, so that no body swallows it.</summary>
     private const float Ahead = .45f;
+
     /// <summary>Size in heights of the picture: two who meet before the camera are to be seen as well.</summary>
     private const float LargestSeen = .13f;
 
@@ -12,13 +13,15 @@ public sealed class HitBurst : Effect
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
     public float Size { get; set; } = 1;
+
     /// <summary>Where the blow goes, in the world.</summary>
     public Vector3 Direction { get; set; }
     public int Seed { get; set; }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var brush = new Brush(mesh, camera);
         var (place, t) = (Transform.Position, Share);
         var away = Vector3.Distance(brush.Eye, place);
@@ -35,17 +38,29 @@ public sealed class HitBurst : Effect
             brush.Star(place, .62f * size, 9, light, Seed);
             brush.Star(place, .42f * size, 9, Color.White, Seed, .45f);
         }
-        brush.Ring(place, brush.Right, brush.Up * .9f, most * (.35f + .75f * MathF.Sqrt(t)), .04f * most * (1 - t), Color.White.WithAlpha(.85f * fade));
+        brush.Ring(
+            place,
+            brush.Right,
+            brush.Up * .9f,
+            most * (.35f + .75f * MathF.Sqrt(t)),
+            .04f * most * (1 - t),
+            Color.White.WithAlpha(.85f * fade)
+        );
         for (var i = 0; i < 24; i++)
         {
             float Any(int k) => Chance.At(Seed + i * 7, k) * 2 - 1;
             var way = brush.Right * Any(1) + brush.Up * Any(2) + Direction * .7f;
-            if (way.LengthSquared() < 1e-4f) continue;
+            if (way.LengthSquared() < 1e-4f)
+                continue;
             way = Vector3.Normalize(way);
             var from = (.3f + .7f * MathF.Abs(Any(3))) * (.45f + t * 1.5f);
             var to = from + (.15f + .45f * MathF.Abs(Any(4))) * (1 - t);
             var tint = Color.Lerp(Color, Color.White, .5f + .5f * Any(5));
-            brush.Band([new(place + way * from * most, .003f * most, tint), new(place + way * float.Lerp(from, to, .3f) * most, .018f * most, tint), new(place + way * to * most, 0, tint)]);
+            brush.Band([
+                new(place + way * from * most, .003f * most, tint),
+                new(place + way * float.Lerp(from, to, .3f) * most, .018f * most, tint),
+                new(place + way * to * most, 0, tint),
+            ]);
         }
     }
 }
@@ -61,19 +76,25 @@ public sealed class Beam : Effect
     public Vector3 To { get; set; }
     public float HalfWidth { get; set; } = .14f;
     public Color Color { get; set; } = Color.Hex(0x2F9BFF);
+
     /// <summary>Share of the way that it has reached.</summary>
     public float Reach { get; set; } = 1;
 
     private float time;
 
-    protected override void Advance(float seconds) { base.Advance(seconds); time += seconds; }
+    protected override void Advance(float seconds)
+    {
+        base.Advance(seconds);
+        time += seconds;
+    }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
         var brush = new Brush(mesh, camera);
         var from = Transform.Position;
         var to = Vector3.Lerp(from, To, Reach);
-        if (!IsPlaying || Vector3.DistanceSquared(from, to) < 1e-4f) return;
+        if (!IsPlaying || Vector3.DistanceSquared(from, to) < 1e-4f)
+            return;
         var light = Color.Lerp(Color, Color.White, .55f);
         Layer(brush, from, to, 2.9f, 0, Color.WithAlpha(.6f), 1, Edge.Band);
         Layer(brush, from, to, 1.12f, 0, Color.WithAlpha(.95f), 0, Edge.Hard);
@@ -90,7 +111,11 @@ public sealed class Beam : Effect
             {
                 var t = i / (way.Length - 1f);
                 var (sin, cos) = MathF.SinCos(t * 22 - time * 20 + thread * MathF.PI);
-                way[i] = new(Vector3.Lerp(from, to, t) + (side * cos + other * sin) * HalfWidth * (1.35f + .35f * t), HalfWidth * .13f * MathF.Sin(t * MathF.PI), light.WithAlpha(.95f));
+                way[i] = new(
+                    Vector3.Lerp(from, to, t) + (side * cos + other * sin) * HalfWidth * (1.35f + .35f * t),
+                    HalfWidth * .13f * MathF.Sin(t * MathF.PI),
+                    light.WithAlpha(.95f)
+                );
             }
             brush.Band(way);
         }
@@ -105,7 +130,9 @@ public sealed class Beam : Effect
         for (var i = 0; i <= Steps; i++)
         {
             var t = i / (float)Steps;
-            var ragged = MathF.Min(1, (t + shift) * 7 + .25f) * (1 + .10f * MathF.Sin((t + shift) * 34 - time * 30) + .05f * MathF.Sin((t + shift) * 71 + time * 50));
+            var ragged =
+                MathF.Min(1, (t + shift) * 7 + .25f)
+                * (1 + .10f * MathF.Sin((t + shift) * 34 - time * 30) + .05f * MathF.Sin((t + shift) * 71 + time * 50));
             way[i] = new(Vector3.Lerp(from, to, t), HalfWidth * width * ragged, color);
         }
         brush.Band(way, light, edge);
@@ -121,12 +148,14 @@ public sealed class SpeedLines : Effect
     public Vector2 Focus { get; set; } = new(.5f);
     public int Lines { get; set; } = 46;
     public Color Color { get; set; } = Color.White.WithAlpha(.5f);
+
     /// <summary>Free space around the focus, in picture heights.</summary>
     public float Inner { get; set; } = .45f;
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         // New lines twelve times a second: redrawn as an animator would, not gliding.
         var (seed, distance) = ((int)(Time * 12), camera.Near * 1.5f);
         for (var i = 0; i < Lines; i++)

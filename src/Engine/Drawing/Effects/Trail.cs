@@ -16,6 +16,7 @@ public sealed class Trail : FreeRenderer
     public Gradient Colors { get; set; } = new(Color.White, Color.White.WithAlpha(0));
     public float Light { get; set; } = 1;
     public DeltaTime? Clock { get; set; }
+
     /// <summary>New places are added; the rest fades out.</summary>
     public bool IsEmitting { get; set; } = true;
 
@@ -25,7 +26,8 @@ public sealed class Trail : FreeRenderer
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (count < 2) return;
+        if (count < 2)
+            return;
         Span<BandPoint> way = stackalloc BandPoint[count];
         for (var i = 0; i < count; i++)
         {
@@ -39,14 +41,18 @@ public sealed class Trail : FreeRenderer
     protected internal override void OnLateUpdate()
     {
         var seconds = Clock?.Invoke() ?? World.Clock.Delta;
-        for (var i = 0; i < count; i++) points[i].Age += seconds;
-        while (count > 0 && points[count - 1].Age >= Time) count--;
-        if (!IsEmitting || Time <= 0) return;
+        for (var i = 0; i < count; i++)
+            points[i].Age += seconds;
+        while (count > 0 && points[count - 1].Age >= Time)
+            count--;
+        if (!IsEmitting || Time <= 0)
+            return;
         // The newest place follows the object; it stays behind as soon as the next one is worth drawing.
         var place = Transform.Position;
         if (count < 2 || Vector3.Distance(points[1].Place, place) > Width * .15f)
         {
-            if (count == MostPoints) count--;
+            if (count == MostPoints)
+                count--;
             Array.Copy(points, 0, points, 1, count++);
         }
         points[0] = (place, 0);

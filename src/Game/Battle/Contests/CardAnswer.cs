@@ -10,14 +10,18 @@ namespace Vortan.Game.Battle.Contests;
 /// <summary>Turns both deciding cards over, says who has seen through whom, and counts what the rush has done.</summary>
 public sealed class CardAnswer : Component
 {
-    private const float Stays = 1.15f, DamageStays = 1.6f;
+    private const float Stays = 1.15f,
+        DamageStays = 1.6f;
 
     private readonly BattleRing ring;
     private readonly Image[] cards = new Image[2];
     private Image partners = null!;
-    private SceneObject answer = null!, total = null!;
-    private Text word = null!, damage = null!;
-    private Animator showing = null!, summing = null!;
+    private SceneObject answer = null!,
+        total = null!;
+    private Text word = null!,
+        damage = null!;
+    private Animator showing = null!,
+        summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
     private float damageLeft;
@@ -33,7 +37,13 @@ public sealed class CardAnswer : Component
             UiKit.At(element.Object, .5f, .5f, x, y);
         }
 
-        for (var i = 0; i < 2; i++) Put(shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height), shown.answer, i == 0 ? -190 : 190, -60);
+        for (var i = 0; i < 2; i++)
+            Put(
+                shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height),
+                shown.answer,
+                i == 0 ? -190 : 190,
+                -60
+            );
         // Of two who rush together, the partner's lies beside the own one.
         Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
         shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
@@ -43,11 +53,29 @@ public sealed class CardAnswer : Component
         shown.answer.SetParent(parent, keepWorld: false);
         UiKit.At(shown.answer, .5f, 0, 0, 430);
         shown.showing = shown.answer.Add(new Animator());
-        shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f)));
+        shown.showing.AddState(
+            "show",
+            Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f))
+        );
 
-        Put(ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total,
-            20, 62);
-        shown.damage = ui.Label("", new TextStyle(112, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.Gold, 660, Align.Right);
+        Put(
+            ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right),
+            shown.total,
+            20,
+            62
+        );
+        shown.damage = ui.Label(
+            "",
+            new TextStyle(112, 900)
+            {
+                Lean = .2f,
+                Spacing = -.02f,
+                Outline = 11,
+            },
+            Tint.Gold,
+            660,
+            Align.Right
+        );
         Put(shown.damage, shown.total, 0, -18);
         shown.summing = shown.total.Add(new Animator());
         shown.summing.AddState("sum", Move.Scale(1.5f, 1, .3f, Eases.OutBack));
@@ -66,7 +94,8 @@ public sealed class CardAnswer : Component
     /// <summary>The last blow has fallen: this is what it was all worth.</summary>
     public void SumUp(int damageDone)
     {
-        if (damageDone <= 0) return;
+        if (damageDone <= 0)
+            return;
         damage.Content = (shownDamage = damageDone).ToString("N0", CultureInfo.InvariantCulture);
         damageLeft = DamageStays;
         summing.Play("sum");
@@ -81,18 +110,26 @@ public sealed class CardAnswer : Component
         {
             var type = i == 0 ? own : other;
             cards[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
-            if (!cards[i].Enabled) continue;
+            if (!cards[i].Enabled)
+                continue;
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type]);
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }
         var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;
         partners.Enabled = partner is >= ArtsType.Strike and <= ArtsType.Extra;
-        if (partners.Enabled) (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
-        word.Content = result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind) : Words.Of(World, Kind.BTL,
-            isHit ? 1003 : 1004);
+        if (partners.Enabled)
+            (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
+        word.Content =
+            result == ComboModeManager.BonusResult.SuperSuccess
+                ? Words.Of(World, Texts.Btl.OneMind)
+                : Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
-        ring.HudSounds.PlayCommonHudSound(result == ComboModeManager.BonusResult.SuperSuccess ? CommonHudCue.RisingRushPerfect : isGood ? CommonHudCue.RisingRushSuccess : CommonHudCue.RisingRushFailed);
+        ring.HudSounds.PlayCommonHudSound(
+            result == ComboModeManager.BonusResult.SuperSuccess ? CommonHudCue.RisingRushPerfect
+            : isGood ? CommonHudCue.RisingRushSuccess
+            : CommonHudCue.RisingRushFailed
+        );
     }
 
     protected override void OnUpdate()

@@ -20,11 +20,14 @@ public sealed class CardDuel : Component
     private readonly BattleHudSoundPlayer sounds;
     private readonly KelvoCamera camera;
     private readonly CanvasGroup group;
-    private readonly Image[] cards = new Image[Cards], edges = new Image[Cards];
-    private Text caption = null!, seconds = null!;
+    private readonly Image[] cards = new Image[Cards],
+        edges = new Image[Cards];
+    private Text caption = null!,
+        seconds = null!;
     private Image time = null!;
     private Animator tick = null!;
-    private int shownSecond, shownChoice;
+    private int shownSecond,
+        shownChoice;
 
     private CardDuel(BattleRing ring, CanvasGroup group) =>
         (rush, sounds, camera, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, group);
@@ -37,8 +40,14 @@ public sealed class CardDuel : Component
         var duel = new CardDuel(ring, root.Add(new CanvasGroup { Alpha = 0 }));
         var ground = ui.Picture(BattleLooks.Ground);
         ground.Owner.SetParent(root, keepWorld: false);
-        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (new(0, 0), new(1, 0), new(0, 860), new(0, 430));
-        T Foot<T>(T element, float x, float fromBelow) where T : Graphic
+        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
+            new(0, 0),
+            new(1, 0),
+            new(0, 860),
+            new(0, 430)
+        );
+        T Foot<T>(T element, float x, float fromBelow)
+            where T : Graphic
         {
             element.Owner.SetParent(root, keepWorld: false);
             return UiKit.At(element, .5f, 0, x, fromBelow);
@@ -85,34 +94,46 @@ public sealed class CardDuel : Component
 
     protected override void OnUpdate()
     {
-        if (!group.Owner.Active) return;
+        if (!group.Owner.Active)
+            return;
         var delta = World.Clock.Delta;
         var isOpen = rush.isActive && (rush.isInput || rush.selectCardNumber < 0);
-        if (rush.isInput && group.Alpha == 0) sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
+        if (rush.isInput && group.Alpha == 0)
+            sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
         // First the blow, then the cards.
-        if (rush.isInput) group.Alpha = Math.Min(1, group.Alpha + delta * 8);
-        else if (!isOpen) group.Alpha = Math.Max(0, group.Alpha - delta * 4);
+        if (rush.isInput)
+            group.Alpha = Math.Min(1, group.Alpha + delta * 8);
+        else if (!isOpen)
+            group.Alpha = Math.Max(0, group.Alpha - delta * 4);
         // Both stand above the cards.
         camera.Cover = group.Alpha;
-        if (!isOpen && group.Alpha == 0) { group.Owner.Active = false; return; }
+        if (!isOpen && group.Alpha == 0)
+        {
+            group.Owner.Active = false;
+            return;
+        }
         if (rush.isInput)
             for (var i = 0; i < Cards; i++)
-                if (InputQueue.Of(World).WasPressed(keys[i])) rush.SelectCard(i);
+                if (InputQueue.Of(World).WasPressed(keys[i]))
+                    rush.SelectCard(i);
         ShowTime();
         ShowChoice(delta);
     }
 
     private void ShowTime()
     {
-        if (rush.selectCardNumber >= 0) return;
+        if (rush.selectCardNumber >= 0)
+            return;
         time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
         var second = (int)MathF.Ceiling(rush.inputTimer);
-        if (second == shownSecond || !rush.isInput) return;
+        if (second == shownSecond || !rush.isInput)
+            return;
         shownSecond = second;
         seconds.Content = second.ToString();
         seconds.Color = Color.Hex(second > 2 ? Tint.LimeHigh : Tint.Coral);
         tick.Play("tick");
-        if (second <= 3) sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
+        if (second <= 3)
+            sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
     }
 
     private void ShowChoice(float delta)
@@ -126,13 +147,17 @@ public sealed class CardDuel : Component
             edges[choice].Enabled = true;
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
         }
-        if (choice < 0) return;
+        if (choice < 0)
+            return;
         var share = 1 - MathF.Exp(-14 * delta);
         for (var i = 0; i < Cards; i++)
         {
             cards[i].Alpha += ((i == choice ? 1 : .25f) - cards[i].Alpha) * share;
-            cards[i].Transform.LocalScale = Vector3.Lerp(cards[i].Transform.LocalScale,
-                new(new Vector2(i == choice ? ChosenScale : .9f), 1), share);
+            cards[i].Transform.LocalScale = Vector3.Lerp(
+                cards[i].Transform.LocalScale,
+                new(new Vector2(i == choice ? ChosenScale : .9f), 1),
+                share
+            );
         }
     }
 }

@@ -11,32 +11,46 @@ namespace Vortan.Game.Battle.Contests;
 /// <summary>A clash on the screen: a gauge that fills again and again, one tap that stops it, and then both values.</summary>
 public sealed class ClashGauge : Component
 {
-    private const int Width = 860, Height = 84;
+    private const int Width = 860,
+        Height = 84;
     private const float Full = .9f;
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
-    private readonly Text[] scores = new Text[2], times = new Text[2];
+    private readonly Text[] scores = new Text[2],
+        times = new Text[2];
     private readonly float[] seconds = new float[2];
     private readonly Image[] faces = new Image[2];
-    private SceneObject gauge = null!, result = null!;
+    private SceneObject gauge = null!,
+        result = null!;
     private Image fill = null!;
-    private Animator stopping = null!, showing = null!;
+    private Animator stopping = null!,
+        showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
 
     private ClashGauge(BattleRing ring) => (this.ring, clash) = (ring, ring.Battle.dokabakiManager);
 
     public static void Build(UiKit ui, SceneObject parent, BattleHud hud, BattleRing ring, Func<FighterSheet, BattleCast> castOf)
     {
-        var shown = new ClashGauge(ring) { castOf = castOf, gauge = ui.Node("clash", Width, 320), result = ui.Node("clash result", 1080, 420) };
-        T Put<T>(T element, SceneObject into, float x, float y) where T : Graphic
+        var shown = new ClashGauge(ring)
+        {
+            castOf = castOf,
+            gauge = ui.Node("clash", Width, 320),
+            result = ui.Node("clash result", 1080, 420),
+        };
+        T Put<T>(T element, SceneObject into, float x, float y)
+            where T : Graphic
         {
             element.Owner.SetParent(into, keepWorld: false);
             return UiKit.At(element, .5f, .5f, x, y);
         }
 
-        Put(ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
-            shown.gauge, 0, 110);
+        Put(
+            ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
+            shown.gauge,
+            0,
+            110
+        );
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -54,14 +68,38 @@ public sealed class ClashGauge : Component
         {
             var x = i == 0 ? -260 : 260;
             shown.faces[i] = Put(ui.Picture(BattleLooks.CardOrder, 220, 220), shown.result, x, 60);
-            shown.scores[i] = Put(ui.Label("", new TextStyle(116, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.White, 480, Align.Center), shown.result, x, -110);
-            shown.times[i] = Put(ui.Label("", new TextStyle(40, 800) { Lean = .14f, Outline = 6 }, Tint.Mist, 300, Align.Center), shown.result, x, -188);
+            shown.scores[i] = Put(
+                ui.Label(
+                    "",
+                    new TextStyle(116, 900)
+                    {
+                        Lean = .2f,
+                        Spacing = -.02f,
+                        Outline = 11,
+                    },
+                    Tint.White,
+                    480,
+                    Align.Center
+                ),
+                shown.result,
+                x,
+                -110
+            );
+            shown.times[i] = Put(
+                ui.Label("", new TextStyle(40, 800) { Lean = .14f, Outline = 6 }, Tint.Mist, 300, Align.Center),
+                shown.result,
+                x,
+                -188
+            );
         }
         shown.result.Add(new CanvasGroup { Alpha = 0 });
         shown.result.SetParent(parent, keepWorld: false);
         UiKit.At(shown.result, .5f, 0, 0, 400);
         shown.showing = shown.result.Add(new Animator());
-        shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1)).Then(Move.Fade(1, 0, .2f)));
+        shown.showing.AddState(
+            "show",
+            Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1)).Then(Move.Fade(1, 0, .2f))
+        );
         parent.Add(shown);
 
         var clash = shown.clash;
@@ -71,7 +109,8 @@ public sealed class ClashGauge : Component
             hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
             // Both come before the gauge does.
             foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, 1480f), (ring.Battle.enemyTeam, 330f) })
-                if (ring.ViewOf(team) is { } view) CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
+                if (ring.ViewOf(team) is { } view)
+                    CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
         };
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
@@ -82,7 +121,8 @@ public sealed class ClashGauge : Component
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
     {
         seconds[isPlayer ? 0 : 1] = time;
-        if (!isPlayer) return;
+        if (!isPlayer)
+            return;
         stopping.Play("stop");
         ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
     }
@@ -108,10 +148,12 @@ public sealed class ClashGauge : Component
         var group = gauge.Get<CanvasGroup>()!;
         var isWanted = clash.isActive && clash.isGaugeShown;
         group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
-        if (!isWanted) return;
+        if (!isWanted)
+            return;
         fill.FillAmount = clash.currentGauge;
         fill.Color = clash.currentGauge >= Full ? Color.Hex(Tint.Gold) : Color.White;
         var input = InputQueue.Of(World);
-        if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) clash.StopGauge();
+        if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
+            clash.StopGauge();
     }
 }

@@ -8,8 +8,11 @@ namespace Vortan.Game.Battle.Sounds;
 /// <summary>The music of a battle, the air of its place, and the music of a rising rush, for which the other one rests.</summary>
 public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
 {
-    private const string bgmCueSheetName = "bgm_btl_npc_norm", pvpBgmCueSheetName = "bgm_btl_pvp", risingRushBgmCueSheetName = "bgm_btl_rising_rush";
-    private const int FinishBlock = 2, CloseBlock = 3;
+    private const string bgmCueSheetName = "bgm_btl_npc_norm",
+        pvpBgmCueSheetName = "bgm_btl_pvp",
+        risingRushBgmCueSheetName = "bgm_btl_rising_rush";
+    private const int FinishBlock = 2,
+        CloseBlock = 3;
 
     private readonly BattleManager battle;
     private readonly string ambientSoundCueSheetName;
@@ -25,7 +28,9 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
 
     /// <summary>Fights between players have a piece of their own, whatever the setting says.</summary>
     public static string BgmOf(BattleSetting setting) =>
-        setting.mode == Mode.Online ? pvpBgmCueSheetName : setting.bgmCueSheetName is "" or "null" ? bgmCueSheetName : setting.bgmCueSheetName;
+        setting.mode == Mode.Online ? pvpBgmCueSheetName
+        : setting.bgmCueSheetName is "" or "null" ? bgmCueSheetName
+        : setting.bgmCueSheetName;
 
     /// <summary>Tells which sheets a battle's music needs.</summary>
     public static void Setup(BattleSetting setting, BattleCueSheetManager sheets)
@@ -42,9 +47,17 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
                 music = PlaySound(BgmOf(battle.battleSetting), 0);
                 PlaySound(ambientSoundCueSheetName, 0);
                 // A rush lasts a few seconds, so its music must be there when it begins.
-                if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush) Task.Run(() => { rush.Render(0); rush.Render(0, FinishBlock); rush.Render(0, CloseBlock); });
+                if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush)
+                    Task.Run(() =>
+                    {
+                        rush.Render(0);
+                        rush.Render(0, FinishBlock);
+                        rush.Render(0, CloseBlock);
+                    });
                 break;
-            case FlowRole.Result or FlowRole.Terminate: Stop(); break;
+            case FlowRole.Result or FlowRole.Terminate:
+                Stop();
+                break;
         }
     }
 
@@ -60,19 +73,23 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         // The team keeps the mark of its attack for a moment after the rush.
         var wasLaunched = isLaunched;
         isLaunched = !battle.isRestoring && AnyTeamIs(Condition.RisingRushLaunchAttack);
-        if (isLaunched && !wasLaunched && risingRush is not { IsDone: false }) risingRush = Run(HandleRisingRushBgm());
+        if (isLaunched && !wasLaunched && risingRush is not { IsDone: false })
+            risingRush = Run(HandleRisingRushBgm());
     }
 
     private IEnumerator HandleRisingRushBgm()
     {
         var rush = PlaySound(risingRushBgmCueSheetName, 0);
         PauseSoundByPlaybackIndex(music);
-        while (isLaunched && !battle.comboModeManager.isActive) yield return null;
+        while (isLaunched && !battle.comboModeManager.isActive)
+            yield return null;
         // The end is heard as it is seen: with the last attack, not while cards are still chosen.
         while (battle.comboModeManager.isActive)
         {
-            if (AnyTeamIs(Condition.RisingRushFinishAttack)) SetNextBlockIndex(rush, FinishBlock);
-            else if (AnyTeamIs(Condition.RisingRushFinishAttackFailed)) SetNextBlockIndex(rush, CloseBlock);
+            if (AnyTeamIs(Condition.RisingRushFinishAttack))
+                SetNextBlockIndex(rush, FinishBlock);
+            else if (AnyTeamIs(Condition.RisingRushFinishAttackFailed))
+                SetNextBlockIndex(rush, CloseBlock);
             yield return null;
         }
         StopSoundByPlaybackIndex(rush);
@@ -82,7 +99,8 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     private bool AnyTeamIs(Condition condition)
     {
         foreach (var team in battle.Sides())
-            if (team.status.currentConditionFlag.Has(condition)) return true;
+            if (team.status.currentConditionFlag.Has(condition))
+                return true;
         return false;
     }
 }

@@ -15,20 +15,24 @@ public sealed class BattleCueSheetManager : IDisposable
 
     public void Register(string? cueSheet)
     {
-        if (!string.IsNullOrEmpty(cueSheet) && !names.Contains(cueSheet)) names.Add(cueSheet);
+        if (!string.IsNullOrEmpty(cueSheet) && !names.Contains(cueSheet))
+            names.Add(cueSheet);
     }
 
     /// <summary>Makes the sounds of all sheets ready, on other threads.</summary>
     public void RegisterCueSheets()
     {
         isRegistered = true;
-        foreach (var name in names) CueSheetWrapper.RegisterCueSheet(name, AssetHolderRoot.Instance.GetDownloadingStreamingPath(name));
+        foreach (var name in names)
+            CueSheetWrapper.RegisterCueSheet(name, AssetHolderRoot.Instance.GetDownloadingStreamingPath(name));
     }
 
     public void Dispose()
     {
-        if (!isRegistered) return;
+        if (!isRegistered)
+            return;
         // Every battle needs the common sounds, and making them takes a second.
-        foreach (var name in names.Where(static name => name != commonCueSheetName)) CueSheetWrapper.UnregisterCueSheet(name);
+        foreach (var name in names.Where(static name => name != commonCueSheetName))
+            CueSheetWrapper.UnregisterCueSheet(name);
     }
 }

@@ -11,7 +11,13 @@ namespace Vortan.Game.Battle.Sounds;
 /// </summary>
 public sealed class BattleDemoVoiceManager
 {
-    public enum VoiceCategory { ChangeVoice, IntroVoice, CoverChangeVoice, ExtraCoverChangeVoice }
+    public enum VoiceCategory
+    {
+        ChangeVoice,
+        IntroVoice,
+        CoverChangeVoice,
+        ExtraCoverChangeVoice,
+    }
 
     private const int Anybody = -1;
 
@@ -25,11 +31,14 @@ public sealed class BattleDemoVoiceManager
         var opponents = setting.enemyTeam.battleCharaForms;
         // Who fights beside a partner may step in for him too.
         var friends = own.Concat(setting.playerSubTeam.battleCharaForms).ToArray();
-        if (own.Count > 0 && opponents.Count > 0) Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
+        if (own.Count > 0 && opponents.Count > 0)
+            Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
         foreach (var category in new[] { VoiceCategory.ChangeVoice, VoiceCategory.CoverChangeVoice, VoiceCategory.ExtraCoverChangeVoice })
-            foreach (var speaker in own)
-                foreach (var before in friends) Find(category, speaker, before);
-        foreach (var sheet in lines.Values.SelectMany(static sheets => sheets)) sheets.Register(sheet);
+        foreach (var speaker in own)
+        foreach (var before in friends)
+            Find(category, speaker, before);
+        foreach (var sheet in lines.Values.SelectMany(static sheets => sheets))
+            sheets.Register(sheet);
     }
 
     /// <summary>The sheet of a line for the beginning; empty when there is none.</summary>
@@ -38,45 +47,83 @@ public sealed class BattleDemoVoiceManager
     /// <summary>The sheet of a line for somebody who takes another's place. Those who cover have lines for that, if any.</summary>
     public string ChangeVoice(FighterSheet speaker, FighterSheet before, ChangeType type)
     {
-        if (type == ChangeType.ExtraCover && Choose(VoiceCategory.ExtraCoverChangeVoice, speaker, before) is { Length: > 0 } extra) return extra;
-        if (type is ChangeType.Cover or ChangeType.ExtraCover && Choose(VoiceCategory.CoverChangeVoice, speaker, before) is { Length: > 0 } cover) return cover;
+        if (type == ChangeType.ExtraCover && Choose(VoiceCategory.ExtraCoverChangeVoice, speaker, before) is { Length: > 0 } extra)
+            return extra;
+        if (
+            type is ChangeType.Cover or ChangeType.ExtraCover
+            && Choose(VoiceCategory.CoverChangeVoice, speaker, before) is { Length: > 0 } cover
+        )
+            return cover;
         return Choose(VoiceCategory.ChangeVoice, speaker, before);
     }
 
     private string Choose(VoiceCategory category, FighterSheet speaker, FighterSheet addressed) =>
-        lines.GetValueOrDefault((category, speaker.character_id, speaker.form_id, addressed.character_id)) is { Length: > 0 } found ? found[world.Random.Next(found.Length)] : "";
+        lines.GetValueOrDefault((category, speaker.character_id, speaker.form_id, addressed.character_id)) is { Length: > 0 } found
+            ? found[world.Random.Next(found.Length)]
+            : "";
 
     private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet addressed)
     {
         var own = ElementsOf(speaker);
         var others = ElementsOf(addressed);
         var group = GroupOf(addressed);
-        var rows = DataBaseRoot.Original.character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
-            .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own)).ToArray();
-        var meant = speaker.character_id == addressed.character_id ? []
-            : rows.Where(row => !IsGeneral(row) && (row.target_character_group_id == group || row.target_character_group_id == Anybody) && HasAnyElements(Targets(row), others)).ToArray();
-        lines[(category, speaker.character_id, speaker.form_id, addressed.character_id)] = [.. (meant.Length > 0 ? meant : rows.Where(IsGeneral).Take(1)).Select(static row => row.voice_asset_name)];
+        var rows = DataBaseRoot
+            .Original.character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
+            .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own))
+            .ToArray();
+        var meant =
+            speaker.character_id == addressed.character_id
+                ? []
+                : rows.Where(row =>
+                        !IsGeneral(row)
+                        && (row.target_character_group_id == group || row.target_character_group_id == Anybody)
+                        && HasAnyElements(Targets(row), others)
+                    )
+                    .ToArray();
+        lines[(category, speaker.character_id, speaker.form_id, addressed.character_id)] =
+        [
+            .. (meant.Length > 0 ? meant : rows.Where(IsGeneral).Take(1)).Select(static row => row.voice_asset_name),
+        ];
     }
 
     private static int GroupOf(FighterSheet fighter) =>
         OriginalMasterCharacter.Get_property_master(fighter.character_id)?.character_group_id ?? 0;
 
     private static HashSet<int> ElementsOf(FighterSheet fighter) =>
-        [.. DataBaseRoot.Original.character_element_correlation_master.Rows(static row => row.character_id, fighter.character_id).Where(row => row.form_id == fighter.form_id).Select(static row => row.element_id)];
+        [
+            .. DataBaseRoot
+                .Original.character_element_correlation_master.Rows(static row => row.character_id, fighter.character_id)
+                .Where(row => row.form_id == fighter.form_id)
+                .Select(static row => row.element_id),
+        ];
 
     private static bool IsGeneral(Row row) => row.target_character_group_id == Anybody && Targets(row).All(static id => id < 0);
 
     private static int[] Speakers(Row row) =>
-    [
-        row.cond_element_id_a1, row.cond_element_id_a2, row.cond_element_id_a3, row.cond_element_id_b1, row.cond_element_id_b2, row.cond_element_id_b3,
-        row.cond_element_id_c1, row.cond_element_id_c2, row.cond_element_id_c3,
-    ];
+        [
+            row.cond_element_id_a1,
+            row.cond_element_id_a2,
+            row.cond_element_id_a3,
+            row.cond_element_id_b1,
+            row.cond_element_id_b2,
+            row.cond_element_id_b3,
+            row.cond_element_id_c1,
+            row.cond_element_id_c2,
+            row.cond_element_id_c3,
+        ];
 
     private static int[] Targets(Row row) =>
-    [
-        row.target_cond_element_id_a1, row.target_cond_element_id_a2, row.target_cond_element_id_a3, row.target_cond_element_id_b1, row.target_cond_element_id_b2, row.target_cond_element_id_b3,
-        row.target_cond_element_id_c1, row.target_cond_element_id_c2, row.target_cond_element_id_c3,
-    ];
+        [
+            row.target_cond_element_id_a1,
+            row.target_cond_element_id_a2,
+            row.target_cond_element_id_a3,
+            row.target_cond_element_id_b1,
+            row.target_cond_element_id_b2,
+            row.target_cond_element_id_b3,
+            row.target_cond_element_id_c1,
+            row.target_cond_element_id_c2,
+            row.target_cond_element_id_c3,
+        ];
 
     /// <summary>Three groups of three: of each group that names elements at all, one must be there.</summary>
     private static bool HasAnyElements(int[] wanted, HashSet<int> elements) =>

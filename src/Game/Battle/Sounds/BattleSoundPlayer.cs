@@ -9,7 +9,8 @@ namespace Vortan.Game.Battle.Sounds;
 public class BattleSoundPlayer : SoundPlayer
 {
     private const int MostEqual = 3;
-    private const double EqualWithin = .05, SameCallWithin = .25;
+    private const double EqualWithin = .05,
+        SameCallWithin = .25;
 
     private readonly List<(string Sheet, int Cue, double Time)> recent = [];
 
@@ -26,7 +27,11 @@ public class BattleSoundPlayer : SoundPlayer
         var now = World.Clock.UnscaledTime;
         var (most, within) = isVoice ? (1, SameCallWithin) : (MostEqual, EqualWithin);
         recent.RemoveAll(sound => now - sound.Time > SameCallWithin);
-        if (Battle.isRestoring || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most) return -1;
+        if (
+            Battle.isRestoring
+            || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most
+        )
+            return -1;
         recent.Add((cueSheetName, cueId, now));
         return base.PlaySound(cueSheetName, cueId, isVoice, customId);
     }
@@ -35,17 +40,28 @@ public class BattleSoundPlayer : SoundPlayer
 /// <summary>What the display itself makes heard: announcements, and what happens to the player's cards and gauges.</summary>
 public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 {
-    public BattleHudSoundPlayer(BattleManager battle) : base(battle)
+    public BattleHudSoundPlayer(BattleManager battle)
+        : base(battle)
     {
         var team = battle.playerTeam;
         team.arts.onReserveArts += (_, _) => PlayCommonHudSound(CommonHudCue.ArtsReserve);
-        team.status.onDrawArtsCard += (_, _, isSilent, _) => { if (!isSilent) PlayCommonHudSound(CommonHudCue.ArtsDraw); };
+        team.status.onDrawArtsCard += (_, _, isSilent, _) =>
+        {
+            if (!isSilent)
+                PlayCommonHudSound(CommonHudCue.ArtsDraw);
+        };
         team.status.onGetRisingRushBall += (_, _) =>
             PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
         team.status.onChangeStatus += change =>
         {
             var full = team.status.revisedTeamStatus.energyMax;
-            if (change.type == SChangeStatusEvent.Type.Energy && change.before < full && change.after >= full && battle.currentFlowRole == FlowRole.Round) PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
+            if (
+                change.type == SChangeStatusEvent.Type.Energy
+                && change.before < full
+                && change.after >= full
+                && battle.currentFlowRole == FlowRole.Round
+            )
+                PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
         };
         team.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangePlayer);
         battle.enemyTeam.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangeOpponent);
@@ -57,16 +73,56 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 /// <summary>Sounds of the display, by their numbers in the common sheet.</summary>
 public enum CommonHudCue
 {
-    DopChainRankUpLv1 = 2001, DopChainRankUpLv2, DopChainRankUpLv3, DopChainStart, DopDokabakiStart,
-    DopDokabakiFailed = 2007, DopDokabakiSuccess, DopHeatGaugeBreak, DopCoverButtonTap, RisingRushPerfect, DopChangeTarget = 2013,
+    DopChainRankUpLv1 = 2001,
+    DopChainRankUpLv2,
+    DopChainRankUpLv3,
+    DopChainStart,
+    DopDokabakiStart,
+    DopDokabakiFailed = 2007,
+    DopDokabakiSuccess,
+    DopHeatGaugeBreak,
+    DopCoverButtonTap,
+    RisingRushPerfect,
+    DopChangeTarget = 2013,
     EnergyGaugeMax = 10033,
-    DokabakiStart = 10200, DokabakiGaugeStop, DokabakiGaugeStopPerfect, DokabakiOpponentGaugeIn, DokabakiWin, DokabakiLose,
-    ArtsReserve = 10350, ArtsBeAvailable, ArtsDraw, ArtsCantReserve, GetRisingRushBall = 10362,
+    DokabakiStart = 10200,
+    DokabakiGaugeStop,
+    DokabakiGaugeStopPerfect,
+    DokabakiOpponentGaugeIn,
+    DokabakiWin,
+    DokabakiLose,
+    ArtsReserve = 10350,
+    ArtsBeAvailable,
+    ArtsDraw,
+    ArtsCantReserve,
+    GetRisingRushBall = 10362,
     AbilityCutIn = 10500,
-    StatusGood = 10510, StatusBad, StatusAilment,
-    RisingRushDisPlayButton = 10600, RisingRushCutIn, RisingRushDisPlayCardSelect, RisingRushCardSelect, RisingRushSuccess = 10605, RisingRushFailed, RisingRushRisingKO,
-    RisingRushCountDown_3 = 10610, RisingRushCountDown_2, RisingRushCountDown_1, RisingRushCountDown_0,
-    AnnounceFight = 11000, AnnounceDraw = 11009, AnnounceWin, AnnounceLose, AnnounceFinish, DokabakiCutIn,
-    CharaChangePlayer = 11020, CharaChangeOpponent, MainAbilityGaugeFilled = 11024, AnnounceUltimateShowdown, AnnounceMytharicFinish = 11027,
-    MainAbilityFormChange = 11030, AnnounceBreak, FormChangeHealthRecovery,
+    StatusGood = 10510,
+    StatusBad,
+    StatusAilment,
+    RisingRushDisPlayButton = 10600,
+    RisingRushCutIn,
+    RisingRushDisPlayCardSelect,
+    RisingRushCardSelect,
+    RisingRushSuccess = 10605,
+    RisingRushFailed,
+    RisingRushRisingKO,
+    RisingRushCountDown_3 = 10610,
+    RisingRushCountDown_2,
+    RisingRushCountDown_1,
+    RisingRushCountDown_0,
+    AnnounceFight = 11000,
+    AnnounceDraw = 11009,
+    AnnounceWin,
+    AnnounceLose,
+    AnnounceFinish,
+    DokabakiCutIn,
+    CharaChangePlayer = 11020,
+    CharaChangeOpponent,
+    MainAbilityGaugeFilled = 11024,
+    AnnounceUltimateShowdown,
+    AnnounceMytharicFinish = 11027,
+    MainAbilityFormChange = 11030,
+    AnnounceBreak,
+    FormChangeHealthRecovery,
 }

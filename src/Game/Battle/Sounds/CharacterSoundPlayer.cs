@@ -11,13 +11,25 @@ namespace Vortan.Game.Battle.Sounds;
 /// <summary>All that one fighter makes heard. He has one voice: a new call ends the one before.</summary>
 public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterData data) : BattleSoundPlayer(battle)
 {
-    public enum BodySize { Small = -1, Medium, Large }
+    public enum BodySize
+    {
+        Small = -1,
+        Medium,
+        Large,
+    }
 
-    private const int CharaMoveStart = 0, CharaMoveEnd = 1, MediumSize = 2, CutInCall = 7, Footstep = 23, FormAura = 26;
-    private const float distanceMin = 6, distanceMax = 23;
+    private const int CharaMoveStart = 0,
+        CharaMoveEnd = 1,
+        MediumSize = 2,
+        CutInCall = 7,
+        Footstep = 23,
+        FormAura = 26;
+    private const float distanceMin = 6,
+        distanceMax = 23;
 
     private float voiceShadow;
-    private int aura = -1, move = -1;
+    private int aura = -1,
+        move = -1;
 
     public BodySize bodySize { get; private set; }
 
@@ -35,21 +47,27 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         var param = Battle.param;
         var isOwn = team.isLocalTeam;
         var share = Math.Clamp((distance - distanceMin) / (distanceMax - distanceMin), 0, 1);
-        var range = isOwn ? Vector2.Lerp(param.playerPanNear, param.playerPanFar, share) : Vector2.Lerp(param.enemyPanNear,
-            param.enemyPanFar, share);
+        var range = isOwn
+            ? Vector2.Lerp(param.playerPanNear, param.playerPanFar, share)
+            : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
         var side = (swing + 1) * -.5f + 1;
         Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
         // The player's own fighter is always heard in full, and so is whoever is held by an action.
-        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOwn
-            || team.activeChara.IsLock() ? 1 : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share));
+        SetVolume(
+            Battle.IsPaused(PauseFlag.All) ? 0
+            : isOwn || team.activeChara.IsLock() ? 1
+            : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share)
+        );
         SetEnergy(team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax));
     }
 
     /// <summary>Another form has a wind of its own, which is heard as long as it is seen.</summary>
     public void ShowAura(bool isShown)
     {
-        if (isShown == (aura >= 0)) return;
-        if (isShown) aura = PlayCommonSound(FormAura);
+        if (isShown == (aura >= 0))
+            return;
+        if (isShown)
+            aura = PlayCommonSound(FormAura);
         else
         {
             StopSoundByPlaybackIndex(aura);
@@ -60,9 +78,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     /// <summary>Clothes and air, as long as the fighter is on his way.</summary>
     public void PlayMove(bool isMoving, bool isStopHeard)
     {
-        if (isMoving) move = PlayCommonSound(CharaMoveStart);
-        else StopSoundByPlaybackIndex(move, immediately: true);
-        if (isStopHeard) PlayCommonSound(CharaMoveEnd);
+        if (isMoving)
+            move = PlayCommonSound(CharaMoveStart);
+        else
+            StopSoundByPlaybackIndex(move, immediately: true);
+        if (isStopHeard)
+            PlayCommonSound(CharaMoveEnd);
     }
 
     /// <summary>What only he sounds like.</summary>
@@ -77,7 +98,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
 
     private int PlaySized(string cueSheetName, int cueId, uint customId = NoCustomId)
     {
-        Pitch = bodySize switch { BodySize.Small => 1.12f, BodySize.Large => .88f, _ => 1 };
+        Pitch = bodySize switch
+        {
+            BodySize.Small => 1.12f,
+            BodySize.Large => .88f,
+            _ => 1,
+        };
         var playing = PlaySound(cueSheetName, cueId, customId: customId);
         Pitch = 1;
         return playing;
@@ -94,14 +120,22 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     /// <summary>
     /// What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.
     /// </summary>
-    public int Play(CueSheetType sheet, int cueId, StopTrigger stopTrigger) => sheet switch
-    {
-        CueSheetType.Common => PlayCommonSound(cueId, (uint)stopTrigger),
-        CueSheetType.UniqueVoice or CueSheetType.SpecialVoice or CueSheetType.ExtraVoice or CueSheetType.UltimateVoice or CueSheetType.UniqueWinVoice or CueSheetType.UniqueAbilityCutInVoice
-            or CueSheetType.UniqueRisingRushCutInVoice or CueSheetType.UniqueAnotherCoverActionVoice or CueSheetType.DopProvocationVoice or CueSheetType.FormChangeVoice
-            => PlayUniqueVoice(cueId, (uint)stopTrigger),
-        _ => PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
-    };
+    public int Play(CueSheetType sheet, int cueId, StopTrigger stopTrigger) =>
+        sheet switch
+        {
+            CueSheetType.Common => PlayCommonSound(cueId, (uint)stopTrigger),
+            CueSheetType.UniqueVoice
+            or CueSheetType.SpecialVoice
+            or CueSheetType.ExtraVoice
+            or CueSheetType.UltimateVoice
+            or CueSheetType.UniqueWinVoice
+            or CueSheetType.UniqueAbilityCutInVoice
+            or CueSheetType.UniqueRisingRushCutInVoice
+            or CueSheetType.UniqueAnotherCoverActionVoice
+            or CueSheetType.DopProvocationVoice
+            or CueSheetType.FormChangeVoice => PlayUniqueVoice(cueId, (uint)stopTrigger),
+            _ => PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
+        };
 
     private int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId, float shadow, uint customId)
     {

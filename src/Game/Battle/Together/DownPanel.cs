@@ -23,8 +23,10 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
     protected override void OnUpdate()
     {
         var isDown = own.IsActiveCharaOut && own.status.GetAliveCharacterNum() == 0 && !partner.IsActiveCharaOut;
-        if (isDown == panel.Active) return;
+        if (isDown == panel.Active)
+            return;
         panel.Active = isDown;
-        foreach (var part in hand) part.Active = !isDown;
+        foreach (var part in hand)
+            part.Active = !isDown;
     }
 }

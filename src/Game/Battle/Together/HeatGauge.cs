@@ -26,10 +26,13 @@ public sealed class HeatGauge(TeamManager team, Image heat, Image cold, Text wor
         var (state, share) = (now.heatState, now.heat / Math.Max(1, team.status.revisedDopTeamStatus.heatMax));
         var isHot = state is DopEnemyHeatState.Heated or DopEnemyHeatState.Inflamed;
         (heat.FillAmount, cold.FillAmount) = isHot ? (share, share) : (0, share);
-        if (!isHot) word.Color = Color.Hex(Tint.Aqua).WithAlpha(.65f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9));
-        if (state == shown) return;
+        if (!isHot)
+            word.Color = Color.Hex(Tint.Aqua).WithAlpha(.65f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9));
+        if (state == shown)
+            return;
         shown = state;
         word.Content = Words.Of(World, isHot ? Texts.Btl.Heat : Texts.Btl.OpenNow);
-        if (isHot) word.Color = Color.Hex(Tint.Gold);
+        if (isHot)
+            word.Color = Color.Hex(Tint.Gold);
     }
 }

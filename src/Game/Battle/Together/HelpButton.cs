@@ -26,16 +26,18 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
         var shake = root.Add(new HeadShake());
-        ui.Pressable(face).AddOnClickEvent(() =>
-        {
-            team.ReserveDop(action);
-            if (team.IsDopReserved(action)) sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
-            else
+        ui.Pressable(face)
+            .AddOnClickEvent(() =>
             {
-                shake.Play();
-                sounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
-            }
-        });
+                team.ReserveDop(action);
+                if (team.IsDopReserved(action))
+                    sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
+                else
+                {
+                    shake.Play();
+                    sounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
+                }
+            });
         return root.Add(new HelpButton(team, action, face, rest)).Owner;
     }
 
@@ -44,7 +46,8 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var (time, most) = team.status.varDopTeamStatus!.coolTimes[(int)action];
         rest.FillAmount = most > 0 ? time / most : 0;
         var isChosen = team.IsDopReserved(action);
-        if (isChosen == wasChosen) return;
+        if (isChosen == wasChosen)
+            return;
         face.Sprite = TogetherLooks.Help(Icon, isChosen);
         wasChosen = isChosen;
     }

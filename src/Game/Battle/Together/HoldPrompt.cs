@@ -10,11 +10,17 @@ namespace Vortan.Game.Battle.Together;
 public sealed class HoldPrompt : Component
 {
     private static readonly Dictionary<Trigger.Type, float> turns = new()
-        { [Trigger.Type.FrontStep] = 0, [Trigger.Type.LeftStep] = 90, [Trigger.Type.BackStep] = 180, [Trigger.Type.RightStep] = -90 };
+    {
+        [Trigger.Type.FrontStep] = 0,
+        [Trigger.Type.LeftStep] = 90,
+        [Trigger.Type.BackStep] = 180,
+        [Trigger.Type.RightStep] = -90,
+    };
 
     private readonly BattleRing ring;
     private readonly CanvasGroup group;
-    private readonly Text title, hint;
+    private readonly Text title,
+        hint;
     private readonly Image arrow;
     private readonly Animator pop;
     private DopDokabakiInfo? shown;
@@ -29,7 +35,8 @@ public sealed class HoldPrompt : Component
         var title = ui.Label(Texts.Btl.HoldHim, new TextStyle(110, 900) { Lean = .2f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
         var hint = ui.Label(Texts.Btl.StepThere, new TextStyle(44, 800) { Lean = .12f, Outline = 6 }, width: 1040, align: Align.Center);
         var arrow = ui.Picture(TogetherLooks.Step, 240, 240);
-        foreach (var text in new[] { title, hint }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { title, hint })
+            text.Overflow = Overflow.Fit;
         UiKit.At(title, .5f, .5f, 0, 210).Owner.SetParent(root, keepWorld: false);
         UiKit.At(hint, .5f, .5f, 0, 110).Owner.SetParent(root, keepWorld: false);
         UiKit.At(arrow, .5f, .5f, 0, -60).Owner.SetParent(root, keepWorld: false);
@@ -39,10 +46,12 @@ public sealed class HoldPrompt : Component
         UiKit.At(root, .5f, 0, 0, 780);
         var prompt = new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0 }), title, hint, arrow, pop);
         // Tapping the arrow is as good as a flick.
-        ui.Pressable(arrow).AddOnClickEvent(() =>
-        {
-            if (prompt.shown is { isAsked: true }) ring.Battle.playerTeam.RequestActionTrigger(prompt.asked);
-        });
+        ui.Pressable(arrow)
+            .AddOnClickEvent(() =>
+            {
+                if (prompt.shown is { isAsked: true })
+                    ring.Battle.playerTeam.RequestActionTrigger(prompt.asked);
+            });
         root.Add(prompt);
     }
 
@@ -52,12 +61,14 @@ public sealed class HoldPrompt : Component
         var isOwn = hold?.holder.team == ring.Battle.playerTeam;
         if (hold != shown)
         {
-            if (hold != null) Begin(hold, isOwn);
+            if (hold != null)
+                Begin(hold, isOwn);
             shown = hold;
         }
         group.Alpha = Math.Clamp(group.Alpha + (hold != null ? 10 : -6) * World.Clock.Delta, 0, 1);
         arrow.Enabled = isOwn && hold!.isAsked;
-        if (!arrow.Enabled) asked = default;
+        if (!arrow.Enabled)
+            asked = default;
         else if (hold!.askedStep != asked)
         {
             asked = hold.askedStep;
@@ -71,7 +82,8 @@ public sealed class HoldPrompt : Component
         title.Enabled = isOwn;
         hint.Content = Words.Of(World, isOwn ? Texts.Btl.StepThere : Texts.Btl.NowStrike);
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopDokabakiStart);
-        if (!isOwn) return;
+        if (!isOwn)
+            return;
         hold.onAnswer += isRight =>
             ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
     }

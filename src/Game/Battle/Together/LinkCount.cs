@@ -24,7 +24,18 @@ public sealed class LinkCount : Component
     public static SceneObject Build(UiKit ui, BattleManager battle, BattleHudSoundPlayer sounds)
     {
         var root = ui.Node("link", 280, 170);
-        var count = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.03f, Outline = 8 }, Tint.GoldHigh, 280, Align.Right);
+        var count = ui.Label(
+            "",
+            new TextStyle(92, 900)
+            {
+                Lean = .2f,
+                Spacing = -.03f,
+                Outline = 8,
+            },
+            Tint.GoldHigh,
+            280,
+            Align.Right
+        );
         var word = ui.Label(Texts.Btl.Link, new TextStyle(36, 900) { Lean = .2f, Outline = 6 }, Tint.Gold, 280, Align.Right);
         var (bar, time, lost) = ui.Gauge(200, 18, (Tint.GoldHigh, Tint.Gold));
         lost.Enabled = false;
@@ -41,15 +52,18 @@ public sealed class LinkCount : Component
         var points = battle.chainPoints.dopChainPoint;
         group.Alpha = Math.Clamp(group.Alpha + (points > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
         time.FillAmount = battle.chainPoints.dopChainablePhaseTimer / (float)battle.param.dopChainTimeLimitPhase;
-        if (points == shown) return;
+        if (points == shown)
+            return;
         if (points > shown)
         {
             pop.Play("more");
-            if (shown == 0) sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
+            if (shown == 0)
+                sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
             else if (points / Rank > shown / Rank)
                 sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + Math.Min(2, points / Rank - 1));
         }
         shown = points;
-        if (points > 0) count.Content = points.ToString();
+        if (points > 0)
+            count.Content = points.ToString();
     }
 }

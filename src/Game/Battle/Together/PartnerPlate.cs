@@ -14,20 +14,35 @@ public sealed class PartnerPlate : Component
 {
     private const int Face = 92;
 
-    private readonly TeamManager own, partner;
-    private Image portrait = null!, fill = null!, card = null!, alert = null!;
-    private Text pennants = null!, wait = null!, call = null!;
+    private readonly TeamManager own,
+        partner;
+    private Image portrait = null!,
+        fill = null!,
+        card = null!,
+        alert = null!;
+    private Text pennants = null!,
+        wait = null!,
+        call = null!;
     private string shownCard = "";
 
     private PartnerPlate(TeamManager own, TeamManager partner) => (this.own, this.partner) = (own, partner);
 
     public static SceneObject Build(
-        UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, Func<FighterSheet, BattleCast> castOf)
+        UiKit ui,
+        TeamManager own,
+        TeamManager partner,
+        BattleHudSoundPlayer sounds,
+        Func<FighterSheet, BattleCast> castOf
+    )
     {
         var plate = new PartnerPlate(own, partner);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
         var root = ui.Node("partner", 380, 104);
-        void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
+        void Put(Element element, float x, float y)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(root, keepWorld: false);
+        }
 
         plate.alert = ui.Surface(TogetherLooks.Alert, 380, 112);
         Put(plate.alert, -4, -4);
@@ -48,17 +63,22 @@ public sealed class PartnerPlate : Component
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
         Put(plate.call, Face + 10, 64);
 
-        ui.Pressable(plate.alert).AddOnClickEvent(() =>
-        {
-            own.ReserveDop(DopAction.Cover);
-            sounds.PlayCommonHudSound(own.IsDopReserved(DopAction.Cover) ? CommonHudCue.DopCoverButtonTap : CommonHudCue.ArtsCantReserve);
-        });
+        ui.Pressable(plate.alert)
+            .AddOnClickEvent(() =>
+            {
+                own.ReserveDop(DopAction.Cover);
+                sounds.PlayCommonHudSound(
+                    own.IsDopReserved(DopAction.Cover) ? CommonHudCue.DopCoverButtonTap : CommonHudCue.ArtsCantReserve
+                );
+            });
         return root.Add(plate).Owner;
     }
 
     /// <summary>He is being struck, and somebody could step in.</summary>
-    private bool IsCalling => partner.status.currentConditionFlag.Has(Condition.Damage)
-        && !partner.battle.comboModeManager.isActive && own.CanReserveDop(DopAction.Cover);
+    private bool IsCalling =>
+        partner.status.currentConditionFlag.Has(Condition.Damage)
+        && !partner.battle.comboModeManager.isActive
+        && own.CanReserveDop(DopAction.Cover);
 
     protected override void OnUpdate()
     {
@@ -73,18 +93,27 @@ public sealed class PartnerPlate : Component
 
         var isChosen = own.IsDopReserved(DopAction.Cover);
         var pulse = .7f + .3f * MathF.Sin((float)(World.Clock.Time % 100) * 12);
-        alert.Color = isChosen ? Color.Hex(Tint.Lime) : IsCalling ? Color.White.WithAlpha(pulse) : Color.Clear;
+        alert.Color =
+            isChosen ? Color.Hex(Tint.Lime)
+            : IsCalling ? Color.White.WithAlpha(pulse)
+            : Color.Clear;
         call.Enabled = isChosen || IsCalling;
         pennants.Enabled = !call.Enabled;
     }
 
     private void ShowCard(ConditionFlag now)
     {
-        var kind = now.Has(Condition.RisingRushMode) ? ""
-            : now.Has(Condition.ArtsStrike) ? "strike" : now.Has(Condition.ArtsShot) ? "shot" : now.Has(Condition.ArtsExtra) ? "extra"
-            : now.Has(Condition.ArtsSpecial) ? "special" : now.Has(Condition.ArtsUltimate) ? "ultimate" : "";
+        var kind =
+            now.Has(Condition.RisingRushMode) ? ""
+            : now.Has(Condition.ArtsStrike) ? "strike"
+            : now.Has(Condition.ArtsShot) ? "shot"
+            : now.Has(Condition.ArtsExtra) ? "extra"
+            : now.Has(Condition.ArtsSpecial) ? "special"
+            : now.Has(Condition.ArtsUltimate) ? "ultimate"
+            : "";
         card.Enabled = kind != "";
-        if (kind == shownCard || kind == "") return;
+        if (kind == shownCard || kind == "")
+            return;
         card.Sprite = BattleLooks.Card(shownCard = kind, 50, 62);
     }
 }

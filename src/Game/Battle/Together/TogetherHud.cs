@@ -17,7 +17,9 @@ public sealed class TogetherHud : Component
 
     private readonly BattleRing ring;
     private readonly BattleHud hud;
-    private readonly TeamManager own, partner, giant;
+    private readonly TeamManager own,
+        partner,
+        giant;
     private TeamManager? faced;
     private DopEnemyHeatState heat;
     private float sinceTurn;
@@ -34,11 +36,20 @@ public sealed class TogetherHud : Component
     /// <param name="root">Stays also in great moments.</param>
     /// <param name="hand">Cards and buttons of the player's fighter.</param>
     public static void Build(
-        UiKit ui, BattleRing ring, BattleHud hud, HudFrame frame, SceneObject root, SceneObject[] hand,
-        Func<FighterSheet, BattleCast> castOf)
+        UiKit ui,
+        BattleRing ring,
+        BattleHud hud,
+        HudFrame frame,
+        SceneObject root,
+        SceneObject[] hand,
+        Func<FighterSheet, BattleCast> castOf
+    )
     {
         var together = new TogetherHud(ring, hud);
-        var (plate, heat) = (PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), HeatGauge.Build(ui, together.giant));
+        var (plate, heat) = (
+            PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf),
+            HeatGauge.Build(ui, together.giant)
+        );
         frame.Head(HudGroup.PartnersHealth, plate, 24, 236);
         frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
         frame.Head(HudGroup.Counts, LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
@@ -60,10 +71,12 @@ public sealed class TogetherHud : Component
 
     protected override void OnUpdate()
     {
-        if (ring.Battle.currentFlowRole != FlowRole.Round || ring.Battle.comboModeManager.isActive) return;
+        if (ring.Battle.currentFlowRole != FlowRole.Round || ring.Battle.comboModeManager.isActive)
+            return;
         ShowWhomHeFaces();
         ShowHeat();
-        if (isAlone || !ring.Battle.isNetworkDisconnected) return;
+        if (isAlone || !ring.Battle.isNetworkDisconnected)
+            return;
         isAlone = true;
         hud.Announce(Words.Of(World, Texts.Btl.PartnerGone), CommonHudCue.ArtsCantReserve, Tint.Mist);
     }
@@ -79,20 +92,25 @@ public sealed class TogetherHud : Component
         }
         // Whoever is struck from two sides looks back and forth: that is no decision.
         sinceTurn = giant.OpponentTeam == faced ? 0 : sinceTurn + World.Clock.Delta;
-        if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision)) return;
+        if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision))
+            return;
         var isFirst = faced == null;
         (faced, mark.Active) = (giant.OpponentTeam, true);
         UiKit.TopLeft(mark, faced == own ? 118 : 0, faced == own ? 118 : 296);
         marking.Play("in");
-        if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut) return;
+        if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut)
+            return;
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
-        if (faced == own) hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), Tint.Coral);
-        else hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), Tint.Aqua);
+        if (faced == own)
+            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), Tint.Coral);
+        else
+            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), Tint.Aqua);
     }
 
     private void ShowHeat()
     {
-        if (giant.status.varDopTeamStatus!.heatState is var now && now == heat) return;
+        if (giant.status.varDopTeamStatus!.heatState is var now && now == heat)
+            return;
         if (now == DopEnemyHeatState.Cooleddown)
             hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
         heat = now;

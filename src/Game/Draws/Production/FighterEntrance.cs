@@ -8,15 +8,20 @@ namespace Vortan.Game.Draws.Production;
 /// <summary>Somebody has read the letter and comes in person: light, a landing on the pier, a name and a voice.</summary>
 public sealed class FighterEntrance : Component
 {
-    private const float Landing = .55f, HatHeight = .42f, Fitting = 1.74f;
+    private const float Landing = .55f,
+        HatHeight = .42f,
+        Fitting = 1.74f;
     private const int FirstCardSound = 140;
 
     private NightLook arrived;
-    private float lived, tall = 1;
+    private float lived,
+        tall = 1;
 
     /// <summary>Against somebody who just fits into the picture, with his hat.</summary>
-    private float TallNow => pier.figure.Animator is { } animator && animator.Exists() && animator.Owner.FindDeep("b_C_Head") is { } head
-        ? Math.Clamp((head.Transform.Position.Y + HatHeight) / Fitting, 1, 1.6f) : 1;
+    private float TallNow =>
+        pier.figure.Animator is { } animator && animator.Exists() && animator.Owner.FindDeep("b_C_Head") is { } head
+            ? Math.Clamp((head.Transform.Position.Y + HatHeight) / Fitting, 1, 1.6f)
+            : 1;
 
     public required NightPier pier { get; init; }
     public required CanvasGroup words { get; init; }
@@ -32,32 +37,67 @@ public sealed class FighterEntrance : Component
 
     public static FighterEntrance Make(UiKit ui, NightPier pier)
     {
-        const int PortraitWidth = 250, PortraitHeight = 348, Corner = 34;
-        var (second, name) = (ui.Label("", Style.Kicker with { Size = 34, Outline = 4 }, Tint.LimeHigh, 700),
-            ui.Label("", Style.Name with { Size = 128, Outline = 7 }, width: 720));
+        const int PortraitWidth = 250,
+            PortraitHeight = 348,
+            Corner = 34;
+        var (second, name) = (
+            ui.Label("", Style.Kicker with { Size = 34, Outline = 4 }, Tint.LimeHigh, 700),
+            ui.Label("", Style.Name with { Size = 128, Outline = 7 }, width: 720)
+        );
         name.Overflow = Overflow.Fit;
         var (sign, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 96)), ui.Picture(UiKit.RarityTicks(0)));
-        var (portrait, frame) = (ui.Art(PortraitWidth, PortraitHeight, Corner), ui.Picture(Frame(0, PortraitWidth, PortraitHeight,
-            Corner)));
+        var (portrait, frame) = (
+            ui.Art(PortraitWidth, PortraitHeight, Corner),
+            ui.Picture(Frame(0, PortraitWidth, PortraitHeight, Corner))
+        );
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 60);
         var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, UiKit.At(isNew, 1, 1, -50, -2));
-        var title = ui.Node("title", 740, 300, UiKit.TopLeft(sign, 0, 0),
-            UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 64, Tint.Ink, .9f), 150, 64, ticks), 116, 16), UiKit.TopLeft(second, 4,
-            112), UiKit.TopLeft(name, 0, 146));
+        var title = ui.Node(
+            "title",
+            740,
+            300,
+            UiKit.TopLeft(sign, 0, 0),
+            UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 64, Tint.Ink, .9f), 150, 64, ticks), 116, 16),
+            UiKit.TopLeft(second, 4, 112),
+            UiKit.TopLeft(name, 0, 146)
+        );
         var confetti = ui.Confetti(60);
-        var body = ui.Node("entrance", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 640), 0, 1280),
-            UiKit.TopLeft(card, 40, 1420), UiKit.TopLeft(title, 318, 1460), UiKit.At(confetti, .5f, .55f));
+        var body = ui.Node(
+            "entrance",
+            1080,
+            1920,
+            UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 640), 0, 1280),
+            UiKit.TopLeft(card, 40, 1420),
+            UiKit.TopLeft(title, 318, 1460),
+            UiKit.At(confetti, .5f, .55f)
+        );
         // With the wind: the name after the card.
-        var come = Move.Fade(0, 0, 0).On("title").With(Move.Fade(0, 0, 0).On("portrait")).Then(Move.Fade(0, 1, .16f).On("portrait")
-            .With(Move.Slide(new(-260, 0), default, .32f, Eases.OutBack).On("portrait"))
-            .With(Move.Fade(0, 1, .16f).On("title").After(.14f)).With(Move.Slide(new(-160, 0), default, .34f, Eases.OutCubic).On("title")
-                .After(.14f)));
-        return body.Add(new FighterEntrance
-        {
-            pier = pier, words = body.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), animation = ui.States(body,
-                ("come", come)), nickNameText = second, nameText = name, sign = sign, ticks = ticks,
-            portrait = portrait, portraitFrame = frame, newTag = isNew.Owner, confetti = confetti,
-        });
+        var come = Move.Fade(0, 0, 0)
+            .On("title")
+            .With(Move.Fade(0, 0, 0).On("portrait"))
+            .Then(
+                Move.Fade(0, 1, .16f)
+                    .On("portrait")
+                    .With(Move.Slide(new(-260, 0), default, .32f, Eases.OutBack).On("portrait"))
+                    .With(Move.Fade(0, 1, .16f).On("title").After(.14f))
+                    .With(Move.Slide(new(-160, 0), default, .34f, Eases.OutCubic).On("title").After(.14f))
+            );
+        return body.Add(
+            new FighterEntrance
+            {
+                pier = pier,
+                words = body.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
+                animation = ui.States(body, ("come", come)),
+                nickNameText = second,
+                nameText = name,
+                sign = sign,
+                ticks = ticks,
+                portrait = portrait,
+                portraitFrame = frame,
+                newTag = isNew.Owner,
+                confetti = confetti,
+            }
+        );
     }
 
     /// <summary>Ends when the player has seen enough to go on.</summary>
@@ -74,14 +114,25 @@ public sealed class FighterEntrance : Component
         portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
         var color = GachaProductionManager.ColorOf(drawn.Rarity);
 
-        pier.Show(pier.Look with { Eye = new(.2f, .55f, 3.1f), At = new(0, 2.6f, -1), Lens = 46, Wind = drawn.Rarity == 2 ? .7f : .25f,
-            Shine = .25f + .35f * drawn.Rarity, Stars = drawn.Rarity == 2 ? .6f : 0 });
-        if (pier.Sky is { } sky) (sky.Hand, sky.ShineColor) = (null, color);
+        pier.Show(
+            pier.Look with
+            {
+                Eye = new(.2f, .55f, 3.1f),
+                At = new(0, 2.6f, -1),
+                Lens = 46,
+                Wind = drawn.Rarity == 2 ? .7f : .25f,
+                Shine = .25f + .35f * drawn.Rarity,
+                Stars = drawn.Rarity == 2 ? .6f : 0,
+            }
+        );
+        if (pier.Sky is { } sky)
+            (sky.Hand, sky.ShineColor) = (null, color);
         Burst(color, drawn.Rarity);
         World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
         yield return pier.figure.Show(drawn.Fighter, "DemoStart");
         pier.Act("DemoStart");
-        if (row?.character_asset_name.Split('_') is [_, var voice, ..]) Run(Speak($"gacha_card_vc_{voice.ToLowerInvariant()}"));
+        if (row?.character_asset_name.Split('_') is [_, var voice, ..])
+            Run(Speak($"gacha_card_vc_{voice.ToLowerInvariant()}"));
         var landing = pier.Look;
         var to = landing with { Eye = new(-.35f, 1.15f, 4.3f), At = new(0, .78f, 0), Lens = 33 };
         for (var time = 0f; time < Landing; time += World.Clock.Delta)
@@ -93,7 +144,8 @@ public sealed class FighterEntrance : Component
         (arrived, lived, tall) = (to, 0, 1);
         words.Alpha = 1;
         animation.Play("come");
-        if (drawn.Rarity == 2) confetti.Burst(strength: 1.2f);
+        if (drawn.Rarity == 2)
+            confetti.Burst(strength: 1.2f);
     }
 
     public void Leave() => words.Alpha = 0;
@@ -106,43 +158,75 @@ public sealed class FighterEntrance : Component
         tall += Math.Max(0, TallNow - tall) * (1 - MathF.Exp(-5 * seconds));
         var sway = new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
         pier.Show(arrived with { Eye = arrived.Eye * tall + sway, At = arrived.At * tall });
-        if (pier.figure.Animator is { } animator && animator.Exists() && animator.StateName() == "DemoStart"
-            && animator.NormalizedTime() > .62f) pier.Act("HomeCheer");
-        else if (pier.figure.Animator is { } cheering && cheering.Exists() && cheering.StateName() == "HomeCheer"
-            && cheering.IsOver()) pier.Act("HomeIdle");
+        if (
+            pier.figure.Animator is { } animator
+            && animator.Exists()
+            && animator.StateName() == "DemoStart"
+            && animator.NormalizedTime() > .62f
+        )
+            pier.Act("HomeCheer");
+        else if (pier.figure.Animator is { } cheering && cheering.Exists() && cheering.StateName() == "HomeCheer" && cheering.IsOver())
+            pier.Act("HomeIdle");
     }
 
     private void Burst(Color color, int rarity)
     {
-        if (pier.Sky is not { } sky) return;
+        if (pier.Sky is not { } sky)
+            return;
         var light = new SceneObject("arrival", sky.Owner);
-        light.Add(new Pillar { Color = color, Height = 7, HalfWidth = .16f + .07f * rarity, Duration = .8f });
-        light.Add(new ParticleSystem
-        {
-            Burst = 30 + 25 * rarity, MostParticles = 90, Duration = .1f, Radius = .5f, StartSpeed = new(1.5f, 5.5f),
-            StartSize = new(.05f, .14f), StartColor = Color.Lerp(color, Color.White, .3f), Life = new(.6f, 1.6f),
-            Gravity = new(0, -3, 0), Drag = .8f,
-        });
+        light.Add(
+            new Pillar
+            {
+                Color = color,
+                Height = 7,
+                HalfWidth = .16f + .07f * rarity,
+                Duration = .8f,
+            }
+        );
+        light.Add(
+            new ParticleSystem
+            {
+                Burst = 30 + 25 * rarity,
+                MostParticles = 90,
+                Duration = .1f,
+                Radius = .5f,
+                StartSpeed = new(1.5f, 5.5f),
+                StartSize = new(.05f, .14f),
+                StartColor = Color.Lerp(color, Color.White, .3f),
+                Life = new(.6f, 1.6f),
+                Gravity = new(0, -3, 0),
+                Drag = .8f,
+            }
+        );
         Run(Fade());
 
         IEnumerator Fade()
         {
             yield return Wait.Seconds(2.5f);
-            if (light.Exists()) light.Destroy();
+            if (light.Exists())
+                light.Destroy();
         }
     }
 
     private static IEnumerator Speak(string sheet)
     {
-        if (!AssetHolderRoot.IsExist || !GeneralRoot.IsExist) yield break;
+        if (!AssetHolderRoot.IsExist || !GeneralRoot.IsExist)
+            yield break;
         yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
         GeneralRoot.Instance.Sounds.SysSoundPlayer.PlaySound(sheet, 0, isVoice: true);
     }
 
-    private static Sprite Frame(int rarity, int width, int height, int corner) => Surfaces.Paint($"portrait frame {rarity} {width}", width,
-        height, default, 4, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, corner, 10);
-        p.EdgeAcross(shape, 9, Emblem.Rarities[rarity]);
-    });
+    private static Sprite Frame(int rarity, int width, int height, int corner) =>
+        Surfaces.Paint(
+            $"portrait frame {rarity} {width}",
+            width,
+            height,
+            default,
+            4,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, corner, 10);
+                p.EdgeAcross(shape, 9, Emblem.Rarities[rarity]);
+            }
+        );
 }

@@ -13,8 +13,11 @@ namespace Vortan.Game.Draws;
 /// </summary>
 public sealed class GachaProduction : SceneBase
 {
-    private const int AuroraRarity = 2, CardSound = 140;
-    private const float CardTime = .75f, TurnTime = .14f, CardScale = 1.75f;
+    private const int AuroraRarity = 2,
+        CardSound = 140;
+    private const float CardTime = .75f,
+        TurnTime = .14f,
+        CardScale = 1.75f;
 
     /// <summary>Whatever somebody holds stays in memory.</summary>
     private readonly List<object> kept = [];
@@ -50,14 +53,29 @@ public sealed class GachaProduction : SceneBase
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1820),
-            UiKit.TopLeft(skip, 812, 52));
-        return ui.Screen(animation => screen = new GachaProduction
-        {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaProduction, animationContller = animation, pier = pier,
-            manager = manager, entrance = entrance, card = card, cardBack = back,
-            cardTop = cards.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flash = flash, tapText = tap, skipButton = skip,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), picture, page, flash);
+        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1820), UiKit.TopLeft(skip, 812, 52));
+        return ui.Screen(
+            animation =>
+                screen = new GachaProduction
+                {
+                    sceneType = SceneType.Etc,
+                    bgmState = (int)MenuSounds.BgmState.GachaProduction,
+                    animationContller = animation,
+                    pier = pier,
+                    manager = manager,
+                    entrance = entrance,
+                    card = card,
+                    cardBack = back,
+                    cardTop = cards.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
+                    flash = flash,
+                    tapText = tap,
+                    skipButton = skip,
+                },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            picture,
+            page,
+            flash
+        );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -71,10 +89,14 @@ public sealed class GachaProduction : SceneBase
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
             {
-                var arriving = drawn.Things.Where(static thing => thing.Fighter != 0).DistinctBy(static thing => thing.Fighter)
-                    .Select(Fetch).ToArray();
+                var arriving = drawn
+                    .Things.Where(static thing => thing.Fighter != 0)
+                    .DistinctBy(static thing => thing.Fighter)
+                    .Select(Fetch)
+                    .ToArray();
                 yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
-                foreach (var one in arriving) yield return one;
+                foreach (var one in arriving)
+                    yield return one;
             }
             base.BeforeLoad(loadEvent);
         }
@@ -98,12 +120,17 @@ public sealed class GachaProduction : SceneBase
     /// <summary>Pictures and bodies are here before anybody has to wait for them.</summary>
     private Task Fetch(Drawn drawn)
     {
-        return Task.WhenAll([Keep(AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(drawn.Fighter))), .. IsMet(drawn)
-            ? new[] { Keep(AssetLoader.Take<FigureModel>(FighterBundles.Body(drawn.Fighter))) } : []]);
+        return Task.WhenAll([
+            Keep(AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(drawn.Fighter))),
+            .. IsMet(drawn) ? new[] { Keep(AssetLoader.Take<FigureModel>(FighterBundles.Body(drawn.Fighter))) } : [],
+        ]);
 
-        async Task Keep<T>(Task<T?> loading) where T : class
+        async Task Keep<T>(Task<T?> loading)
+            where T : class
         {
-            if (await loading is { } asset) lock (kept) kept.Add(asset);
+            if (await loading is { } asset)
+                lock (kept)
+                    kept.Add(asset);
         }
     }
 
@@ -115,17 +142,26 @@ public sealed class GachaProduction : SceneBase
     {
         var master = DataBaseRoot.Original;
         var (flags, best) = ((ProductionSwitchFlag)0, 0);
-        if (!drawn.HasFighters) return flags;
-        var items = master.gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId).Take(1)
-            .SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id)).ToArray();
+        if (!drawn.HasFighters)
+            return flags;
+        var items = master
+            .gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId)
+            .Take(1)
+            .SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id))
+            .ToArray();
         foreach (var thing in drawn.Things.Where(static thing => thing.Fighter != 0))
         {
             var isFeatured = items.Any(item => item.item_id == thing.Fighter && item.featured_flag == 1);
-            if (isFeatured) flags |= ProductionSwitchFlag.FeaturedFlag;
-            if (thing.Rarity != AuroraRarity) continue;
-            if (++best > 1) flags |= ProductionSwitchFlag.MultiFlarion;
-            if (isFeatured) flags |= ProductionSwitchFlag.FeaturedFlarion;
-            if (items.Any(item => item.item_id == thing.Fighter && item.new_flag == 1)) flags |= ProductionSwitchFlag.NewFlarion;
+            if (isFeatured)
+                flags |= ProductionSwitchFlag.FeaturedFlag;
+            if (thing.Rarity != AuroraRarity)
+                continue;
+            if (++best > 1)
+                flags |= ProductionSwitchFlag.MultiFlarion;
+            if (isFeatured)
+                flags |= ProductionSwitchFlag.FeaturedFlarion;
+            if (items.Any(item => item.item_id == thing.Fighter && item.new_flag == 1))
+                flags |= ProductionSwitchFlag.NewFlarion;
             if (master.character_property_master.GetData(thing.Fighter) is { mythara_limited_flag: 1 })
                 flags |= ProductionSwitchFlag.MytharaLimited;
         }
@@ -135,15 +171,19 @@ public sealed class GachaProduction : SceneBase
     /// <summary>First to the cards, and from there to the result.</summary>
     public void OnSkip()
     {
-        if (manager.isPlaying) manager.RequestGachaEnd();
-        else ChangeNextScene();
+        if (manager.isPlaying)
+            manager.RequestGachaEnd();
+        else
+            ChangeNextScene();
     }
 
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
-        if (resultParam is { HasFighters: true } && pier.IsReady) playing = Run(Playing());
-        else ChangeNextScene();
+        if (resultParam is { HasFighters: true } && pier.IsReady)
+            playing = Run(Playing());
+        else
+            ChangeNextScene();
     }
 
     private IEnumerator Playing()
@@ -151,7 +191,8 @@ public sealed class GachaProduction : SceneBase
         foreach (var drawn in resultParam!.Things)
         {
             yield return TurnCard(drawn);
-            if (!IsMet(drawn)) continue;
+            if (!IsMet(drawn))
+                continue;
             cardTop.Alpha = 0;
             Run(Flash(.85f));
             yield return entrance.Enter(drawn);
@@ -175,8 +216,17 @@ public sealed class GachaProduction : SceneBase
     {
         var promised = Math.Min(drawn.Rarity, manager.ShownRarity);
         var isTapped = false;
-        pier.Show(pier.Look with { Eye = new(0, 2.4f, 6), At = new(0, 8.5f, -9), Lens = 50, Shine = .8f, Wind = .45f,
-            Stars = drawn.Rarity == AuroraRarity ? .5f : .1f });
+        pier.Show(
+            pier.Look with
+            {
+                Eye = new(0, 2.4f, 6),
+                At = new(0, 8.5f, -9),
+                Lens = 50,
+                Shine = .8f,
+                Wind = .45f,
+                Stars = drawn.Rarity == AuroraRarity ? .5f : .1f,
+            }
+        );
         pier.Sky!.Coming = 0;
         card.Show(drawn);
         cardBack.Sprite = Back(promised);
@@ -202,7 +252,8 @@ public sealed class GachaProduction : SceneBase
         card.animation.Play("turned");
         World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
         yield return Widen(card.Transform, 0, 1);
-        for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta) yield return null;
+        for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta)
+            yield return null;
         Stop(watch);
     }
 
@@ -228,26 +279,52 @@ public sealed class GachaProduction : SceneBase
 
     private void ChangeNextScene()
     {
-        if (isLeaving) return;
+        if (isLeaving)
+            return;
         isLeaving = true;
         // Only the cards: the screen's own start may not be over yet.
         Stop(playing);
         var isTutorial = tutorial.tutorialFlag;
-        Root.ChangeScene("GachaResult", () =>
-        {
-            if (resultParam is { } drawn) ((GachaResult)Root.activeScene!).Setting(drawn);
-            Root.activeScene!.SetTutorial(isTutorial, isTutorial);
-        });
+        Root.ChangeScene(
+            "GachaResult",
+            () =>
+            {
+                if (resultParam is { } drawn)
+                    ((GachaResult)Root.activeScene!).Setting(drawn);
+                Root.activeScene!.SetTutorial(isTutorial, isTutorial);
+            }
+        );
     }
 
-    private static Sprite Back(int rarity) => Surfaces.Paint($"draw back {rarity}", (int)DrawCard.Width, (int)DrawCard.Height, default, 44,
-        (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, 44, 12);
-        if (rarity > 0) p.Glow(shape, 20, rarity == AuroraRarity ? Tint.Violet : Tint.Gold);
-        p.Fill(shape, (Tint.Night500, Tint.Night900));
-        p.Inside(shape, () => p.Kite(box.MidX, box.MidY - 40, 92, rarity == 0 ? 0xC9D8FF : rarity == 1 ? Tint.Gold : Tint.Lime, rarity == 0
-            ? 0x64779F : rarity == 1 ? 0xC9780Eu : Tint.Coral));
-        p.EdgeAcross(shape, 10, Emblem.Rarities[rarity]);
-    });
+    private static Sprite Back(int rarity) =>
+        Surfaces.Paint(
+            $"draw back {rarity}",
+            (int)DrawCard.Width,
+            (int)DrawCard.Height,
+            default,
+            44,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 44, 12);
+                if (rarity > 0)
+                    p.Glow(shape, 20, rarity == AuroraRarity ? Tint.Violet : Tint.Gold);
+                p.Fill(shape, (Tint.Night500, Tint.Night900));
+                p.Inside(
+                    shape,
+                    () =>
+                        p.Kite(
+                            box.MidX,
+                            box.MidY - 40,
+                            92,
+                            rarity == 0 ? 0xC9D8FF
+                                : rarity == 1 ? Tint.Gold
+                                : Tint.Lime,
+                            rarity == 0 ? 0x64779F
+                                : rarity == 1 ? 0xC9780Eu
+                                : Tint.Coral
+                        )
+                );
+                p.EdgeAcross(shape, 10, Emblem.Rarities[rarity]);
+            }
+        );
 }

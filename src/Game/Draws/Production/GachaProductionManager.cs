@@ -11,10 +11,13 @@ namespace Vortan.Game.Draws.Production;
 /// </summary>
 public sealed class GachaProductionManager : Component
 {
-    private const float HoldTime = .8f, MostSeconds = 60;
+    private const float HoldTime = .8f,
+        MostSeconds = 60;
+
     /// <summary>Parts of the movement in which the courier takes the letter back, and throws it up.</summary>
     private const string Throw = "MainAbility";
-    private const float Drawn = .26f, Thrown = .42f;
+    private const float Drawn = .26f,
+        Thrown = .42f;
 
     private readonly List<GachaGimicParam> gimicParams = [];
     private ProductionHand hand = null!;
@@ -23,8 +26,10 @@ public sealed class GachaProductionManager : Component
 
     public required NightPier pier { get; init; }
     public required InputHud hud { get; init; }
+
     /// <summary>What can be read from the sky.</summary>
     public required Text reading { get; init; }
+
     /// <summary>The guide's first draw has the shortest way.</summary>
     public bool isTutorial { get; set; }
     public bool isPlaying { get; private set; }
@@ -40,8 +45,18 @@ public sealed class GachaProductionManager : Component
         figure.Owner.Rect.Stretch();
         var (hud, reading) = (InputHud.Make(ui), ui.Label("", Style.Cell with { Size = 44, Outline = 4 }, Tint.White, 1000, Align.Center));
         var pier = figure.Owner.Add(new NightPier { figure = figure });
-        return (figure.Owner.Add(new GachaProductionManager { pier = pier, hud = hud, reading = reading }), figure.Owner,
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1712), UiKit.TopLeft(hud, 140, 1330)));
+        return (
+            figure.Owner.Add(
+                new GachaProductionManager
+                {
+                    pier = pier,
+                    hud = hud,
+                    reading = reading,
+                }
+            ),
+            figure.Owner,
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1712), UiKit.TopLeft(hud, 140, 1330))
+        );
     }
 
     public IEnumerator Load(int production, int maxRarity, ProductionSwitchFlag flags)
@@ -49,7 +64,8 @@ public sealed class GachaProductionManager : Component
         var loading = AssetLoader.Take<GachaProductionData>($"gacha/production/{production}", nameof(GachaProductionData));
         yield return loading;
         productionData = loading.Result;
-        if (productionData == null) yield break;
+        if (productionData == null)
+            yield break;
         DecideGimicParams(maxRarity, flags);
         yield return pier.Load(productionData.stage, productionData.courier);
     }
@@ -61,7 +77,8 @@ public sealed class GachaProductionManager : Component
             gimicParams.Clear();
             gimicParams.AddRange([new("GradeUp", maxRarity), new("Torvik", 1)]);
         }
-        else productionData?.gimicParamGenerator.Generate(gimicParams, maxRarity, flags, World.Random);
+        else
+            productionData?.gimicParamGenerator.Generate(gimicParams, maxRarity, flags, World.Random);
     }
 
     /// <param name="rarities">Of everything that comes, in its order.</param>
@@ -69,38 +86,55 @@ public sealed class GachaProductionManager : Component
     {
         kites = [.. rarities.Select(rarity => ColorOf(Math.Min(rarity, ShownRarity)))];
         isPlaying = true;
-        if (GeneralRoot.IsExist) GeneralRoot.Instance.Sounds.PlayBgm(MusicOf(GachaProductionFunction.GetProdResult(gimicParams)));
+        if (GeneralRoot.IsExist)
+            GeneralRoot.Instance.Sounds.PlayBgm(MusicOf(GachaProductionFunction.GetProdResult(gimicParams)));
         Run(Playing());
         Run(Limit());
     }
 
     /// <summary>Great nights have music of their own.</summary>
-    private static MenuSounds.BgmState MusicOf(ProductionResult result) => result switch
-    {
-        ProductionResult.Dorvell => MenuSounds.BgmState.GachaProductionT,
-        ProductionResult.Selvane => MenuSounds.BgmState.GachaProductionW,
-        ProductionResult.Hallendor => MenuSounds.BgmState.GachaProductionBV,
-        ProductionResult.Reversal => MenuSounds.BgmState.GachaProductionVW,
-        _ => MenuSounds.BgmState.GachaProduction,
-    };
+    private static MenuSounds.BgmState MusicOf(ProductionResult result) =>
+        result switch
+        {
+            ProductionResult.Dorvell => MenuSounds.BgmState.GachaProductionT,
+            ProductionResult.Selvane => MenuSounds.BgmState.GachaProductionW,
+            ProductionResult.Hallendor => MenuSounds.BgmState.GachaProductionBV,
+            ProductionResult.Reversal => MenuSounds.BgmState.GachaProductionVW,
+            _ => MenuSounds.BgmState.GachaProduction,
+        };
 
-    public static Color ColorOf(int rarity) => Style.Color(rarity switch { 0 => 0xC9D8FF, 1 => Tint.Gold, _ => 0xFF9AD8 });
+    public static Color ColorOf(int rarity) =>
+        Style.Color(
+            rarity switch
+            {
+                0 => 0xC9D8FF,
+                1 => Tint.Gold,
+                _ => 0xFF9AD8,
+            }
+        );
 
     /// <summary>A single phase, for looking at it.</summary>
     public void PlayOnly(string phase)
     {
-        if (productionData?.phases.FirstOrDefault(one => one.name == phase) is not { } found || pier.Sky is not { } sky) return;
+        if (productionData?.phases.FirstOrDefault(one => one.name == phase) is not { } found || pier.Sky is not { } sky)
+            return;
         StopAll();
         hud.Show(HudType.None);
-        (sky.IsAurora, sky.IsLetGo, sky.Coming, sky.ShineColor, sky.Home) = (false, found.kite > 5, 0, ColorOf(ShownRarity),
-            [.. Enumerable.Range(0, 10).Select(i => ColorOf(Math.Min(i % 3, ShownRarity)))]);
+        (sky.IsAurora, sky.IsLetGo, sky.Coming, sky.ShineColor, sky.Home) = (
+            false,
+            found.kite > 5,
+            0,
+            ColorOf(ShownRarity),
+            [.. Enumerable.Range(0, 10).Select(i => ColorOf(Math.Min(i % 3, ShownRarity)))]
+        );
         Run(Play(found, sky));
     }
 
     /// <summary>Whoever asks first ends it; it is told once.</summary>
     public void RequestGachaEnd()
     {
-        if (!isPlaying) return;
+        if (!isPlaying)
+            return;
         isPlaying = false;
         StopAll();
         hud.Show(HudType.None);
@@ -120,11 +154,19 @@ public sealed class GachaProductionManager : Component
     {
         if (productionData != null && pier.Sky is { } sky)
         {
-            (sky.ShineColor, sky.Home, sky.IsAurora, sky.IsLetGo, sky.Coming, sky.Folded) = (ColorOf(ShownRarity), kites, false, false, 0,
-                0);
+            (sky.ShineColor, sky.Home, sky.IsAurora, sky.IsLetGo, sky.Coming, sky.Folded) = (
+                ColorOf(ShownRarity),
+                kites,
+                false,
+                false,
+                0,
+                0
+            );
             ProductionPhase[] phases = [.. productionData.PhasesOf(gimicParams)];
-            if (phases is [var first, ..]) pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
-            foreach (var phase in phases) yield return Play(phase, sky);
+            if (phases is [var first, ..])
+                pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
+            foreach (var phase in phases)
+                yield return Play(phase, sky);
         }
         RequestGachaEnd();
     }
@@ -133,21 +175,31 @@ public sealed class GachaProductionManager : Component
     {
         var (from, to, time) = (pier.Look, NightLook.Of(phase), 0f);
         sky.IsAurora |= phase.isAurora;
-        if (phase.isAurora) sky.ShineColor = ColorOf(2);
-        if (phase.sound > 0) World.FindService<ISystemSound>()?.Play(phase.sound);
-        if (phase.motion != "") pier.Act(phase.motion);
+        if (phase.isAurora)
+            sky.ShineColor = ColorOf(2);
+        if (phase.sound > 0)
+            World.FindService<ISystemSound>()?.Play(phase.sound);
+        if (phase.motion != "")
+            pier.Act(phase.motion);
         reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";
         var coming = sky.Coming;
-        if (phase.prompt == HudType.Swipe) { yield return PullLine(from, to, sky); yield break; }
-        if (phase.prompt == HudType.Hold) hand.Begin();
+        if (phase.prompt == HudType.Swipe)
+        {
+            yield return PullLine(from, to, sky);
+            yield break;
+        }
+        if (phase.prompt == HudType.Hold)
+            hand.Begin();
         for (var held = 0f; time < phase.seconds || (phase.prompt == HudType.Hold && held < HoldTime); time += World.Clock.Delta)
         {
             pier.Show(NightLook.Lerp(from, to, Eases.InOutSine(Math.Min(1, time / phase.seconds))));
-            if (phase.comeHome) sky.Coming = Math.Max(coming, Math.Min(1, time / phase.seconds));
+            if (phase.comeHome)
+                sky.Coming = Math.Max(coming, Math.Min(1, time / phase.seconds));
             if (phase.prompt == HudType.Hold)
             {
                 hand.Update(World.Clock.Delta);
-                if (hand.isTouch || hand.IsAbsent) held += World.Clock.Delta;
+                if (hand.isTouch || hand.IsAbsent)
+                    held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
                 pier.Pose(Throw, Drawn * Math.Min(1, .4f + time));
                 hud.Show(held < HoldTime ? HudType.Hold : HudType.None);

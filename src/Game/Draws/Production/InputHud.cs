@@ -18,36 +18,87 @@ public sealed class InputHud : Component
 
     public static InputHud Make(UiKit ui)
     {
-        var ring = ui.Picture(Surfaces.Paint("hud ring", Size, Size, default, 30, static (p, box) =>
-        {
-            using var outer = Shapes.Pill(box);
-            p.Glow(outer, 16, Tint.LimeHigh, .8f);
-            p.Fill(outer, Tint.Night800, .55f);
-            p.Edge(outer, 8, Tint.Lime);
-        }));
-        var (sign, words) = (ui.Icon("down", 110), ui.Label("", Style.Name with { Size = 58, Outline = 5 }, Tint.White, 800,
-            Align.Center));
+        var ring = ui.Picture(
+            Surfaces.Paint(
+                "hud ring",
+                Size,
+                Size,
+                default,
+                30,
+                static (p, box) =>
+                {
+                    using var outer = Shapes.Pill(box);
+                    p.Glow(outer, 16, Tint.LimeHigh, .8f);
+                    p.Fill(outer, Tint.Night800, .55f);
+                    p.Edge(outer, 8, Tint.Lime);
+                }
+            )
+        );
+        var (sign, words) = (ui.Icon("down", 110), ui.Label("", Style.Name with { Size = 58, Outline = 5 }, Tint.White, 800, Align.Center));
         sign.Owner.Name = "sign";
-        var body = ui.Node("hud", 800, 330, UiKit.At(ring, .5f, 1, 0, -Size / 2f), UiKit.At(sign, .5f, 1, 0, -Size / 2f),
-            UiKit.At(words, .5f, 0, 0, 44));
+        var body = ui.Node(
+            "hud",
+            800,
+            330,
+            UiKit.At(ring, .5f, 1, 0, -Size / 2f),
+            UiKit.At(sign, .5f, 1, 0, -Size / 2f),
+            UiKit.At(words, .5f, 0, 0, 44)
+        );
         var beat = Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine));
-        var animation = ui.States(body, ("still", beat.Repeat()), ("down", Move.Slide(new(0, 18), new(0, -34), .7f, Eases.InOutSine)
-            .Repeat()), ("up", Move.Scale(1.18f, 1, .3f, Eases.OutBack).Then(Move.Scale(1, 1.18f, .3f)).Repeat()));
-        return body.Add(new InputHud { group = body.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), ring = ring, sign = sign,
-            words = words, animation = animation });
+        var animation = ui.States(
+            body,
+            ("still", beat.Repeat()),
+            ("down", Move.Slide(new(0, 18), new(0, -34), .7f, Eases.InOutSine).Repeat()),
+            ("up", Move.Scale(1.18f, 1, .3f, Eases.OutBack).Then(Move.Scale(1, 1.18f, .3f)).Repeat())
+        );
+        return body.Add(
+            new InputHud
+            {
+                group = body.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
+                ring = ring,
+                sign = sign,
+                words = words,
+                animation = animation,
+            }
+        );
     }
 
     public void Show(HudType type)
     {
-        if (type == shown) return;
+        if (type == shown)
+            return;
         shown = type;
-        if (type == HudType.None) return;
-        sign.Sprite = Surfaces.Icon(type switch { HudType.Hold => "fist", HudType.Swipe => "down", _ => "up" }, 110);
-        words.Content = Words.Of(World, type switch { HudType.Hold => Texts.Gas.HoldLetter, HudType.Swipe => Texts.Gas.PullLine,
-            _ => Texts.Gas.LetGo });
-        animation.Play(type switch { HudType.Hold => "still", HudType.Swipe => "down", _ => "up" }, isLoop: true);
+        if (type == HudType.None)
+            return;
+        sign.Sprite = Surfaces.Icon(
+            type switch
+            {
+                HudType.Hold => "fist",
+                HudType.Swipe => "down",
+                _ => "up",
+            },
+            110
+        );
+        words.Content = Words.Of(
+            World,
+            type switch
+            {
+                HudType.Hold => Texts.Gas.HoldLetter,
+                HudType.Swipe => Texts.Gas.PullLine,
+                _ => Texts.Gas.LetGo,
+            }
+        );
+        animation.Play(
+            type switch
+            {
+                HudType.Hold => "still",
+                HudType.Swipe => "down",
+                _ => "up",
+            },
+            isLoop: true
+        );
     }
 
-    protected override void OnUpdate() => group.Alpha = Math.Clamp(group.Alpha + (shown == HudType.None ? -6 : 5) * World.Clock.Delta, 0,
-        1);
+    protected override void OnUpdate() =>
+        group.Alpha = Math.Clamp(group.Alpha + (shown == HudType.None ? -6 : 5) * World.Clock.Delta, 0, 1);
 }

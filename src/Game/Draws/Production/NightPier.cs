@@ -10,9 +10,17 @@ public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, flo
     public static NightLook Of(ProductionPhase phase) =>
         new(phase.eye, phase.look, phase.lens, phase.kite, phase.wind, phase.stars, phase.shine, Color.Hex(phase.sky));
 
-    public static NightLook Lerp(in NightLook a, in NightLook b, float t) => new(Vector3.Lerp(a.Eye, b.Eye, t), Vector3.Lerp(a.At, b.At,
-        t), Mix(a.Lens, b.Lens, t), Mix(a.Kite, b.Kite, t),
-        Mix(a.Wind, b.Wind, t), Mix(a.Stars, b.Stars, t), Mix(a.Shine, b.Shine, t), Color.Lerp(a.Sky, b.Sky, t));
+    public static NightLook Lerp(in NightLook a, in NightLook b, float t) =>
+        new(
+            Vector3.Lerp(a.Eye, b.Eye, t),
+            Vector3.Lerp(a.At, b.At, t),
+            Mix(a.Lens, b.Lens, t),
+            Mix(a.Kite, b.Kite, t),
+            Mix(a.Wind, b.Wind, t),
+            Mix(a.Stars, b.Stars, t),
+            Mix(a.Shine, b.Shine, t),
+            Color.Lerp(a.Sky, b.Sky, t)
+        );
 
     private static float Mix(float a, float b, float t) => a + (b - a) * t;
 }
@@ -20,7 +28,8 @@ public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, flo
 /// <summary>The stage of a production: a real place at night with the game's own people on it, seen by one camera.</summary>
 public sealed class NightPier : Component
 {
-    private const float Far = 200, ClearAir = .0018f;
+    private const float Far = 200,
+        ClearAir = .0018f;
 
     private SceneObject? place;
     private (Color Color, float Haze, Color Rim, Texture? Environment) before;
@@ -34,10 +43,12 @@ public sealed class NightPier : Component
     public IEnumerator Load(int stage, int courier)
     {
         var name = DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_asset_name;
-        if (name == null) yield break;
+        if (name == null)
+            yield break;
         var loading = AssetLoader.Take<StageModel>($"Stage/Data/{name}");
         yield return loading;
-        if (loading.Result is not { } model) yield break;
+        if (loading.Result is not { } model)
+            yield break;
         yield return figure.Show(courier, "HomeIdle");
         var light = Lighting.Of(World);
         before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
@@ -56,14 +67,16 @@ public sealed class NightPier : Component
     /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from the right one.</summary>
     private void TakeHand()
     {
-        if (Sky == null || figure.Animator is not { } animator) return;
+        if (Sky == null || figure.Animator is not { } animator)
+            return;
         (Sky.Hand, Sky.OtherHand) = (animator.Owner.FindDeep("h_R_Middle1")?.Transform, animator.Owner.FindDeep("h_L_Middle1")?.Transform);
     }
 
     public void Show(in NightLook look)
     {
         Look = look;
-        if (Sky == null) return;
+        if (Sky == null)
+            return;
         figure.Look(look.Eye, look.At, look.Lens);
         (Sky.Kite, Sky.Wind, Sky.Falling, Sky.Shine) = (look.Kite, look.Wind, look.Stars, look.Shine);
         Lighting.Of(World).StageColor = look.Sky;
@@ -72,14 +85,16 @@ public sealed class NightPier : Component
     /// <summary>A pose of a movement, for as long as the hand holds it there.</summary>
     public void Pose(string movement, float share)
     {
-        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement)) return;
+        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement))
+            return;
         animator.Speed = 0;
         animator.Play(movement, normalizedTime: share);
     }
 
     public void Act(string movement, float startSeconds = 0)
     {
-        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement)) return;
+        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement))
+            return;
         animator.Speed = 1;
         animator.CrossFade(movement, .2f, startSeconds: startSeconds);
     }
@@ -89,7 +104,8 @@ public sealed class NightPier : Component
     /// <summary>Menus have their own light.</summary>
     public void Clear()
     {
-        if (place == null) return;
+        if (place == null)
+            return;
         place.Destroy();
         (place, Sky) = (null, null);
         var light = Lighting.Of(World);

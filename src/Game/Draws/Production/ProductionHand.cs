@@ -7,7 +7,10 @@ namespace Vortan.Game.Draws.Production;
 public sealed class ProductionHand(World world)
 {
     /// <summary>Share of the picture's height that a full pull takes.</summary>
-    private const float pullTarget = .16f, LowestPlace = .04f, Slackening = 3, KeyPull = 1.1f;
+    private const float pullTarget = .16f,
+        LowestPlace = .04f,
+        Slackening = 3,
+        KeyPull = 1.1f;
     private const float Patience = 4.5f;
 
     private float waited;
@@ -15,6 +18,7 @@ public sealed class ProductionHand(World world)
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
     public bool isTouch { get; private set; }
+
     /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
     public bool IsAbsent => waited > Patience;
 
@@ -29,13 +33,16 @@ public sealed class ProductionHand(World world)
             isHeld |= touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
             drag -= touch.Delta.Y;
             // Whoever began low has no room for a full pull.
-            if (isHeld && touch.Position.Y < LowestPlace * input.ScreenSize.Y) drag += pullTarget * input.ScreenSize.Y;
+            if (isHeld && touch.Position.Y < LowestPlace * input.ScreenSize.Y)
+                drag += pullTarget * input.ScreenSize.Y;
         }
         isTouch = isHeld || isKey;
         waited = isTouch ? 0 : waited + seconds;
         pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
-        if (isKey || IsAbsent) pullRate += KeyPull * seconds;
-        else if (!isTouch) pullRate -= Slackening * seconds;
+        if (isKey || IsAbsent)
+            pullRate += KeyPull * seconds;
+        else if (!isTouch)
+            pullRate -= Slackening * seconds;
         pullRate = Math.Clamp(pullRate, 0, 1);
     }
 }

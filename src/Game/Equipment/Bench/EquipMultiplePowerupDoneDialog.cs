@@ -3,7 +3,9 @@ namespace Vortan.Game.Equipment;
 /// <summary>Several pieces after a power-up. Those that have become better show it one after the other; a touch shows the rest at once.</summary>
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Most = 10, Columns = 5, Sound = 1103;
+    private const int Most = 10,
+        Columns = 5,
+        Sound = 1103;
     private const float plentyAnimationTime = .35f;
 
     private IReadOnlyList<PowerupDoneEquipData> doneData = [];
@@ -22,14 +24,29 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(52))];
         SceneObject[] cells = [.. icons.Zip(ranks, (icon, rank) => ui.Column(10, icon, rank))];
         SceneObject Line(int first) => ui.Row(18, [.. cells.Skip(first).Take(Columns).Select(static cell => (Element)cell)]);
-        var (details, close) = (ui.Button(Texts.Com.Details, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Close, width: 400, height: 112));
+        var (details, close) = (
+            ui.Button(Texts.Com.Details, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.Close, width: 400, height: 112)
+        );
         details.onClick += () => dialog.Root.Open<EquipMultiplePowerupDetailDialog>(list => list.Setting(dialog.doneData));
         var (first, second) = (Line(0), Line(Columns));
         var answers = ui.Answers(details, close);
-        return ui.Box(Texts.Cha.PoweredUp, frame => dialog = new EquipMultiplePowerupDoneDialog(frame)
-        {
-            buttons = [close], icons = icons, rankChanges = ranks, cells = cells, secondLine = second, closeButtonObj = answers,
-        }, first, second, answers);
+        return ui.Box(
+            Texts.Cha.PoweredUp,
+            frame =>
+                dialog = new EquipMultiplePowerupDoneDialog(frame)
+                {
+                    buttons = [close],
+                    icons = icons,
+                    rankChanges = ranks,
+                    cells = cells,
+                    secondLine = second,
+                    closeButtonObj = answers,
+                },
+            first,
+            second,
+            answers
+        );
     }
 
     public void Setting(IReadOnlyList<PowerupDoneEquipData> doneData) => this.doneData = doneData;
@@ -40,7 +57,8 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         foreach (var (i, cell) in cells.Index())
         {
             cell.Active = i < doneData.Count;
-            if (i >= doneData.Count) continue;
+            if (i >= doneData.Count)
+                continue;
             icons[i].ShowPiece(doneData[i].Piece).Numbers("");
             rankChanges[i].Show(doneData[i].RankBefore, doneData[i].Piece.rank);
         }
@@ -60,7 +78,8 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         foreach (var change in rankChanges.Take(doneData.Count).Where(static change => change.IsRise))
         {
             Run(change.Play());
-            for (var waited = 0f; waited < plentyAnimationTime && !isHurried; waited += World.Clock.Delta) yield return null;
+            for (var waited = 0f; waited < plentyAnimationTime && !isHurried; waited += World.Clock.Delta)
+                yield return null;
         }
     }
 }
@@ -78,7 +97,12 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
         EquipMultiplePowerupDetailDialog dialog = null!;
         var list = ui.Rows<PowerupDoneEquipData>((done, row) => dialog.Fill(done, row), height: 200, width: BoxDialogs.Inner - 56);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Cha.PoweredUp, frame => dialog = new EquipMultiplePowerupDetailDialog(frame) { buttons = [close], list = list }, list, close);
+        return ui.Box(
+            Texts.Cha.PoweredUp,
+            frame => dialog = new EquipMultiplePowerupDetailDialog(frame) { buttons = [close], list = list },
+            list,
+            close
+        );
     }
 
     public void Setting(IReadOnlyList<PowerupDoneEquipData> doneData) => detailData = doneData;
@@ -89,6 +113,7 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
     {
         var (before, after) = (EquipWords.Rank(World, done.RankBefore), EquipWords.Rank(World, done.Piece.rank));
         row.Show(EquipWords.Name(World, done.Piece.equipId), $"{Words.Of(World, Kind.CHA, 4815, done.Slot + 1)}: {done.AbilityWords}")
-            .Picture(icon => icon.ShowPiece(done.Piece)).Count(before == after ? after : $"{before} > {after}");
+            .Picture(icon => icon.ShowPiece(done.Piece))
+            .Count(before == after ? after : $"{before} > {after}");
     }
 }

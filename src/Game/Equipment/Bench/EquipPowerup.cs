@@ -7,12 +7,19 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Equipment;
 
 /// <summary>What can be done at the workbench, in the order of its tabs.</summary>
-public enum EquipWork { PowerUp, Remove, Sell }
+public enum EquipWork
+{
+    PowerUp,
+    Remove,
+    Sell,
+}
 
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
 public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostPowerups = 10, MostSold = 20, FRAGMENT_INFORMATION_ID = 11;
+    private const int MostPowerups = 10,
+        MostSold = 20,
+        FRAGMENT_INFORMATION_ID = 11;
 
     private EquipWork work;
     private long preselected = -1;
@@ -38,22 +45,42 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var (archive, help) = (ui.IconButton("book", size: 84), ui.IconButton("info", size: 84));
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         help.onClick += () => screen.OnInformationFragment();
-        var equipment = ui.Equipment(new()
-        {
-            MostChosen = MostPowerups, Refuses = piece => screen.Refuses(piece),
-            Refused = _ => screen.Run(screen.Root.Notice(screen.RefusalWords)),
-        });
+        var equipment = ui.Equipment(
+            new()
+            {
+                MostChosen = MostPowerups,
+                Refuses = piece => screen.Refuses(piece),
+                Refused = _ => screen.Run(screen.Root.Notice(screen.RefusalWords)),
+            }
+        );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
-        var (workshop, clear) = (ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104), ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104));
+        var (workshop, clear) = (
+            ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104),
+            ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104)
+        );
         var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
         workshop.onClick += () => screen.Root.Open<SyntheticEquipmentSelect>();
         clear.onClick += () => screen.Clear();
         decide.onClick += () => screen.Run(screen.Decide());
-        return ui.Page(PageKind.Actions, ui.Of(Kind.CHA, 4800), frame => screen = new EquipPowerup(frame)
-        {
-            tabs = tabs, equipment = equipment, hint = hint, equipArchiveButton = archive, equipInfoButton = help,
-                decideWords = decideWords, decideButton = decide,
-        }, tabs, ui.Row(18, hint, archive, help), equipment, ui.Row(22, workshop, clear, decide));
+        return ui.Page(
+            PageKind.Actions,
+            ui.Of(Kind.CHA, 4800),
+            frame =>
+                screen = new EquipPowerup(frame)
+                {
+                    tabs = tabs,
+                    equipment = equipment,
+                    hint = hint,
+                    equipArchiveButton = archive,
+                    equipInfoButton = help,
+                    decideWords = decideWords,
+                    decideButton = decide,
+                },
+            tabs,
+            ui.Row(18, hint, archive, help),
+            equipment,
+            ui.Row(22, workshop, clear, decide)
+        );
     }
 
     /// <param name="piece">A piece that already lies on the bench.</param>
@@ -79,7 +106,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     {
         tabs.Setup((int)work);
         Change(work);
-        if (preselected < 0) return;
+        if (preselected < 0)
+            return;
         equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !Refuses(piece)));
         preselected = -1;
     }
@@ -102,61 +130,115 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void ShowChosen()
     {
         Count = $"{Held.equipItems.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.EQUIPMENT, -1)}";
-        hint.Content = Chosen.Count == 0 ? Words.Of(World, work switch { EquipWork.PowerUp => Texts.Cha.HintPowerUp, EquipWork.Sell => Texts.Cha.HintSell, _ => Texts.Cha.HintTakeOut })
-            : work == EquipWork.Sell ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0))))
+        hint.Content =
+            Chosen.Count == 0
+                ? Words.Of(
+                    World,
+                    work switch
+                    {
+                        EquipWork.PowerUp => Texts.Cha.HintPowerUp,
+                        EquipWork.Sell => Texts.Cha.HintSell,
+                        _ => Texts.Cha.HintTakeOut,
+                    }
+                )
+            : work == EquipWork.Sell
+                ? Words.Of(
+                    World,
+                    Texts.Cha.ChosenWorth,
+                    Chosen.Count,
+                    Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0)))
+                )
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
-        decideWords.Content = Words.Of(World, work switch { EquipWork.PowerUp => Texts.Cha.PowerUp, EquipWork.Sell => Texts.Cha.Sell, _ => Texts.Cha.TakeOut });
-        if (Chosen.Count > 0) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
+        decideWords.Content = Words.Of(
+            World,
+            work switch
+            {
+                EquipWork.PowerUp => Texts.Cha.PowerUp,
+                EquipWork.Sell => Texts.Cha.Sell,
+                _ => Texts.Cha.TakeOut,
+            }
+        );
+        if (Chosen.Count > 0)
+            decideButton.Active(isForce: true);
+        else
+            decideButton.Disable(isForce: true);
     }
 
     /// <summary>Whatever the player locked or somebody wears is never sold.</summary>
-    private bool Refuses(EquipPiece piece) => work switch
-    {
-        EquipWork.PowerUp => piece.NextSlot == EquipmentCosts.NoSlot,
-        EquipWork.Sell => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id),
-        _ => RemovableSlots(piece).Length == 0,
-    };
+    private bool Refuses(EquipPiece piece) =>
+        work switch
+        {
+            EquipWork.PowerUp => piece.NextSlot == EquipmentCosts.NoSlot,
+            EquipWork.Sell => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id),
+            _ => RemovableSlots(piece).Length == 0,
+        };
 
-    private string RefusalWords => work switch
-    {
-        EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
-        EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
-        _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
-    };
+    private string RefusalWords =>
+        work switch
+        {
+            EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
+            EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
+            _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
+        };
 
     private void OnInformationFragment()
     {
         // The guide only shows where to press.
-        if (tutorial.tutorialFlag) isInformed = true; else Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
+        if (tutorial.tutorialFlag)
+            isInformed = true;
+        else
+            Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
     }
 
-    internal static int[] RemovableSlots(EquipPiece piece) => piece.Kind is not { } kind ? []
-        : [.. Enumerable.Range(0, piece.Item.ability.Count).Where(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(kind, slot))];
+    internal static int[] RemovableSlots(EquipPiece piece) =>
+        piece.Kind is not { } kind
+            ? []
+            :
+            [
+                .. Enumerable
+                    .Range(0, piece.Item.ability.Count)
+                    .Where(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(kind, slot)),
+            ];
 
-    private IEnumerator Decide() => work switch
-    {
-        EquipWork.PowerUp => PowerUp(),
-        EquipWork.Sell => Sell(),
-        _ => Remove(Chosen[0]),
-    };
+    private IEnumerator Decide() =>
+        work switch
+        {
+            EquipWork.PowerUp => PowerUp(),
+            EquipWork.Sell => Sell(),
+            _ => Remove(Chosen[0]),
+        };
 
     private IEnumerator PowerUp()
     {
         EquipPiece[] pieces = [.. Chosen];
-        var question = pieces.Length == 1 ? Words.Of(World, Texts.Cha.AskPowerUpOne, EquipWords.Name(World, pieces[0].Item.equipId)) : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
+        var question =
+            pieces.Length == 1
+                ? Words.Of(World, Texts.Cha.AskPowerUpOne, EquipWords.Name(World, pieces[0].Item.equipId))
+                : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot))];
+            List<ItemParamData> costs =
+            [
+                .. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot)),
+            ];
             ItemParamFunction.SummarizeSameItem(costs);
             var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, costs);
             yield return price;
-            if (!price.IsYes) break;
+            if (!price.IsYes)
+                break;
 
-            PowerupDoneEquipData[] done = [.. pieces.Select(static piece => new PowerupDoneEquipData(piece.Item, piece.NextSlot, piece.Item.rank))];
+            PowerupDoneEquipData[] done =
+            [
+                .. pieces.Select(static piece => new PowerupDoneEquipData(piece.Item, piece.NextSlot, piece.Item.rank)),
+            ];
             var isDone = false;
-            yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], price.PrismFlag, TimeFunction.NowUnixTime), _ => isDone = true);
+            yield return ClientRequest.Instance.UnlockEquipment(
+                new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], price.PrismFlag, TimeFunction.NowUnixTime),
+                _ => isDone = true
+            );
             General.UIHeader.Refresh();
-            if (!isDone) break;
+            if (!isDone)
+                break;
             if (done.Length > 1)
             {
                 yield return Root.Open<EquipMultiplePowerupDoneDialog>(dialog => dialog.Setting(done));
@@ -169,14 +251,16 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 isRemoved = false;
                 yield return SlotRemoveConfirmDialog.Ask(Root, done[0].Piece, done[0].Slot, () => isRemoved = true);
             }
-            if (!isRemoved) break;
+            if (!isRemoved)
+                break;
             // The slot is free for another try.
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
         }
         equipment.Refresh();
         // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
         equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
-        if (pieces.Length > 1 && Chosen.Count < pieces.Length) yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
+        if (pieces.Length > 1 && Chosen.Count < pieces.Length)
+            yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
 
     private IEnumerator Sell()
@@ -184,17 +268,29 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         EquipPiece[] pieces = [.. Chosen.Where(piece => !Refuses(piece))];
         var worth = pieces.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0));
         var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
-        var question = Root.Confirm(Words.Of(World, Kind.CHA, 4604, Numbers.Grouped(worth), Numbers.Grouped(Held.quib), Numbers.Grouped(Math.Min(limit, Held.quib + worth))));
+        var question = Root.Confirm(
+            Words.Of(
+                World,
+                Kind.CHA,
+                4604,
+                Numbers.Grouped(worth),
+                Numbers.Grouped(Held.quib),
+                Numbers.Grouped(Math.Min(limit, Held.quib + worth))
+            )
+        );
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         var isFull = false;
-        yield return ClientRequest.Instance.SellEquipment(new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)],
-            TimeFunction.NowUnixTime),
-            answer => isFull = answer.BeforeQuib + answer.TotalQuib > limit);
+        yield return ClientRequest.Instance.SellEquipment(
+            new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], TimeFunction.NowUnixTime),
+            answer => isFull = answer.BeforeQuib + answer.TotalQuib > limit
+        );
         General.UIHeader.Refresh();
         equipment.Refresh();
         Clear();
-        if (isFull) yield return Root.Notice(Words.Of(World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
+        if (isFull)
+            yield return Root.Notice(Words.Of(World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
     }
 
     private IEnumerator Remove(EquipPiece piece)
@@ -203,10 +299,21 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var slot = slots[0];
         if (slots.Length > 1)
         {
-            var pick = Root.Choose(Words.Of(World, Texts.Cha.AskWhichAbility), [.. slots.Select(slot =>
-                EquipFunction.GetAbilityEffectListText(piece.Item.ability[slot].ability_id, piece.Item.ability[slot].ability_effect_param, enableColoring: false))]);
+            var pick = Root.Choose(
+                Words.Of(World, Texts.Cha.AskWhichAbility),
+                [
+                    .. slots.Select(slot =>
+                        EquipFunction.GetAbilityEffectListText(
+                            piece.Item.ability[slot].ability_id,
+                            piece.Item.ability[slot].ability_effect_param,
+                            enableColoring: false
+                        )
+                    ),
+                ]
+            );
             yield return pick;
-            if (pick.Index is not { } index) yield break;
+            if (pick.Index is not { } index)
+                yield break;
             slot = slots[index];
         }
         yield return SlotRemoveConfirmDialog.Ask(Root, piece.Item, slot, static () => { });

@@ -7,7 +7,12 @@ namespace Vortan.Game.Equipment;
 /// <param name="Slot">The slot that was opened, counted from 0.</param>
 public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBefore)
 {
-    public string AbilityWords => EquipFunction.GetAbilityEffectListText(Piece.ability[Slot].ability_id, Piece.ability[Slot].ability_effect_param, enableColoring: true);
+    public string AbilityWords =>
+        EquipFunction.GetAbilityEffectListText(
+            Piece.ability[Slot].ability_id,
+            Piece.ability[Slot].ability_effect_param,
+            enableColoring: true
+        );
 }
 
 /// <summary>A new ability, and how much better the piece is with it. Whoever hoped for another one can take it out again.</summary>
@@ -31,13 +36,33 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     {
         EquipPowerupDoneDialog dialog = null!;
         var (icon, ranks) = (ui.FrameIcon(260), ui.RankChange());
-        var (name, detail) = (ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner, Align.Center), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
-        var (remove, close) = (ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Close, width: 400, height: 112));
+        var (name, detail) = (
+            ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner, Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
+        );
+        var (remove, close) = (
+            ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.Close, width: 400, height: 112)
+        );
         remove.onClick += () => dialog.IsRemoveWanted = true;
-        return ui.Box(Texts.Cha.PoweredUp, frame => dialog = new EquipPowerupDoneDialog(frame)
-        {
-            buttons = [remove, close], EquipIcon = icon, rankChange = ranks, AbilityName = name, AbilityDetail = detail, removeBtn = remove,
-        }, icon, ranks, name, detail, ui.Answers(remove, close));
+        return ui.Box(
+            Texts.Cha.PoweredUp,
+            frame =>
+                dialog = new EquipPowerupDoneDialog(frame)
+                {
+                    buttons = [remove, close],
+                    EquipIcon = icon,
+                    rankChange = ranks,
+                    AbilityName = name,
+                    AbilityDetail = detail,
+                    removeBtn = remove,
+                },
+            icon,
+            ranks,
+            name,
+            detail,
+            ui.Answers(remove, close)
+        );
     }
 
     public void Setting(PowerupDoneEquipData done) => this.done = done;
@@ -45,13 +70,17 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         IsRemoveWanted = false;
-        if (done == null) return;
+        if (done == null)
+            return;
         var kind = DataBaseRoot.Original.item_equipment.GetData(done.Piece.equipId);
         EquipIcon.ShowPiece(done.Piece, kind).Numbers("");
         rankChange.Show(done.RankBefore, done.Piece.rank);
         AbilityName.Content = Words.Of(World, Kind.CHA, 4815, done.Slot + 1);
         AbilityDetail.Content = done.AbilityWords;
-        if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot)) removeBtn.Active(isForce: true); else removeBtn.Disable(isForce: true);
+        if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot))
+            removeBtn.Active(isForce: true);
+        else
+            removeBtn.Disable(isForce: true);
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 

@@ -31,10 +31,12 @@ public sealed class RankChange : Component
     /// <summary>The new badge drops into its place.</summary>
     public IEnumerator Play()
     {
-        if (!IsRise) yield break;
+        if (!IsRise)
+            yield break;
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
         inAfterRankAnimation.Play("rankup_in");
-        while (inAfterRankAnimation.animatorIsPlaying) yield return null;
+        while (inAfterRankAnimation.animatorIsPlaying)
+            yield return null;
     }
 
     /// <summary>Each quality has its own metal.</summary>
@@ -48,12 +50,19 @@ public sealed class RankChange : Component
             >= (int)EquipRank.RANK_D => (0xE5A877, 0xA8683D),
             _ => (0x9A8FB5, 0x6B5E87),
         };
-        return Surfaces.Paint($"rank badge {size} {color.Top:X6}", size, size, default, 4, (p, box) =>
-        {
-            using var shape = Shapes.Kite(box, size * .24f, size * .08f);
-            p.Fill(shape, color);
-            p.Edge(shape, 3, Tint.White, .8f, .3f);
-        });
+        return Surfaces.Paint(
+            $"rank badge {size} {color.Top:X6}",
+            size,
+            size,
+            default,
+            4,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .24f, size * .08f);
+                p.Fill(shape, color);
+                p.Edge(shape, 3, Tint.White, .8f, .3f);
+            }
+        );
     }
 }
 
@@ -62,12 +71,35 @@ public static class RankChanges
     public static RankChange RankChange(this UiKit ui, int size = 130)
     {
         var words = new TextStyle(size * .5f, 900) { Lean = .12f };
-        var (beforeText, afterText) = (ui.Label("", words, Tint.White, size, Align.Center), ui.Label("", words, Tint.White, size, Align.Center));
+        var (beforeText, afterText) = (
+            ui.Label("", words, Tint.White, size, Align.Center),
+            ui.Label("", words, Tint.White, size, Align.Center)
+        );
         beforeText.Overflow = afterText.Overflow = Overflow.Fit;
-        var (before, after) = (ui.Surface(Equipment.RankChange.Badge(0, size), size, size, beforeText), ui.Surface(Equipment.RankChange.Badge(0, size), size, size, afterText));
+        var (before, after) = (
+            ui.Surface(Equipment.RankChange.Badge(0, size), size, size, beforeText),
+            ui.Surface(Equipment.RankChange.Badge(0, size), size, size, afterText)
+        );
         var arrow = ui.Icon("next", (int)(size * .5f), Tint.Lime, Tint.Lime);
-        var drop = ui.States(after.Owner, ("rankup_in", Move.Fade(0, 1, .12f).With(Move.Scale(2.4f, .92f, .28f, Eases.InCubic)).Then(Move.Scale(.92f, 1, .16f, Eases.OutBack))));
+        var drop = ui.States(
+            after.Owner,
+            (
+                "rankup_in",
+                Move.Fade(0, 1, .12f).With(Move.Scale(2.4f, .92f, .28f, Eases.InCubic)).Then(Move.Scale(.92f, 1, .16f, Eases.OutBack))
+            )
+        );
         var row = ui.Row(size * .12f, before, arrow, after);
-        return row.Add(new RankChange { beforeRankIcon = before, beforeText = beforeText, arrowObj = arrow, afterRankIcon = after, afterText = afterText, inAfterRankAnimation = drop, size = size });
+        return row.Add(
+            new RankChange
+            {
+                beforeRankIcon = before,
+                beforeText = beforeText,
+                arrowObj = arrow,
+                afterRankIcon = after,
+                afterText = afterText,
+                inAfterRankAnimation = drop,
+                size = size,
+            }
+        );
     }
 }

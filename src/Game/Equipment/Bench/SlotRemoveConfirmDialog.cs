@@ -15,16 +15,26 @@ namespace Vortan.Game.Equipment;
 /// </summary>
 public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private enum RemoveCost { None = -1, Stones, Item }
+    private enum RemoveCost
+    {
+        None = -1,
+        Stones,
+        Item,
+    }
 
     private EquipItem piece = new();
     private int slot;
-    private ItemParamData[][] prices = [[], []];
+    private ItemParamData[][] prices =
+    [
+        [],
+        [],
+    ];
     private RemoveCost selectCost = RemoveCost.None;
     private Action onRemoved = static () => { };
 
     public required FrameIcon EquipIcon { get; init; }
     public required Text AbilityInfo { get; init; }
+
     /// <summary>The two ways to pay, or what the chosen one takes.</summary>
     public required RowCell[] rows { get; init; }
     public required ButtonExpansion TokuteiButton { get; init; }
@@ -39,49 +49,77 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         SlotRemoveConfirmDialog dialog = null!;
         var (icon, ability) = (ui.FrameIcon(190), ui.Paragraph("", 610));
         RowCell[] rows = [.. Enumerable.Range(0, 2).Select(_ => ui.RowCell(BoxDialogs.Inner, 148, (i, row) => dialog.Fill(i, row)))];
-        foreach (var row in rows) row.SetOnActionEvent(i => dialog.Run(dialog.OnSelectCostButton((RemoveCost)i)));
+        foreach (var row in rows)
+            row.SetOnActionEvent(i => dialog.Run(dialog.OnSelectCostButton((RemoveCost)i)));
         var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Cha.TakeOut, width: 400, height: 112));
         cancel.onClick += () => dialog.OnCancelButton();
         decide.onClick += () => dialog.Run(dialog.OnDecideButton());
-        return ui.Box(Texts.Cha.AskTakeOut, frame => dialog = new SlotRemoveConfirmDialog(frame)
-        {
-            EquipIcon = icon, AbilityInfo = ability, rows = rows, TokuteiButton = law, CancelButton = cancel, DecideButton = decide,
-        }, ui.Row(40, icon, ability), rows[0], rows[1], law, ui.Row(36, cancel, decide));
+        return ui.Box(
+            Texts.Cha.AskTakeOut,
+            frame =>
+                dialog = new SlotRemoveConfirmDialog(frame)
+                {
+                    EquipIcon = icon,
+                    AbilityInfo = ability,
+                    rows = rows,
+                    TokuteiButton = law,
+                    CancelButton = cancel,
+                    DecideButton = decide,
+                },
+            ui.Row(40, icon, ability),
+            rows[0],
+            rows[1],
+            law,
+            ui.Row(36, cancel, decide)
+        );
     }
 
     /// <summary>Ends when the ability is out, or the player has thought again. Without an answer about the price nothing opens.</summary>
     public static IEnumerator Ask(SceneRoot root, EquipItem piece, int slot, Action onRemoved)
     {
-        GetRemoveEquipmentCostResponse? stones = null, coins = null;
+        GetRemoveEquipmentCostResponse? stones = null,
+            coins = null;
         yield return Price(RemoveCost.Stones, answer => stones = answer);
-        if (stones != null) yield return Price(RemoveCost.Item, answer => coins = answer);
-        if (stones == null || coins == null) yield break;
+        if (stones != null)
+            yield return Price(RemoveCost.Item, answer => coins = answer);
+        if (stones == null || coins == null)
+            yield break;
         yield return root.Open<SlotRemoveConfirmDialog>(dialog => dialog.Setting(piece, slot, stones.CostStone, coins.CostQuib, onRemoved));
 
         IWait Price(RemoveCost kind, Action<GetRemoveEquipmentCostResponse> taken) =>
-            ClientRequest.Instance.GetRemoveEquipmentCost(new GetRemoveEquipmentCostRequest(0, piece.id, (byte)(slot + 1), (byte)kind), taken);
+            ClientRequest.Instance.GetRemoveEquipmentCost(
+                new GetRemoveEquipmentCostRequest(0, piece.id, (byte)(slot + 1), (byte)kind),
+                taken
+            );
     }
 
     private void Setting(EquipItem piece, int slot, int costStone, long costQuib, Action onRemoved)
     {
         (this.piece, this.slot, this.onRemoved) = (piece, slot, onRemoved);
-        prices = [[new(Category.STONE, 0, costStone)], [new(Category.GENERAL, ItemParameter.Remover, 1), new(Category.QUIB, 0, (int)costQuib)]];
+        prices =
+        [
+            [new(Category.STONE, 0, costStone)],
+            [new(Category.GENERAL, ItemParameter.Remover, 1), new(Category.QUIB, 0, (int)costQuib)],
+        ];
         selectCost = RemoveCost.None;
     }
 
     protected override void Show()
     {
-        if (piece.id == 0) return;
+        if (piece.id == 0)
+            return;
         EquipIcon.ShowPiece(piece);
         var ability = piece.ability[slot];
-        AbilityInfo.Content = $"<color=#7D6FA0>{Words.Of(World, Kind.CHA, 4815, slot + 1)}</color>\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
+        AbilityInfo.Content =
+            $"<color=#7D6FA0>{Words.Of(World, Kind.CHA, 4815, slot + 1)}</color>\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
         var isConfirmation = selectCost != RemoveCost.None;
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = !isConfirmation || i < prices[(int)selectCost].Length;
-            if (row.Owner.Active) row.UpdateItem(i);
+            if (row.Owner.Active)
+                row.UpdateItem(i);
         }
         TokuteiButton.Owner.Active = selectCost == RemoveCost.Stones;
         DecideButton.Owner.Active = isConfirmation;
@@ -95,19 +133,29 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         if (selectCost != RemoveCost.None)
         {
             var cost = prices[(int)selectCost][index];
-            row.Show(NameOf(cost), Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(Purse.Holds(cost)), Numbers.Grouped(Purse.Holds(cost) - cost.Count))).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
+            row.Show(
+                    NameOf(cost),
+                    Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(Purse.Holds(cost)), Numbers.Grouped(Purse.Holds(cost) - cost.Count))
+                )
+                .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
             return;
         }
         var price = prices[index];
         var missing = string.Join(", ", price.Where(Purse.IsShort).Select(cost => items.GetItemName(cost.ItemType, cost.ItemId)));
-        row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Kind.CHA, 4416, missing)).Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
-        if (index == (int)RemoveCost.Item) row.Action(Words.Of(World, Texts.Com.Choose), missing == "");
-        else row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
+        row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Kind.CHA, 4416, missing))
+            .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
+        if (index == (int)RemoveCost.Item)
+            row.Action(Words.Of(World, Texts.Com.Choose), missing == "");
+        else
+            row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
     }
 
     private IEnumerator OnSelectCostButton(RemoveCost way)
     {
-        if (prices[(int)way].Any(Purse.IsShort)) yield return Root.Over<Shop.Shop>(); else selectCost = way;
+        if (prices[(int)way].Any(Purse.IsShort))
+            yield return Root.Over<Shop.Shop>();
+        else
+            selectCost = way;
         Show();
         Fit();
     }
@@ -127,7 +175,10 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator OnDecideButton()
     {
         var isRemoved = false;
-        yield return ClientRequest.Instance.RemoveEquipmentAbility(new RemoveEquipmentAbilityRequest(0, piece.id, (byte)(slot + 1), (byte)selectCost, TimeFunction.NowUnixTime), _ => isRemoved = true);
+        yield return ClientRequest.Instance.RemoveEquipmentAbility(
+            new RemoveEquipmentAbilityRequest(0, piece.id, (byte)(slot + 1), (byte)selectCost, TimeFunction.NowUnixTime),
+            _ => isRemoved = true
+        );
         General.UIHeader.Refresh();
         Close(isRemoved ? onRemoved : null);
     }

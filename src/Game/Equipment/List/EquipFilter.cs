@@ -15,8 +15,17 @@ public static class EquipFilter
     /// <summary>The modes that players can choose. Others never hide anything.</summary>
     public static readonly BattleMode[] Modes =
     [
-        BattleMode.Rating, BattleMode.Casual, BattleMode.Friend, BattleMode.Tournament, BattleMode.MaineStory, BattleMode.OriginalStory, BattleMode.Scout, BattleMode.Bonus, BattleMode.Rising,
-        BattleMode.Mythara, BattleMode.Dop,
+        BattleMode.Rating,
+        BattleMode.Casual,
+        BattleMode.Friend,
+        BattleMode.Tournament,
+        BattleMode.MaineStory,
+        BattleMode.OriginalStory,
+        BattleMode.Scout,
+        BattleMode.Bonus,
+        BattleMode.Rising,
+        BattleMode.Mythara,
+        BattleMode.Dop,
     ];
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -28,15 +37,21 @@ public static class EquipFilter
     {
         var isWanted = OfKind(world, param);
         var canPay = new Dictionary<(int Cost, int Slot), bool>();
-        return piece => piece.Kind is { } kind && isWanted(kind) && Shows(param.rank, piece.Item.rank) && (param.ability == 0 || Shows(param.ability, piece.Abilities - 1))
+        return piece =>
+            piece.Kind is { } kind
+            && isWanted(kind)
+            && Shows(param.rank, piece.Item.rank)
+            && (param.ability == 0 || Shows(param.ability, piece.Abilities - 1))
             && (param.powerup == 0 || Shows(param.powerup, IsReady(piece) ? 0 : 1));
 
         // A slot is left, and the player has what it costs.
         bool IsReady(EquipPiece piece)
         {
-            if (piece.NextSlot is not (not EquipmentCosts.NoSlot and var slot)) return false;
+            if (piece.NextSlot is not (not EquipmentCosts.NoSlot and var slot))
+                return false;
             var key = (piece.Kind!.unlock_cost_id, slot);
-            if (!canPay.TryGetValue(key, out var isPaid)) canPay[key] = isPaid = !EquipmentCosts.OfSlot(Master, piece.Kind, slot).Exists(Purse.IsShort);
+            if (!canPay.TryGetValue(key, out var isPaid))
+                canPay[key] = isPaid = !EquipmentCosts.OfSlot(Master, piece.Kind, slot).Exists(Purse.IsShort);
             return isPaid;
         }
     }
@@ -52,17 +67,23 @@ public static class EquipFilter
         var element = TagSelectDialog.ElementOf(param.settingOption);
         var isNamed = TextQuery.Parse<item_equipment.Data>(param.regular, word => Wish(world, word));
         BattleMode[] modes = [.. Modes.Where(mode => Shows(param.mode, BitOf(mode)))];
-        return kind => Shows(param.rarity, kind.rarity) && (param.limit == 0 || Shows(param.limit, kind.cond_limit_break))
+        return kind =>
+            Shows(param.rarity, kind.rarity)
+            && (param.limit == 0 || Shows(param.limit, kind.cond_limit_break))
             && (param.mode == 0 || modes.Any(mode => !EquipmentModes.CheckNoEffectEquip(Master, kind.item_id, mode)))
-            && (element < 0 || EquipConditions.TagsOf(kind).Contains(element)) && isNamed(kind);
+            && (element < 0 || EquipConditions.TagsOf(kind).Contains(element))
+            && isNamed(kind);
     }
 
     /// <summary>A part of the name, or after an @ the whole name of a tag that the piece asks for.</summary>
     private static Func<item_equipment.Data, bool> Wish(World world, string word)
     {
-        if (word[0] is not ('@' or '＠')) return kind => TextQuery.Holds(EquipWords.Name(world, kind.item_id), word);
+        if (word[0] is not ('@' or '＠'))
+            return kind => TextQuery.Holds(EquipWords.Name(world, kind.item_id), word);
         var tag = word[1..];
-        return kind => tag == "" || EquipConditions.TagsOf(kind).Any(id => TextQuery.Same(Words.Of(world, Kind.ELEMENT_NAME, id).Replace(" ", ""), tag));
+        return kind =>
+            tag == ""
+            || EquipConditions.TagsOf(kind).Any(id => TextQuery.Same(Words.Of(world, Kind.ELEMENT_NAME, id).Replace(" ", ""), tag));
     }
 
     private static bool Shows(int hidden, int bit) => (hidden >> bit & 1) == 0;
@@ -71,30 +92,85 @@ public static class EquipFilter
 /// <summary>Which equipment should be shown? Everything is, until the player turns something off. Only OK changes the list.</summary>
 public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Ranks = 9, Limits = 15;
+    private const int Ranks = 9,
+        Limits = 15;
 
     /// <summary>Some chips, and the bits in which they are kept.</summary>
-    private sealed record Section(TextId Title, int[] Bits, Func<World, int, string> WordOf, Func<FilterBase, int> Read, Action<FilterBase, int> Write)
+    private sealed record Section(
+        TextId Title,
+        int[] Bits,
+        Func<World, int, string> WordOf,
+        Func<FilterBase, int> Read,
+        Action<FilterBase, int> Write
+    )
     {
-        public ulong On(FilterBase param) => Bits.Index().Where(bit => (Read(param) >> bit.Item & 1) == 0).Aggregate(0ul, static (on, bit) => on | 1ul << bit.Index);
-        public void Keep(FilterBase param, ulong on) => Write(param, Bits.Index().Where(bit => (on >> bit.Index & 1) == 0).Aggregate(0, static (hidden, bit) => hidden | 1 << bit.Item));
+        public ulong On(FilterBase param) =>
+            Bits.Index().Where(bit => (Read(param) >> bit.Item & 1) == 0).Aggregate(0ul, static (on, bit) => on | 1ul << bit.Index);
+
+        public void Keep(FilterBase param, ulong on) =>
+            Write(
+                param,
+                Bits.Index().Where(bit => (on >> bit.Index & 1) == 0).Aggregate(0, static (hidden, bit) => hidden | 1 << bit.Item)
+            );
     }
 
     private static readonly Section[] forAll =
     [
-        new(Texts.Com.SortRarity, Bits(EquipWords.Rarities), EquipWords.Rarity, static param => param.rarity, static (param, hidden) => param.rarity = (byte)hidden),
-        new(Texts.Cha.WorksIn, [.. EquipFilter.Modes.Select(EquipFilter.BitOf)], static (world, i) => EquipWords.Mode(world, EquipFilter.Modes[i]), static param => param.mode, static (param, hidden) => param.mode = hidden),
-        new(Texts.Cha.AsksStars, Bits(Limits), static (_, i) => $"★{i}", static param => param.limit, static (param, hidden) => param.limit = hidden),
+        new(
+            Texts.Com.SortRarity,
+            Bits(EquipWords.Rarities),
+            EquipWords.Rarity,
+            static param => param.rarity,
+            static (param, hidden) => param.rarity = (byte)hidden
+        ),
+        new(
+            Texts.Cha.WorksIn,
+            [.. EquipFilter.Modes.Select(EquipFilter.BitOf)],
+            static (world, i) => EquipWords.Mode(world, EquipFilter.Modes[i]),
+            static param => param.mode,
+            static (param, hidden) => param.mode = hidden
+        ),
+        new(
+            Texts.Cha.AsksStars,
+            Bits(Limits),
+            static (_, i) => $"★{i}",
+            static param => param.limit,
+            static (param, hidden) => param.limit = hidden
+        ),
     ];
     private static readonly Section[] forOwn =
     [
-        new(Texts.Cha.Abilities, Bits(3), static (_, i) => $"{i + 1}", static param => ((FilterParam)param).ability, static (param, hidden) => ((FilterParam)param).ability = (byte)hidden),
-        new(Texts.Cha.PowerUp, Bits(2), static (world, i) => Words.Of(world, i == 0 ? Texts.Cha.CanNow : Texts.Cha.CannotNow), static param => ((FilterParam)param).powerup, static (param, hidden) => ((FilterParam)param).powerup = (byte)hidden),
-        new(Texts.Cha.Quality, Bits(Ranks), EquipWords.Rank, static param => ((FilterParam)param).rank, static (param, hidden) => ((FilterParam)param).rank = hidden),
+        new(
+            Texts.Cha.Abilities,
+            Bits(3),
+            static (_, i) => $"{i + 1}",
+            static param => ((FilterParam)param).ability,
+            static (param, hidden) => ((FilterParam)param).ability = (byte)hidden
+        ),
+        new(
+            Texts.Cha.PowerUp,
+            Bits(2),
+            static (world, i) => Words.Of(world, i == 0 ? Texts.Cha.CanNow : Texts.Cha.CannotNow),
+            static param => ((FilterParam)param).powerup,
+            static (param, hidden) => ((FilterParam)param).powerup = (byte)hidden
+        ),
+        new(
+            Texts.Cha.Quality,
+            Bits(Ranks),
+            EquipWords.Rank,
+            static param => ((FilterParam)param).rank,
+            static (param, hidden) => ((FilterParam)param).rank = hidden
+        ),
     ];
     private static readonly Section[] forArchive =
     [
-        new(Texts.Cha.Collection, Bits(2), static (world, i) => Words.Of(world, i == 0 ? Texts.Com.HadBefore : Texts.Com.NeverHad), static param => ((Given)param).given, static (param, hidden) => ((Given)param).given = (byte)hidden),
+        new(
+            Texts.Cha.Collection,
+            Bits(2),
+            static (world, i) => Words.Of(world, i == 0 ? Texts.Com.HadBefore : Texts.Com.NeverHad),
+            static param => ((Given)param).given,
+            static (param, hidden) => ((Given)param).given = (byte)hidden
+        ),
     ];
 
     private FilterBase param = new FilterParam();
@@ -108,7 +184,8 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
     public required ButtonExpansion tagButton { get; init; }
     public required Text tagText { get; init; }
 
-    private Section[] Sections => param is Given ? [forAll[0], .. forArchive, .. forAll.Skip(1)] : [forAll[0], .. forOwn, .. forAll.Skip(1)];
+    private Section[] Sections =>
+        param is Given ? [forAll[0], .. forArchive, .. forAll.Skip(1)] : [forAll[0], .. forOwn, .. forAll.Skip(1)];
 
     [Screen("EquipFilterPopup")]
     private static SceneObject View(UiKit ui)
@@ -120,13 +197,32 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
         var hint = ui.Paragraph(Texts.Cha.EquipSearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.OpenTagSelectDialog());
-        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
+        var (reset, yes) = (
+            ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+        );
         reset.onClick += () => dialog.ResetFilter();
         yes.onClick += () => dialog.OnChange();
-        return ui.Box(Texts.Com.Filter, frame => dialog = new EquipFilterPopup(frame)
-        {
-            buttons = [yes], tabButton = tabs, wishes = wishes, textField = field, hint = hint, tagButton = tag, tagText = tagText,
-        }, tabs, wishes, field, hint, tag, ui.Answers(reset, yes));
+        return ui.Box(
+            Texts.Com.Filter,
+            frame =>
+                dialog = new EquipFilterPopup(frame)
+                {
+                    buttons = [yes],
+                    tabButton = tabs,
+                    wishes = wishes,
+                    textField = field,
+                    hint = hint,
+                    tagButton = tag,
+                    tagText = tagText,
+                },
+            tabs,
+            wishes,
+            field,
+            hint,
+            tag,
+            ui.Answers(reset, yes)
+        );
     }
 
     /// <param name="param">The stored filter, of the player's equipment or of the archive.</param>
@@ -143,7 +239,14 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
 
     private void Edit(FilterBase shown)
     {
-        wishes.Show([.. Sections.Select(section => (Words.Of(World, section.Title), section.Bits.Select((_, i) => section.WordOf(World, i)).ToArray()))], Sections.Select(section => section.On(shown)));
+        wishes.Show(
+            [
+                .. Sections.Select(section =>
+                    (Words.Of(World, section.Title), section.Bits.Select((_, i) => section.WordOf(World, i)).ToArray())
+                ),
+            ],
+            Sections.Select(section => section.On(shown))
+        );
         textField.Text = shown.regular;
         settingOption = shown.settingOption;
         ShowTab();
@@ -169,10 +272,12 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
     private void OnChange()
     {
         FilterBase edited = param is Given ? new Given() : new FilterParam();
-        foreach (var (section, on) in Sections.Zip(wishes.Chosen)) section.Keep(edited, on);
+        foreach (var (section, on) in Sections.Zip(wishes.Chosen))
+            section.Keep(edited, on);
         edited.regular = textField.Text.Trim();
         edited.settingOption = settingOption;
-        if (edited != param) decide(edited);
+        if (edited != param)
+            decide(edited);
     }
 
     private static int[] Bits(int count) => [.. Enumerable.Range(0, count)];

@@ -12,13 +12,19 @@ public sealed class EquipPiece(EquipItem item)
     public long Id => item.id;
     public item_equipment.Data? Kind { get; } = DataBaseRoot.Original.item_equipment.GetData(item.equipId);
     public int Rarity => Kind?.rarity ?? 0;
+
     /// <summary>The slots that hold an ability.</summary>
     public int Abilities => item.ability.Count(static ability => ability.ability_id != -1);
+
     /// <summary>The slot that a power-up opens next.</summary>
-    public int NextSlot => Kind == null ? EquipmentCosts.NoSlot : EquipmentCosts.NextSlot(Kind, [.. item.ability.Select(static ability => ability.ability_id)]);
+    public int NextSlot =>
+        Kind == null
+            ? EquipmentCosts.NoSlot
+            : EquipmentCosts.NextSlot(Kind, [.. item.ability.Select(static ability => ability.ability_id)]);
     public int Slots => Kind is { } kind ? EquipFunction.SlotStates(kind).Count(static slot => slot != -1) : 0;
 
     public override bool Equals(object? other) => other is EquipPiece piece && piece.Id == Id;
+
     public override int GetHashCode() => Id.GetHashCode();
 
     public static IEnumerable<EquipPiece> All => UserDataRoot.Instance.UserData.Item.equipItems.Select(static item => new EquipPiece(item));
@@ -29,16 +35,22 @@ public sealed record EquipListUse
 {
     /// <summary>A touch on a piece. Without one its page opens, as it does when it is held.</summary>
     public Action<EquipPiece>? Press { get; init; }
+
     /// <summary>What stands in the list in place of the player's own pieces. No filter hides it.</summary>
     public Func<IReadOnlyList<EquipPiece>?>? Lent { get; init; }
+
     /// <summary>What can stand in this list at all.</summary>
     public Func<EquipPiece, bool>? Accepts { get; init; }
+
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
+
     /// <summary>How many can be chosen; a touch then chooses.</summary>
     public int MostChosen { get; init; }
+
     /// <summary>What cannot be chosen, and is pale.</summary>
     public Func<EquipPiece, bool>? Refuses { get; init; }
+
     /// <summary>Says why, when such a piece is touched.</summary>
     public Action<EquipPiece>? Refused { get; init; }
 }
@@ -51,7 +63,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
 {
     /// <summary>The number of a piece that is the guide's own.</summary>
     public const long LentPiece = -1;
-    private const float ToolsHeight = 84, Gap = 16;
+    private const float ToolsHeight = 84,
+        Gap = 16;
 
     private HashSet<long> worn = [];
     private bool isSortedAsPlayerWants;
@@ -63,6 +76,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     public required Badge FilterSign { get; init; }
 
     public ListModel<EquipPiece> Model => Things.Model;
+
     /// <summary>Whether a touch does more than look.</summary>
     public bool CanChoose => Use.MostChosen > 0 || Use.Press != null;
 
@@ -71,9 +85,13 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     /// <summary>Everything that somebody of the stored parties wears.</summary>
     public static HashSet<long> WornPieces =>
-    [
-        .. UserData.party.partyInfo.SelectMany(static party => party.characters).SelectMany(static member => member.equips).Concat(UserData.Dop.Wearers.SelectMany(static member => member.Pieces)).Where(static id => id != -1),
-    ];
+        [
+            .. UserData
+                .party.partyInfo.SelectMany(static party => party.characters)
+                .SelectMany(static member => member.equips)
+                .Concat(UserData.Dop.Wearers.SelectMany(static member => member.Pieces))
+                .Where(static id => id != -1),
+        ];
 
     /// <summary>Looks at the player's equipment anew. He stays at his place in the list.</summary>
     public void Refresh()
@@ -109,16 +127,21 @@ public sealed class EquipListWindow : Component, IFillsRoom
     {
         if (Use.MostChosen > 0)
         {
-            if (Use.Refuses?.Invoke(piece) == true) Use.Refused?.Invoke(piece);
-            else if (Model.Choose(piece)) Use.Press?.Invoke(piece);
+            if (Use.Refuses?.Invoke(piece) == true)
+                Use.Refused?.Invoke(piece);
+            else if (Model.Choose(piece))
+                Use.Press?.Invoke(piece);
         }
-        else if (Use.Press != null) Use.Press(piece);
-        else OpenPage(piece);
+        else if (Use.Press != null)
+            Use.Press(piece);
+        else
+            OpenPage(piece);
     }
 
     internal void OpenPage(EquipPiece piece)
     {
-        if (piece.Id == LentPiece) return;
+        if (piece.Id == LentPiece)
+            return;
         SceneRoot.Instance.Run(Steps());
 
         IEnumerator Steps()
@@ -131,23 +154,33 @@ public sealed class EquipListWindow : Component, IFillsRoom
     /// <summary>He may have locked a piece, and must not sell what he has just locked.</summary>
     internal void DropRefused()
     {
-        if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses)) Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
+        if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses))
+            Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
     }
 
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
         icon.ShowPiece(piece.Item, piece.Kind);
-        icon.Numbers($"{piece.Abilities}/{piece.Slots}", EquipWords.Rank(World, piece.Item.rank)).New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
-        if (worn.Contains(piece.Id)) icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
-        if (Use.Refuses?.Invoke(piece) == true) icon.Pale(true);
+        icon.Numbers($"{piece.Abilities}/{piece.Slots}", EquipWords.Rank(World, piece.Item.rank))
+            .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
+        if (worn.Contains(piece.Id))
+            icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
+        if (Use.Refuses?.Invoke(piece) == true)
+            icon.Pale(true);
         Use.Mark?.Invoke(piece, icon);
     }
 
-    internal void ChooseFilter() => SceneRoot.Instance.Open<EquipFilterPopup>(popup => popup.Setup(Saved.filterParams ?? new(), chosen =>
-    {
-        Saved.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
-        Accept(Saved.filterParams);
-    }));
+    internal void ChooseFilter() =>
+        SceneRoot.Instance.Open<EquipFilterPopup>(popup =>
+            popup.Setup(
+                Saved.filterParams ?? new(),
+                chosen =>
+                {
+                    Saved.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
+                    Accept(Saved.filterParams);
+                }
+            )
+        );
 
     private void Accept(LocalSaveData.Equip.FilterParam? filter)
     {
@@ -169,7 +202,11 @@ public static class EquipLists
     public static EquipListWindow Equipment(this UiKit ui, EquipListUse use)
     {
         EquipListWindow list = null!;
-        var things = ui.Icons<EquipPiece>((piece, icon) => list.Fill(piece, icon), piece => list.Press(piece), piece => list.OpenPage(piece));
+        var things = ui.Icons<EquipPiece>(
+            (piece, icon) => list.Fill(piece, icon),
+            piece => list.Press(piece),
+            piece => list.OpenPage(piece)
+        );
         things.Model.MostChosen = use.MostChosen;
         // In the order of their stored numbers.
         var orders = new (Sorting Condition, Phrase Words, Func<EquipPiece, IComparable> Value)[]
@@ -179,38 +216,55 @@ public static class EquipLists
             (Sorting.Favorite, Texts.Cha.LockedPieces, static piece => piece.Item.favorite),
             (Sorting.Ability, Texts.Cha.Abilities, static piece => piece.Abilities),
             (Sorting.Rank, Texts.Cha.Quality, static piece => piece.Item.score),
-        }.Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value)).ToArray();
+        }
+            .Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value))
+            .ToArray();
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => list.ChooseFilter();
         var tools = ui.Row(16, ui.ListTools(things, orders, keep: () => list.Keep(), width: 924), sieve);
-        return list = ui.Node("equipment", 1080, 1000, tools, things).Add(new EquipListWindow { Use = use, Things = things, Tools = tools, Orders = orders, FilterSign = sign });
+        return list = ui.Node("equipment", 1080, 1000, tools, things)
+            .Add(
+                new EquipListWindow
+                {
+                    Use = use,
+                    Things = things,
+                    Tools = tools,
+                    Orders = orders,
+                    FilterSign = sign,
+                }
+            );
     }
 }
 
 /// <summary>How equipment looks and what it is called, everywhere.</summary>
 public static class EquipWords
 {
-    public const int Rarities = 6, FirstRarity = 7300;
+    public const int Rarities = 6,
+        FirstRarity = 7300;
     private const int FirstRank = 7413;
 
-    public static string Rank(World world, int rank) => Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
+    public static string Rank(World world, int rank) =>
+        Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
+
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);
 
     /// <summary>The name of a mode in which masterworks may do nothing.</summary>
-    public static string Mode(World world, BattleMode mode) => mode switch
-    {
-        BattleMode.Rating => Words.Of(world, Kind.COM, 1011),
-        BattleMode.Casual => Words.Of(world, Kind.COM, 1083),
-        BattleMode.Friend => Words.Of(world, Kind.COM, 1024),
-        BattleMode.Tournament => Words.Of(world, Kind.COM, 1077),
-        BattleMode.MaineStory => Words.Of(world, Kind.COM, 1002),
-        BattleMode.SubStory => Words.Of(world, Kind.COM, 1004),
-        BattleMode.SubEvent => Words.Of(world, Kind.COM, 1079),
-        BattleMode.Dop => Words.Of(world, Texts.Com.TandemMode),
-        _ => Words.Of(world, Kind.COM, 1070 + mode - BattleMode.OriginalStory),
-    };
+    public static string Mode(World world, BattleMode mode) =>
+        mode switch
+        {
+            BattleMode.Rating => Words.Of(world, Kind.COM, 1011),
+            BattleMode.Casual => Words.Of(world, Kind.COM, 1083),
+            BattleMode.Friend => Words.Of(world, Kind.COM, 1024),
+            BattleMode.Tournament => Words.Of(world, Kind.COM, 1077),
+            BattleMode.MaineStory => Words.Of(world, Kind.COM, 1002),
+            BattleMode.SubStory => Words.Of(world, Kind.COM, 1004),
+            BattleMode.SubEvent => Words.Of(world, Kind.COM, 1079),
+            BattleMode.Dop => Words.Of(world, Texts.Com.TandemMode),
+            _ => Words.Of(world, Kind.COM, 1070 + mode - BattleMode.OriginalStory),
+        };
 
-    public static string Name(World world, int kind) => Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
+    public static string Name(World world, int kind) =>
+        Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
 
     /// <summary>A piece in the frame of its rarity, with its rank.</summary>
     public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece, item_equipment.Data? kind = null)

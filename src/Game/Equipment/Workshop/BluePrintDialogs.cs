@@ -25,8 +25,14 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentBluePrintDetailDialog dialog = null!;
-        var sheet = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
-            .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id)).Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}"));
+        var sheet = ui.RowCell(
+            BoxDialogs.Inner,
+            150,
+            (_, row) =>
+                row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
+                    .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id))
+                    .Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}")
+        );
         var target = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.ShowTarget(row));
         var (abilities, terms) = (ui.Paragraph("", BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
         var places = PlaceList.Make(ui);
@@ -34,10 +40,27 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         before.onClick += () => dialog.Turn(-1);
         after.onClick += () => dialog.Turn(1);
         var turning = ui.Row(40, before, after);
-        return ui.Box("", frame => dialog = new SyntheticEquipmentBluePrintDetailDialog(frame)
-        {
-            buttons = [close], sheet = sheet, target = target, abilities = abilities, terms = terms, places = places, ProgressiveButton = turning,
-        }, sheet, target, abilities, terms, places, turning, close);
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new SyntheticEquipmentBluePrintDetailDialog(frame)
+                {
+                    buttons = [close],
+                    sheet = sheet,
+                    target = target,
+                    abilities = abilities,
+                    terms = terms,
+                    places = places,
+                    ProgressiveButton = turning,
+                },
+            sheet,
+            target,
+            abilities,
+            terms,
+            places,
+            turning,
+            close
+        );
     }
 
     /// <param name="all">Others that can be looked at without going back.</param>
@@ -47,7 +70,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     protected override void Show()
     {
-        if (plan == null) return;
+        if (plan == null)
+            return;
         Title = UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id);
         sheet.UpdateItem(0);
         target.UpdateItem(0);
@@ -65,7 +89,12 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     private void ShowTarget(RowCell row)
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(plan!.super_equipment_item_id);
-        row.Show(EquipWords.Name(World, plan.super_equipment_item_id), EquipWords.Rarity(World, kind?.rarity ?? 0)).Picture(icon => { if (kind != null) icon.ShowKind(kind); });
+        row.Show(EquipWords.Name(World, plan.super_equipment_item_id), EquipWords.Rarity(World, kind?.rarity ?? 0))
+            .Picture(icon =>
+            {
+                if (kind != null)
+                    icon.ShowKind(kind);
+            });
     }
 
     private void Turn(int step)
@@ -93,11 +122,27 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
         const float Half = BoxDialogs.Inner / 2 - 12;
         var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Half, 84), ui.Chip(Texts.Imz.ThoseILack, true, Half, 84));
         var field = ui.Field(Texts.Cha.EquipSearchHint, BoxDialogs.Inner, 112, "search");
-        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
+        var (reset, yes) = (
+            ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+        );
         reset.onClick += () => dialog.Edit(new());
-        yes.onClick += () => dialog.save(new() { search = field.Text.Trim(), numberOwned = (byte)((have.Checked ? 0 : 1) | (lack.Checked ? 0 : 2)) });
-        return ui.Box(Texts.Com.Filter, frame => dialog = new SyntheticEquipmentBluePrintFilterDialog(frame) { buttons = [yes], ever_given_button = have, never_given_button = lack, text_field = field },
-            ui.Row(24, have, lack), field, ui.Answers(reset, yes));
+        yes.onClick += () =>
+            dialog.save(new() { search = field.Text.Trim(), numberOwned = (byte)((have.Checked ? 0 : 1) | (lack.Checked ? 0 : 2)) });
+        return ui.Box(
+            Texts.Com.Filter,
+            frame =>
+                dialog = new SyntheticEquipmentBluePrintFilterDialog(frame)
+                {
+                    buttons = [yes],
+                    ever_given_button = have,
+                    never_given_button = lack,
+                    text_field = field,
+                },
+            ui.Row(24, have, lack),
+            field,
+            ui.Answers(reset, yes)
+        );
     }
 
     public void Setup(Filter? param, Action<Filter> save) => (this.param, this.save) = (param ?? new(), save);
@@ -105,7 +150,10 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
     /// <summary>What a stored filter lets through.</summary>
     public static Func<Plan, bool> Accepts(World world, Filter param)
     {
-        var isNamed = TextQuery.Parse<Plan>(param.search, word => plan => TextQuery.Holds(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id), word));
+        var isNamed = TextQuery.Parse<Plan>(
+            param.search,
+            word => plan => TextQuery.Holds(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id), word)
+        );
         return plan => (param.numberOwned >> (SyntheticEquipmentSelect.HeldOf(plan) > 0 ? 0 : 1) & 1) == 0 && isNamed(plan);
     }
 
@@ -138,20 +186,40 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
         var stage = ui.Node("masterwork", BoxDialogs.Inner, 440, UiKit.At(light, .5f, .5f), UiKit.At(icon, .5f, .5f));
         var detail = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Cha.Masterwork, frame => new SyntheticEquipmentBluePrintResultDialog(frame) { buttons = [close], EquipIcon = icon, effectParent = light, rank = rank, AbilityDetail = detail },
-            stage, rank, detail, close);
+        return ui.Box(
+            Texts.Cha.Masterwork,
+            frame => new SyntheticEquipmentBluePrintResultDialog(frame)
+            {
+                buttons = [close],
+                EquipIcon = icon,
+                effectParent = light,
+                rank = rank,
+                AbilityDetail = detail,
+            },
+            stage,
+            rank,
+            detail,
+            close
+        );
     }
 
     public void SetEquipItem(EquipItem piece) => userEquipItem = piece;
 
     protected override void Show()
     {
-        if (userEquipItem == null) return;
+        if (userEquipItem == null)
+            return;
         Title = EquipWords.Name(World, userEquipItem.equipId);
         EquipIcon.ShowPiece(userEquipItem).Numbers("");
         rank.Show(userEquipItem.rank, userEquipItem.rank);
-        AbilityDetail.Content = string.Join('\n', userEquipItem.ability.Where(static ability => ability.ability_id != -1)
-            .Select(static ability => EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)));
+        AbilityDetail.Content = string.Join(
+            '\n',
+            userEquipItem
+                .ability.Where(static ability => ability.ability_id != -1)
+                .Select(static ability =>
+                    EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
+                )
+        );
     }
 
     public override void DoneStart()

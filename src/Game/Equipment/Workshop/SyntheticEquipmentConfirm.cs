@@ -14,6 +14,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     public required ThingList<ItemParamData> costs { get; init; }
     public required ThingList<EquipPiece> pieces { get; init; }
+
     /// <summary>As high as the pieces need; the rest of the page belongs to what is paid.</summary>
     public required SceneObject shelf { get; init; }
     public required ButtonExpansion SyntheticButton { get; init; }
@@ -24,32 +25,58 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentConfirm page = null!;
-        var costs = ui.Rows<ItemParamData>((cost, row) =>
-        {
-            var have = Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
-                page.plan!.item_id == Blueprints.FirstPlan ? Words.Of(row.World, Texts.Cha.GuidePays)
-                    : Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count)))
-                .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
-        }, cost => page.Root.OpenItem(cost.ItemType, cost.ItemId), height: 136);
-        var pieces = ui.Icons<EquipPiece>(static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind), piece =>
-        {
-            if (piece.Id != EquipListWindow.LentPiece) page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
-        });
+        var costs = ui.Rows<ItemParamData>(
+            (cost, row) =>
+            {
+                var have = Purse.Holds(cost);
+                row.Show(
+                        UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                        page.plan!.item_id == Blueprints.FirstPlan
+                            ? Words.Of(row.World, Texts.Cha.GuidePays)
+                            : Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count))
+                    )
+                    .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
+                    .Count($"×{Numbers.Grouped(cost.Count)}");
+            },
+            cost => page.Root.OpenItem(cost.ItemType, cost.ItemId),
+            height: 136
+        );
+        var pieces = ui.Icons<EquipPiece>(
+            static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind),
+            piece =>
+            {
+                if (piece.Id != EquipListWindow.LentPiece)
+                    page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
+            }
+        );
         var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
         make.onClick += () => page.Run(page.SyntheticConfirmProc());
         var shelf = ui.Node("pieces", 1080, MostShelf, pieces);
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame)
-        {
-            costs = costs, pieces = pieces, shelf = shelf, SyntheticButton = make,
-        }, ui.Heading(Texts.Cha.UsedUp, 1024), shelf, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
+        return ui.Page(
+            PageKind.Over,
+            Texts.Cha.Workshop,
+            frame =>
+                page = new SyntheticEquipmentConfirm(frame)
+                {
+                    costs = costs,
+                    pieces = pieces,
+                    shelf = shelf,
+                    SyntheticButton = make,
+                },
+            ui.Heading(Texts.Cha.UsedUp, 1024),
+            shelf,
+            ui.Heading(Texts.Cha.AndAlso, 1024),
+            costs,
+            make
+        );
     }
 
     public void SetParam(Plan plan, IReadOnlyList<EquipPiece> picked) => (this.plan, this.picked, IsYes) = (plan, picked, false);
 
     protected override void Show()
     {
-        if (plan == null) return;
+        if (plan == null)
+            return;
         Count = EquipWords.Name(World, plan.super_equipment_item_id);
         pieces.Show(picked);
         shelf.Rect.Height = Math.Min(MostShelf, pieces.Wanted);
@@ -63,7 +90,8 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
     {
         var question = Root.Confirm(Words.Of(World, Kind.SYE, 9008));
         yield return question;
-        if (!question.IsYes) yield break;
+        if (!question.IsYes)
+            yield break;
         IsYes = true;
         Root.CloseScene(closeTargetScene: this);
     }

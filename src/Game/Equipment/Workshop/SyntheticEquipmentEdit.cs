@@ -16,6 +16,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private Plan? plan;
     private SyntheticEquipmentElementSelector selector = new([]);
+
     /// <summary>What the guide has brought for the first masterwork.</summary>
     private EquipPiece[] lent = [];
 
@@ -35,28 +36,52 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         goal.onPress = true;
         goal.SetOnButtonPressEvent(_ => screen.OpenBlueprintInfo());
         var needs = ui.Rows<object>((need, row) => screen.Show((Need)need, row), need => screen.Open((Need)need));
-        var (clear, auto, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 280, 104), ui.Button(Texts.Cha.PickForMe, ButtonLook.Light, 350, 104),
-            ui.Button(Texts.Cha.Make, width: 350, height: 104, icon: "check"));
+        var (clear, auto, decide) = (
+            ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 280, 104),
+            ui.Button(Texts.Cha.PickForMe, ButtonLook.Light, 350, 104),
+            ui.Button(Texts.Cha.Make, width: 350, height: 104, icon: "check")
+        );
         clear.onClick += () => screen.OnResetAllSelect();
         auto.onClick += () => screen.PickForMe();
         decide.onClick += () => screen.Run(screen.DecideProc());
-        return ui.Page(PageKind.Actions, Texts.Cha.Workshop, frame => screen = new SyntheticEquipmentEdit(frame) { goal = goal, needs = needs, AutoButton = auto, DecideButton = decide },
-            goal, needs, ui.Row(22, clear, auto, decide));
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Cha.Workshop,
+            frame =>
+                screen = new SyntheticEquipmentEdit(frame)
+                {
+                    goal = goal,
+                    needs = needs,
+                    AutoButton = auto,
+                    DecideButton = decide,
+                },
+            goal,
+            needs,
+            ui.Row(22, clear, auto, decide)
+        );
     }
 
     public void Setting(Plan plan)
     {
-        if (this.plan == plan) return;
+        if (this.plan == plan)
+            return;
         this.plan = plan;
         selector = new(Blueprints.PlacesOf(plan));
-        lent = IsFirst ? [.. selector.Places.Select(static place =>
-            new EquipPiece(new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)))] : [];
+        lent = IsFirst
+            ?
+            [
+                .. selector.Places.Select(static place => new EquipPiece(
+                    new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)
+                )),
+            ]
+            : [];
     }
 
     /// <summary>What the player has picked is not used up before he says so.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!selector.All.Any()) yield break;
+        if (!selector.All.Any())
+            yield break;
         var question = Root.Confirm(Words.Of(World, Kind.SYE, 9003));
         yield return question;
         isChangeSceneEnable = question.IsYes;
@@ -64,32 +89,43 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     protected override IEnumerator Load()
     {
-        if (IsFirst) SetTutorial(true, true);
+        if (IsFirst)
+            SetTutorial(true, true);
         yield break;
     }
 
     protected override void Show()
     {
-        if (plan == null) return;
-        if (!IsFirst) selector.Keep(static id =>
-            UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
+        if (plan == null)
+            return;
+        if (!IsFirst)
+            selector.Keep(static id => UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
         var isPaid = IsFirst || !costs.Exists(Purse.IsShort);
-        if (selector.IsComplete && isPaid) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
+        if (selector.IsComplete && isPaid)
+            DecideButton.Active(isForce: true);
+        else
+            DecideButton.Disable(isForce: true);
     }
 
-    private void ShowGoal(RowCell row) => row.Show(EquipWords.Name(World, plan!.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(plan), plan.consume_blueprint))
-        .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2));
+    private void ShowGoal(RowCell row) =>
+        row.Show(
+                EquipWords.Name(World, plan!.super_equipment_item_id),
+                Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(plan), plan.consume_blueprint)
+            )
+            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2));
 
     private void Show(Need need, RowCell row)
     {
         if (need.Cost is { } cost)
         {
             var have = IsFirst ? cost.Count : Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
-                    IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have)))
+            row.Show(
+                    UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                    IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have))
+                )
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
             Count($"×{Numbered(cost.Count)}", have >= cost.Count);
             return;
@@ -109,8 +145,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private void Open(Need need)
     {
-        if (need.Cost is { } cost) Root.OpenItem(cost.ItemType, cost.ItemId);
-        else Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
+        if (need.Cost is { } cost)
+            Root.OpenItem(cost.ItemType, cost.ItemId);
+        else
+            Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }
 
     private void OpenBlueprintInfo() => Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan!));
@@ -124,7 +162,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private void PickForMe()
     {
         // The guide only shows where to press.
-        if (tutorial.tutorialFlag) isTutorialButtonClicked = true; else Run(AutoSelectConfirmProc());
+        if (tutorial.tutorialFlag)
+            isTutorialButtonClicked = true;
+        else
+            Run(AutoSelectConfirmProc());
     }
 
     private IEnumerator AutoSelectConfirmProc()
@@ -133,10 +174,17 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         {
             var question = Root.Confirm(Words.Of(World, Kind.SYE, 9000));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
         }
-        selector.Pick(EquipPiece.All.Where(static piece => piece.Kind != null && !PlaceWords.IsKept(piece)).OrderBy(static piece => piece.Rarity).ThenBy(static piece => piece.Item.score).ThenBy(static piece => piece.Id)
-            .Select(static piece => (piece.Id, piece.Kind!, piece.Item.rank)));
+        selector.Pick(
+            EquipPiece
+                .All.Where(static piece => piece.Kind != null && !PlaceWords.IsKept(piece))
+                .OrderBy(static piece => piece.Rarity)
+                .ThenBy(static piece => piece.Item.score)
+                .ThenBy(static piece => piece.Id)
+                .Select(static piece => (piece.Id, piece.Kind!, piece.Item.rank))
+        );
         Show();
         yield return Root.Notice(Words.Of(World, Kind.SYE, selector.IsComplete ? 9001 : 9002));
     }
@@ -145,25 +193,37 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         var isYes = false;
         yield return Root.Over<SyntheticEquipmentConfirm>(page => page.SetParam(plan!, Picked), page => isYes = page.IsYes);
-        if (!isYes) yield break;
+        if (!isYes)
+            yield break;
 
         ComposeEquipmentResponse? answer = null;
         List<long> At(int slot) => IsFirst ? [] : selector.OfSlot(slot);
-        yield return ClientRequest.Instance.ComposeEquipment(new ComposeEquipmentRequest(0, plan!.item_id, At(0), At(1), At(2), At(3), At(4), At(5), At(6), At(7), At(8), At(9)), taken => answer = taken);
+        yield return ClientRequest.Instance.ComposeEquipment(
+            new ComposeEquipmentRequest(0, plan!.item_id, At(0), At(1), At(2), At(3), At(4), At(5), At(6), At(7), At(8), At(9)),
+            taken => answer = taken
+        );
         General.UIHeader.Refresh();
         // Who is refused finds everything as he picked it.
-        if (answer == null) yield break;
+        if (answer == null)
+            yield break;
         selector.Clear();
-        yield return ShowResult(answer.ComposedItemList.SelectMany(static reward => reward.ItemInsList).Select(static item => item.InsId).FirstOrDefault());
-        if (IsFirst) yield return EndLesson(); else Show();
+        yield return ShowResult(
+            answer.ComposedItemList.SelectMany(static reward => reward.ItemInsList).Select(static item => item.InsId).FirstOrDefault()
+        );
+        if (IsFirst)
+            yield return EndLesson();
+        else
+            Show();
     }
 
     /// <summary>The player's data learn of new pieces only with their next save; whoever made one wants to see it now.</summary>
     private IEnumerator ShowResult(long id)
     {
         var held = UserDataRoot.Instance.UserData.Item;
-        if (id > 0 && !held.equipItems.Exists(piece => piece.id == id)) yield return ClientRequest.Instance.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, [id]));
-        if (held.equipItems.Find(piece => piece.id == id) is { } made) yield return Root.Open<SyntheticEquipmentBluePrintResultDialog>(dialog => dialog.SetEquipItem(made));
+        if (id > 0 && !held.equipItems.Exists(piece => piece.id == id))
+            yield return ClientRequest.Instance.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, [id]));
+        if (held.equipItems.Find(piece => piece.id == id) is { } made)
+            yield return Root.Open<SyntheticEquipmentBluePrintResultDialog>(dialog => dialog.SetEquipItem(made));
         // What else came of it, such as coins for a piece that had no room.
         UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)?.addItemList.Clear();
         yield return Root.ItemGetProc(ItemParameter.TAG_COMPOSE_EQUIPMENT);
@@ -174,17 +234,22 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 public static class PlaceWords
 {
     public static string What(World world, BlueprintPlace place) =>
-        place.ItemId >= 0 ? EquipWords.Name(world, place.ItemId) : Words.Of(world, Texts.Cha.AnyPieceOf, EquipWords.Rarity(world, Math.Max(0, place.Rarity)));
+        place.ItemId >= 0
+            ? EquipWords.Name(world, place.ItemId)
+            : Words.Of(world, Texts.Cha.AnyPieceOf, EquipWords.Rarity(world, Math.Max(0, place.Rarity)));
 
-    public static string Quality(World world, BlueprintPlace place) => place.Rank > 0 ? Words.Of(world, Texts.Cha.QualityOrBetter, EquipWords.Rank(world, place.Rank)) : "";
+    public static string Quality(World world, BlueprintPlace place) =>
+        place.Rank > 0 ? Words.Of(world, Texts.Cha.QualityOrBetter, EquipWords.Rank(world, place.Rank)) : "";
 
     /// <summary>The first piece that is picked, or what could be.</summary>
     public static void Show(FrameIcon icon, BlueprintPlace place, IReadOnlyList<long> picked)
     {
-        if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first) icon.ShowPiece(first);
+        if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first)
+            icon.ShowPiece(first);
         else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind)
             icon.ShowKind(kind).Pale(picked.Count == 0);
-        else icon.ShowEmpty();
+        else
+            icon.ShowEmpty();
     }
 
     /// <summary>What the player locked or somebody wears is no material.</summary>

@@ -27,20 +27,38 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
         need.Overflow = Overflow.Fit;
         var count = ui.Label("", Style.Number, Tint.LimeHigh, 220, Align.Right);
         var band = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.At(need, 0, .5f, 410), UiKit.At(count, 1, .5f, -140));
-        var equipment = ui.Equipment(new()
-        {
-            MostChosen = 1, Lent = () => page.lent, Accepts = static piece => piece.Kind != null,
+        var equipment = ui.Equipment(
+            new()
+            {
+                MostChosen = 1,
+                Lent = () => page.lent,
+                Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != 0,
-            Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
-        });
+                Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
+            }
+        );
         equipment.Model.ChosenChanged += () => page.SyncSelectNum();
-        var (reset, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104), ui.Button(Texts.Com.Choose, width: 480, height: 104, icon: "check"));
+        var (reset, decide) = (
+            ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104),
+            ui.Button(Texts.Com.Choose, width: 480, height: 104, icon: "check")
+        );
         reset.onClick += () => page.OnResetButton();
         decide.onClick += () => page.BackToEditScene();
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop,
-            frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment,
-            DecideButton = decide },
-            band, equipment, ui.Row(24, reset, decide));
+        return ui.Page(
+            PageKind.Over,
+            Texts.Cha.Workshop,
+            frame =>
+                page = new SyntheticEquipmentElementSelect(frame)
+                {
+                    NeedText = need,
+                    SelectNumText = count,
+                    equipment = equipment,
+                    DecideButton = decide,
+                },
+            band,
+            equipment,
+            ui.Row(24, reset, decide)
+        );
     }
 
     /// <param name="lent">What the guide has brought, in place of the player's own pieces.</param>
@@ -48,22 +66,29 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
         (this.selector, this.place, this.lent) = (selector, place, lent);
 
     /// <summary>Asks before another choice is lost.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        if (selector.Places.Count == 0 || Chosen.ToHashSet().SetEquals(selector.At(place))) base.SceneCloseAction(type, customAction);
-        else base.SceneCloseAction(type, () => Run(Ask()));
+        if (selector.Places.Count == 0 || Chosen.ToHashSet().SetEquals(selector.At(place)))
+            base.SceneCloseAction(type, customAction);
+        else
+            base.SceneCloseAction(type, () => Run(Ask()));
 
         IEnumerator Ask()
         {
             var question = Root.Confirm(Words.Of(World, Kind.SYE, 9004));
             yield return question;
-            if (question.IsYes) Root.CloseScene(closeTargetScene: this);
+            if (question.IsYes)
+                Root.CloseScene(closeTargetScene: this);
         }
     }
 
     protected override void Show()
     {
-        if (selector.Places.Count == 0) return;
+        if (selector.Places.Count == 0)
+            return;
         NeedText.Content = $"{PlaceWords.What(World, Wanted)}  {PlaceWords.Quality(World, Wanted)}".Trim();
         equipment.Model.MostChosen = Wanted.Count;
         // What fits stands ahead.
@@ -74,9 +99,11 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
     }
 
     /// <summary>Why a piece cannot lie here, as the number of its words; 0 when it can.</summary>
-    private int Refusal(EquipPiece piece) => selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? 9007
+    private int Refusal(EquipPiece piece) =>
+        selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? 9007
         : selector.IsElsewhere(place, piece.Id) ? 9006
-        : PlaceWords.IsKept(piece) ? 9005 : 0;
+        : PlaceWords.IsKept(piece) ? 9005
+        : 0;
 
     private void SyncSelectNum()
     {

@@ -19,45 +19,75 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentSelect screen = null!;
-        var list = ui.Rows<Plan>((plan, row) => screen.Fill(plan, row), plan => screen.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan)),
-            plan => screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, [.. screen.list.Model.Shown])), height: 190);
+        var list = ui.Rows<Plan>(
+            (plan, row) => screen.Fill(plan, row),
+            plan => screen.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan)),
+            plan => screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, [.. screen.list.Model.Shown])),
+            height: 190
+        );
         // In the order of their stored numbers.
-        ListOrder<Plan>[] orders = [new(Texts.Com.SortNumber, static plan => plan.number_id, IsFalling: false), new(Texts.Cha.SortSheets, static plan => HeldOf(plan))];
+        ListOrder<Plan>[] orders =
+        [
+            new(Texts.Com.SortNumber, static plan => plan.number_id, IsFalling: false),
+            new(Texts.Cha.SortSheets, static plan => HeldOf(plan)),
+        ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.ChooseFilter();
-        return ui.Page(Texts.Cha.Workshop, frame => screen = new SyntheticEquipmentSelect(frame) { list = list, orders = orders, filterSign = sign },
-            ui.Row(16, ui.ListTools(list, orders, keep: () => screen.Keep(), width: 924), sieve), list);
+        return ui.Page(
+            Texts.Cha.Workshop,
+            frame =>
+                screen = new SyntheticEquipmentSelect(frame)
+                {
+                    list = list,
+                    orders = orders,
+                    filterSign = sign,
+                },
+            ui.Row(16, ui.ListTools(list, orders, keep: () => screen.Keep(), width: 924), sieve),
+            list
+        );
     }
 
-    public static long HeldOf(Plan plan) => plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint
-        : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
+    public static long HeldOf(Plan plan) =>
+        plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
     protected override IEnumerator Load()
     {
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         Accept(IsLessonDue ? null : Saved.filterParams);
-        if (IsLessonDue) SetTutorial(true, true);
+        if (IsLessonDue)
+            SetTutorial(true, true);
         yield break;
     }
 
     /// <summary>While the guide is here, only the plan that he has brought.</summary>
-    protected override void Show() => list.Show(DataBaseRoot.Original.super_equipment_blueprint.data
-        .Where(plan => tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1),
-            Texts.Cha.NoPlans);
+    protected override void Show() =>
+        list.Show(
+            DataBaseRoot.Original.super_equipment_blueprint.data.Where(plan =>
+                tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1
+            ),
+            Texts.Cha.NoPlans
+        );
 
     private void Fill(Plan plan, RowCell row)
     {
         var held = HeldOf(plan);
         row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, held, plan.consume_blueprint))
-            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2)).Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
+            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2))
+            .Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
             .Action(Words.Of(World, held < plan.consume_blueprint ? Texts.Cha.FindMore : Texts.Com.Details));
     }
 
-    private void ChooseFilter() => Root.Open<SyntheticEquipmentBluePrintFilterDialog>(dialog => dialog.Setup(Saved.filterParams, chosen =>
-    {
-        Saved.UpdateFilterParam(chosen);
-        Accept(chosen);
-    }));
+    private void ChooseFilter() =>
+        Root.Open<SyntheticEquipmentBluePrintFilterDialog>(dialog =>
+            dialog.Setup(
+                Saved.filterParams,
+                chosen =>
+                {
+                    Saved.UpdateFilterParam(chosen);
+                    Accept(chosen);
+                }
+            )
+        );
 
     private void Accept(LocalSaveData.BluePrint.FilterParam? filter)
     {

@@ -10,16 +10,22 @@ public sealed record CharacterListUse
 {
     /// <summary>A touch on somebody. Without one his page opens.</summary>
     public Action<CharacterSelectList.UnitInfo>? Press { get; init; }
+
     /// <summary>Fighters whom the player does not have yet stand at the end, with their ribbons.</summary>
     public bool WithMissing { get; init; }
+
     /// <summary>Icons say who belongs to the party in use. Screens that put teams together have marks of their own.</summary>
     public bool WithParty { get; init; }
+
     /// <summary>Who can stand in this list at all.</summary>
     public Func<CharacterSelectList.UnitInfo, bool>? Accepts { get; init; }
+
     /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
     public Func<CharacterSelectList.UnitInfo, int>? Group { get; init; }
+
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<CharacterSelectList.UnitInfo, FrameIcon>? Mark { get; init; }
+
     /// <summary>How many can be chosen; a touch then chooses, and holding opens the page.</summary>
     public int MostChosen { get; init; }
 }
@@ -38,14 +44,16 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public character_property_master.Data Master => master;
         public int Id => master.character_id;
+
         /// <summary>Null while the player does not have him.</summary>
         public Unit? Owned { get; } = UserDataRoot.Instance.UserData.unit.GetUnit(master.character_id);
 
         public int Level => Owned?.level ?? 0;
         public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
-        public CharacterParameter.Param Values => values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id,
-            isTournament: false);
+        public CharacterParameter.Param Values =>
+            values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament: false);
+
         /// <summary>On the road or in the yard.</summary>
         public bool IsAway => Owned is { isDispatch: true } or { isTraining: true };
 
@@ -54,6 +62,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         // The same fighter is the same thing, also after the list was made anew.
         public override bool Equals(object? other) => other is UnitInfo unit && unit.Id == Id;
+
         public override int GetHashCode() => Id;
     }
 
@@ -64,7 +73,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public string text = "";
     }
 
-    private const float ToolsHeight = 84, Gap = 16;
+    private const float ToolsHeight = 84,
+        Gap = 16;
 
     private bool isSortedAsPlayerWants;
 
@@ -73,6 +83,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public required SceneObject Tools { get; init; }
     public required ListOrder<UnitInfo>[] Orders { get; init; }
     public required FilterTable<UnitInfo> Filter { get; init; }
+
     /// <summary>Says that words narrow the list.</summary>
     public required Badge SearchSign { get; init; }
 
@@ -80,14 +91,16 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+
     /// <summary>Screens are also built without a player.</summary>
     internal static SearchParam Wanted => UserDataRoot.IsExist ? Saved.searchParam.Get<SearchParam>() ?? new() : new();
 
     public static UnitInfo[] All(bool withMissing) =>
-    [
-        .. DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Select(static row => new UnitInfo(row))
-            .Where(unit => withMissing || unit.Owned != null),
-    ];
+        [
+            .. DataBaseRoot
+                .Instance.MasterData.ReleaseCharacterProperyList.Select(static row => new UnitInfo(row))
+                .Where(unit => withMissing || unit.Owned != null),
+        ];
 
     /// <summary>Looks at the player's fighters anew. He stays at his place in the list.</summary>
     public void Refresh()
@@ -99,7 +112,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             Model.Accept(Filter.Count == 0 ? null : Filter.Accepts);
             Things.Show(Units(), Texts.Com.NobodyFits);
         }
-        else Things.Update(Units());
+        else
+            Things.Update(Units());
     }
 
     public void SetHeight(float height)
@@ -114,11 +128,14 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     {
         if (Use.MostChosen > 0)
         {
-            if (!Model.Choose(unit)) return;
+            if (!Model.Choose(unit))
+                return;
             Use.Press?.Invoke(unit);
         }
-        else if (Use.Press != null) Use.Press(unit);
-        else OpenPage(unit);
+        else if (Use.Press != null)
+            Use.Press(unit);
+        else
+            OpenPage(unit);
     }
 
     internal void OpenPage(UnitInfo unit)
@@ -130,19 +147,25 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
         icon.ShowFighter(unit.Id, unit.Level, unit.Rank);
-        if (unit.Owned == null) icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
+        if (unit.Owned == null)
+            icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else
         {
-            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows) icon.Numbers(shows(unit));
+            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows)
+                icon.Numbers(shows(unit));
             icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
-            if (unit.Owned.isDispatch) icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
-            else if (unit.Owned.isTraining) icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
-            else if (Use.WithParty && IsInParty(unit.Id)) icon.Label(Words.Of(World, Texts.Cha.InParty));
+            if (unit.Owned.isDispatch)
+                icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
+            else if (unit.Owned.isTraining)
+                icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
+            else if (Use.WithParty && IsInParty(unit.Id))
+                icon.Label(Words.Of(World, Texts.Cha.InParty));
         }
         Use.Mark?.Invoke(unit, icon);
     }
 
-    private static bool IsInParty(int fighter) => UserDataRoot.Instance.UserData.party is var parties
+    private static bool IsInParty(int fighter) =>
+        UserDataRoot.Instance.UserData.party is var parties
         && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
 
     internal void Keep()
@@ -154,11 +177,17 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Things.Refresh();
     }
 
-    internal void Search() => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(Wanted.text, text =>
-    {
-        Saved.UpdateSearchParam(Wanted with { text = text });
-        Refresh();
-    }));
+    internal void Search() =>
+        SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
+            dialog.Setting(
+                Wanted.text,
+                text =>
+                {
+                    Saved.UpdateSearchParam(Wanted with { text = text });
+                    Refresh();
+                }
+            )
+        );
 
     /// <summary>Whoever is chosen stays in sight whatever the player looks for next.</summary>
     private IEnumerable<UnitInfo> Units()
@@ -176,21 +205,36 @@ public static class CharacterLists
     public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
     {
         CharacterSelectList list = null!;
-        var things = ui.Icons<CharacterSelectList.UnitInfo>((unit, icon) => list.Fill(unit, icon), unit => list.Press(unit),
-            unit => list.OpenPage(unit));
+        var things = ui.Icons<CharacterSelectList.UnitInfo>(
+            (unit, icon) => list.Fill(unit, icon),
+            unit => list.Press(unit),
+            unit => list.OpenPage(unit)
+        );
         things.Model.MostChosen = use.MostChosen;
         // Whoever is missing stays behind all others, the nearest to joining first.
-        things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded))
-            : use.Group?.Invoke(unit) ?? 0;
-        ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu
-            .Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
+        things.Model.Group = unit =>
+            unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
+        ListOrder<CharacterSelectList.UnitInfo>[] orders =
+        [
+            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value)),
+        ];
         var (search, sign) = SearchButton(ui);
         search.onClick += () => list.Search();
         var filter = Filters(ui, use.WithMissing);
         filter.Choose(CharacterSelectList.Wanted.wishes);
         var tools = ui.Row(16, ui.ListTools(things, orders, filter, () => list.Keep(), 924), search);
-        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things,
-            Tools = tools, Orders = orders, Filter = filter, SearchSign = sign });
+        return list = ui.Node("fighters", 1080, 1000, tools, things)
+            .Add(
+                new CharacterSelectList
+                {
+                    Use = use,
+                    Things = things,
+                    Tools = tools,
+                    Orders = orders,
+                    Filter = filter,
+                    SearchSign = sign,
+                }
+            );
     }
 
     /// <summary>The same above a list that names fighters by their numbers. It has a search of its own, which is kept as well.</summary>
@@ -199,21 +243,36 @@ public static class CharacterLists
     {
         static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
         ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
-        var filter = new FilterTable<int>([.. more, .. Filters(ui, withMissing: false).Sections
-            .Select(static section => new FilterSection<int>(section.Title,
-            [.. section.Options.Select(static option => new FilterOption<int>(option.Words, id => option.Accepts(Of(id))))]))]);
+        var filter = new FilterTable<int>([
+            .. more,
+            .. Filters(ui, withMissing: false)
+                .Sections.Select(static section => new FilterSection<int>(
+                    section.Title,
+                    [.. section.Options.Select(static option => new FilterOption<int>(option.Words, id => option.Accepts(Of(id))))]
+                )),
+        ]);
         filter.Choose(ArtsParam.wishes);
-        if (filter.Count > 0) list.Model.Accept(filter.Accepts);
+        if (filter.Count > 0)
+            list.Model.Accept(filter.Accepts);
         var (search, sign) = SearchButton(ui);
         sign.SetNumber(ArtsParam.text.Trim() == "" ? 0 : 1);
-        search.onClick += () => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(ArtsParam.text, text =>
-        {
-            Saved.UpdateArtsSearchParam(ArtsParam with { text = text });
-            sign.SetNumber(text.Trim() == "" ? 0 : 1);
-            show();
-        }));
-        return ui.Row(16, ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }),
-            924), search);
+        search.onClick += () =>
+            SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
+                dialog.Setting(
+                    ArtsParam.text,
+                    text =>
+                    {
+                        Saved.UpdateArtsSearchParam(ArtsParam with { text = text });
+                        sign.SetNumber(text.Trim() == "" ? 0 : 1);
+                        show();
+                    }
+                )
+            );
+        return ui.Row(
+            16,
+            ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }), 924),
+            search
+        );
     }
 
     /// <summary>Those whom the words of that search find.</summary>
@@ -224,8 +283,8 @@ public static class CharacterLists
     }
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-    private static CharacterSelectList.SearchParam ArtsParam => UserDataRoot.IsExist
-        ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
+    private static CharacterSelectList.SearchParam ArtsParam =>
+        UserDataRoot.IsExist ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
 
     /// <summary>Leads to a search by words, and says that there is one.</summary>
     private static (ButtonExpansion Button, Badge Sign) SearchButton(UiKit ui)
@@ -240,36 +299,105 @@ public static class CharacterLists
 
     private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui, bool withMissing)
     {
-        const int FirstRarityName = 12000, FirstStyleName = 13000, PlusWind = 10;
+        const int FirstRarityName = 12000,
+            FirstStyleName = 13000,
+            PlusWind = 10;
         (TextId Words, int Wind)[] winds =
         [
-            (Texts.Com.Ember, 0), (Texts.Com.Spark, 1), (Texts.Com.Swirl, 2), (Texts.Com.Leaf, 3), (Texts.Com.Tide, 4), (Texts.Com.Sun, 70),
-                (Texts.Com.Moon, 72),
+            (Texts.Com.Ember, 0),
+            (Texts.Com.Spark, 1),
+            (Texts.Com.Swirl, 2),
+            (Texts.Com.Leaf, 3),
+            (Texts.Com.Tide, 4),
+            (Texts.Com.Sun, 70),
+            (Texts.Com.Moon, 72),
         ];
         FilterSection<CharacterSelectList.UnitInfo>[] sections =
         [
-            new(Texts.Com.SortWind, [.. winds.Select(static wind => Option(wind.Words, unit =>
-                unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70
-                    ? PlusWind : 1)))]),
-            new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity =>
-                Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
-            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style =>
-                Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]),
-            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id),
-                unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]),
-            new(Texts.Com.SortAwakening, Option(Texts.Cha.HasAwakened, static unit => unit.AwakeningRank > 0),
-                Option(Texts.Cha.CanAwaken, static unit => unit.AwakeningRank == 0 && PlentyFunction.IsPlentySettingChara(unit.Id)
-                    && PlentyFunction.IsAvailablePlentyRank(unit.Rank)),
-                Option(Texts.Cha.CannotAwaken, static unit => unit.AwakeningRank == 0 && !(PlentyFunction.IsPlentySettingChara(unit.Id)
-                    && PlentyFunction.IsAvailablePlentyRank(unit.Rank)))),
+            new(
+                Texts.Com.SortWind,
+                [
+                    .. winds.Select(static wind =>
+                        Option(
+                            wind.Words,
+                            unit =>
+                                unit.Master.character_attribute_id == wind.Wind
+                                || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)
+                        )
+                    ),
+                ]
+            ),
+            new(
+                Texts.Com.SortRarity,
+                [
+                    .. Enumerable
+                        .Range(0, 3)
+                        .Select(rarity =>
+                            Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity)
+                        ),
+                ]
+            ),
+            new(
+                Texts.Com.BattleStyle,
+                [
+                    .. Enumerable
+                        .Range(0, 4)
+                        .Select(style =>
+                            Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style)
+                        ),
+                ]
+            ),
+            new(
+                Texts.Com.HomeAndTrade,
+                [
+                    .. Tags()
+                        .Select(tag =>
+                            Option(
+                                ui.Of(Kind.ELEMENT_NAME, tag.element_name_id),
+                                unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)
+                            )
+                        ),
+                ]
+            ),
+            new(
+                Texts.Com.SortAwakening,
+                Option(Texts.Cha.HasAwakened, static unit => unit.AwakeningRank > 0),
+                Option(
+                    Texts.Cha.CanAwaken,
+                    static unit =>
+                        unit.AwakeningRank == 0
+                        && PlentyFunction.IsPlentySettingChara(unit.Id)
+                        && PlentyFunction.IsAvailablePlentyRank(unit.Rank)
+                ),
+                Option(
+                    Texts.Cha.CannotAwaken,
+                    static unit =>
+                        unit.AwakeningRank == 0
+                        && !(PlentyFunction.IsPlentySettingChara(unit.Id) && PlentyFunction.IsAvailablePlentyRank(unit.Rank))
+                )
+            ),
         ];
-        return new(withMissing ? [.. sections, new(Texts.Com.Fighters, Option(Texts.Cha.WithMe, static unit => unit.Owned != null),
-            Option(Texts.Cha.NotYetWithMe, static unit => unit.Owned == null))] : sections);
+        return new(
+            withMissing
+                ?
+                [
+                    .. sections,
+                    new(
+                        Texts.Com.Fighters,
+                        Option(Texts.Cha.WithMe, static unit => unit.Owned != null),
+                        Option(Texts.Cha.NotYetWithMe, static unit => unit.Owned == null)
+                    ),
+                ]
+                : sections
+        );
 
         // Screens are also looked at without the servers' tables.
-        static IEnumerable<character_element_master.Data> Tags() => DataBaseRoot.IsExist
-            ? DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
-                .OrderBy(static tag => tag.sort_param) : [];
+        static IEnumerable<character_element_master.Data> Tags() =>
+            DataBaseRoot.IsExist
+                ? DataBaseRoot
+                    .Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
+                    .OrderBy(static tag => tag.sort_param)
+                : [];
 
         static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) =>
             new(words, accepts);

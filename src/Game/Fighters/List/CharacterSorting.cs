@@ -8,16 +8,54 @@ public static class CharacterSorting
 {
     public enum SortingCondition
     {
-        Level, Rank, Total, Rarity, Attribute, DateOffset, CharaId, Party, Acquisition, Health, HitAttack, HitDefence, SpiritAttack,
-            SpiritDefence, Luck,
-        SpRecoverySpeed, StrikeSkillCount, ShotSkillCount, SpecialSkillCount, ExtraSkillCount, ExpRewardRatio, LearnRewardRatio, Red, Yel,
-            Pur, Grn, Blu, Lgt, Drk,
-        Class, Combat, FriendPoint, FriendExp, BoostOpen, TotalBattleEntried, Selected, AbilityBonus, MultiZPowerUsable, PlentyRank,
+        Level,
+        Rank,
+        Total,
+        Rarity,
+        Attribute,
+        DateOffset,
+        CharaId,
+        Party,
+        Acquisition,
+        Health,
+        HitAttack,
+        HitDefence,
+        SpiritAttack,
+        SpiritDefence,
+        Luck,
+        SpRecoverySpeed,
+        StrikeSkillCount,
+        ShotSkillCount,
+        SpecialSkillCount,
+        ExtraSkillCount,
+        ExpRewardRatio,
+        LearnRewardRatio,
+        Red,
+        Yel,
+        Pur,
+        Grn,
+        Blu,
+        Lgt,
+        Drk,
+        Class,
+        Combat,
+        FriendPoint,
+        FriendExp,
+        BoostOpen,
+        TotalBattleEntried,
+        Selected,
+        AbilityBonus,
+        MultiZPowerUsable,
+        PlentyRank,
     }
 
     /// <param name="Shows">What the icon says while the list stands in this order; the level when nothing.</param>
-    public sealed record Key(SortingCondition Condition, TextId Words, Func<UnitInfo, IComparable> Value, Func<UnitInfo,
-        string>? Shows = null);
+    public sealed record Key(
+        SortingCondition Condition,
+        TextId Words,
+        Func<UnitInfo, IComparable> Value,
+        Func<UnitInfo, string>? Shows = null
+    );
 
     private static readonly Key[] keys =
     [
@@ -41,13 +79,20 @@ public static class CharacterSorting
         Number(SortingCondition.ExtraSkillCount, Texts.Com.SortExtraCards, static unit => CardsOf(unit, ArtsType.Extra)),
         Number(SortingCondition.ExpRewardRatio, Texts.Com.SortTeaching, static unit => SpecOf(unit)?.training_exp ?? 0),
         Number(SortingCondition.LearnRewardRatio, Texts.Com.SortLearning, static unit => SpecOf(unit)?.training_inherit ?? 0),
-        Number(SortingCondition.FriendPoint, Texts.Com.SortFriendship, static unit =>
-            (unit.Owned?.friendshipLap ?? 0) * 100 + (unit.Owned?.friendshipLevel ?? 0)),
+        Number(
+            SortingCondition.FriendPoint,
+            Texts.Com.SortFriendship,
+            static unit => (unit.Owned?.friendshipLap ?? 0) * 100 + (unit.Owned?.friendshipLevel ?? 0)
+        ),
         Number(SortingCondition.BoostOpen, Texts.Com.SortBoards, static unit => unit.Owned?.totalBoostReleaseCount ?? 0),
         Number(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
         new(SortingCondition.CharaId, Texts.Com.SortCard, static unit => unit.Master.character_card_number),
-        new(SortingCondition.Party, Texts.Com.SortParties, static unit =>
-            UserDataRoot.Instance.UserData.party.partyInfo.Count(party => party.characters.Any(member => member.characterId == unit.Id))),
+        new(
+            SortingCondition.Party,
+            Texts.Com.SortParties,
+            static unit =>
+                UserDataRoot.Instance.UserData.party.partyInfo.Count(party => party.characters.Any(member => member.characterId == unit.Id))
+        ),
     ];
 
     /// <summary>What the player can choose from. Who is chosen, tired or of use comes first by <see cref="CharacterListUse.Group"/>.</summary>
@@ -59,8 +104,12 @@ public static class CharacterSorting
     private static character_spec_master.Data? SpecOf(UnitInfo unit) => DataBaseRoot.Original.character_spec_master.GetData(unit.Id);
 
     /// <summary>How many of his cards are of a kind.</summary>
-    private static int CardsOf(UnitInfo unit, ArtsType kind) => SpecOf(unit) is not { } spec ? 0 : Numbered.Column(spec, "artscard_id#")
-        .Count(id => DataBaseRoot.Original.artscard_master.GetData((int)id)?.artscard_category == (short)kind);
+    private static int CardsOf(UnitInfo unit, ArtsType kind) =>
+        SpecOf(unit) is not { } spec
+            ? 0
+            : Numbered
+                .Column(spec, "artscard_id#")
+                .Count(id => DataBaseRoot.Original.artscard_master.GetData((int)id)?.artscard_category == (short)kind);
 
     private static Key Number(SortingCondition condition, TextId words, Func<UnitInfo, int> value) =>
         new(condition, words, unit => value(unit), unit => Numbers.Grouped(value(unit)));

@@ -5,10 +5,19 @@ namespace Vortan.Game.Fighters;
 /// <summary>Asks for one wind, home or calling: <c>yield return Root.ChooseTag(option, chosen => option = chosen);</c></summary>
 public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    public enum SelectType { None, Attribute, Tag, Story }
+    public enum SelectType
+    {
+        None,
+        Attribute,
+        Tag,
+        Story,
+    }
 
-    private const int Columns = 3, FirstAttributeName = 15000;
-    private const float ButtonWidth = 272, ButtonHeight = 80, Gap = 12;
+    private const int Columns = 3,
+        FirstAttributeName = 15000;
+    private const float ButtonWidth = 272,
+        ButtonHeight = 80,
+        Gap = 12;
 
     public static readonly int[] Attributes = [0, 1, 2, 3, 4, 70, 72];
 
@@ -26,33 +35,51 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var scroll = ui.Scroll(BoxDialogs.Inner + 40, 900, 16);
         var (close, all) = (ui.CancelButton(), ui.Button(Texts.Cha.Any, width: 400, height: 112));
         all.onClick += () => dialog.decide(new());
-        return ui.Box(Texts.Cha.WhichTag, frame => dialog = new(frame) { scroll = scroll, ui = ui, buttons = [close, all] }, scroll,
-            ui.Answers(close, all));
+        return ui.Box(
+            Texts.Cha.WhichTag,
+            frame =>
+                dialog = new(frame)
+                {
+                    scroll = scroll,
+                    ui = ui,
+                    buttons = [close, all],
+                },
+            scroll,
+            ui.Answers(close, all)
+        );
     }
 
     public void Setting(SettingOption option, Action<SettingOption> decide) => (current, this.decide) = (option, decide);
 
     public static SettingOption OfAttribute(int attribute) => new() { selectType = (int)SelectType.Attribute, attribute = attribute };
+
     public static SettingOption OfTag(int element) => new() { selectType = (int)SelectType.Tag, elementId = element };
 
     /// <summary>The tag that a fighter or a piece needs; -1 for anybody.</summary>
-    public static int ElementOf(SettingOption? option) => (SelectType)(option?.selectType ?? 0) switch
-    {
-        SelectType.Attribute => FirstAttributeName + option!.attribute,
-        SelectType.Tag => option!.elementId,
-        _ => -1,
-    };
+    public static int ElementOf(SettingOption? option) =>
+        (SelectType)(option?.selectType ?? 0) switch
+        {
+            SelectType.Attribute => FirstAttributeName + option!.attribute,
+            SelectType.Tag => option!.elementId,
+            _ => -1,
+        };
 
-    public static string NameOf(World world, SettingOption? option) => ElementOf(option) is >= 0 and var element
-        ? Words.Of(world, Kind.ELEMENT_NAME, element) : Words.Of(world, Texts.Cha.Any);
+    public static string NameOf(World world, SettingOption? option) =>
+        ElementOf(option) is >= 0 and var element ? Words.Of(world, Kind.ELEMENT_NAME, element) : Words.Of(world, Texts.Cha.Any);
 
     protected override void Show()
     {
-        foreach (var part in made) part.Destroy();
+        foreach (var part in made)
+            part.Destroy();
         made.Clear();
         Add(Texts.Com.SortWind, Attributes.Select(OfAttribute));
-        Add(Texts.Cha.HomeOrCalling, DataBaseRoot.Original.character_element_master.data.Where(static row => row.show_flag == 1)
-            .OrderBy(static row => row.sort_param).Select(static row => OfTag(row.element_id)));
+        Add(
+            Texts.Cha.HomeOrCalling,
+            DataBaseRoot
+                .Original.character_element_master.data.Where(static row => row.show_flag == 1)
+                .OrderBy(static row => row.sort_param)
+                .Select(static row => OfTag(row.element_id))
+        );
         scroll.Owner.Rect.Height = Math.Min(1200, made.Sum(static part => part.Rect.Height + 16));
         scroll.NormalizedPosition = default;
     }
@@ -63,8 +90,13 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var field = ui.Node("tags", BoxDialogs.Inner, (all.Length + Columns - 1) / Columns * (ButtonHeight + Gap));
         foreach (var (i, option) in all.Index())
         {
-            var button = ui.Button(NameOf(World, option), out var words, option == current ? ButtonLook.Primary : ButtonLook.Light,
-                ButtonWidth, (int)ButtonHeight);
+            var button = ui.Button(
+                NameOf(World, option),
+                out var words,
+                option == current ? ButtonLook.Primary : ButtonLook.Light,
+                ButtonWidth,
+                (int)ButtonHeight
+            );
             words.Overflow = Overflow.Fit;
             button.isScrollInvalid = false;
             button.onClick += () =>

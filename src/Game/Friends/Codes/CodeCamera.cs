@@ -14,7 +14,8 @@ namespace Vortan.Game.Friends;
 public sealed class CodeCamera : Component
 {
     private const int Looks = 2600;
-    private const float ReadPause = .25f, Width = 1024;
+    private const float ReadPause = .25f,
+        Width = 1024;
 
     /// <summary>What the player has shown by hand since the last look.</summary>
     private string? shownByHand;
@@ -35,18 +36,36 @@ public sealed class CodeCamera : Component
         var beam = ui.Surface(Surfaces.White(8), Width - 160, 8);
         beam.Color = Style.Color(Tint.Lime).WithAlpha(.8f);
         var way = height / 2 - 100;
-        beam.Owner.Add(new Animator()).AddState("Loop00", Move.Slide(new(0, -way), new(0, way), 1.8f, Eases.InOutSine)
-            .Then(Move.Slide(new(0, way), new(0, -way), 1.8f, Eases.InOutSine)).Repeat());
+        beam.Owner.Add(new Animator())
+            .AddState(
+                "Loop00",
+                Move.Slide(new(0, -way), new(0, way), 1.8f, Eases.InOutSine)
+                    .Then(Move.Slide(new(0, way), new(0, -way), 1.8f, Eases.InOutSine))
+                    .Repeat()
+            );
         var hint = ui.Label(Texts.Frl.ScanHint, Style.OnPicture with { Size = 34 }, width: Width - 120, align: Align.Center);
         hint.Overflow = Overflow.Wrap;
-        var view = ui.Surface(Surfaces.Glass(44, .85f), Width, height, picture, place, UiKit.At(beam, .5f, .5f), UiKit.At(hint, .5f, 0, 0, 70));
+        var view = ui.Surface(
+            Surfaces.Glass(44, .85f),
+            Width,
+            height,
+            picture,
+            place,
+            UiKit.At(beam, .5f, .5f),
+            UiKit.At(hint, .5f, 0, 0, 70)
+        );
         view.Owner.Add(new RectMask());
-        return view.Owner.Add(new CodeCamera
-        {
-            webCamTextureExt = view.Owner.Add(new WebCamTextureExtension { DisplayRawImage = picture }), hint = hint, beam = beam.Owner,
-            cameraPermissionRequester = view.Owner.Add(new CameraPermissionRequester()), emptyPlace = place,
-            noCameraHint = noCameraHint,
-        });
+        return view.Owner.Add(
+            new CodeCamera
+            {
+                webCamTextureExt = view.Owner.Add(new WebCamTextureExtension { DisplayRawImage = picture }),
+                hint = hint,
+                beam = beam.Owner,
+                cameraPermissionRequester = view.Owner.Add(new CameraPermissionRequester()),
+                emptyPlace = place,
+                noCameraHint = noCameraHint,
+            }
+        );
     }
 
     /// <summary>What somebody typed, pasted or opened counts as seen.</summary>
@@ -59,18 +78,25 @@ public sealed class CodeCamera : Component
     public IEnumerator Watch(Func<string, IEnumerator> follow)
     {
         var mayLook = false;
-        if (webCamTextureExt.DeviceExists) yield return cameraPermissionRequester.RequestPermission(() => mayLook = true, () => { }, isShowPermissionConfirm: true);
-        if (mayLook) World.FindService<ISystemSound>()?.Play(Looks);
+        if (webCamTextureExt.DeviceExists)
+            yield return cameraPermissionRequester.RequestPermission(() => mayLook = true, () => { }, isShowPermissionConfirm: true);
+        if (mayLook)
+            World.FindService<ISystemSound>()?.Play(Looks);
         beam.Active = mayLook;
         emptyPlace.Active = !mayLook;
         hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
         while (true)
         {
-            if (mayLook) yield return webCamTextureExt.PlayCamera();
+            if (mayLook)
+                yield return webCamTextureExt.PlayCamera();
             string? text = null;
             while ((text = shownByHand) == null)
             {
-                if (mayLook && webCamTextureExt.IsNewPicture && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode)
+                if (
+                    mayLook
+                    && webCamTextureExt.IsNewPicture
+                    && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode
+                )
                 {
                     text = seen;
                     break;

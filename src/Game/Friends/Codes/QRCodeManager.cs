@@ -30,8 +30,13 @@ public static class QRCodeManager
     /// <returns>What the picture says, or <see cref="NoCode"/>. Other kinds of codes are none.</returns>
     public static string Read(Texture? picture)
     {
-        if (picture == null) return NoCode;
-        var reader = new BarcodeReaderGeneric { AutoRotate = true, Options = new DecodingOptions { PossibleFormats = [BarcodeFormat.QR_CODE], TryHarder = true } };
+        if (picture == null)
+            return NoCode;
+        var reader = new BarcodeReaderGeneric
+        {
+            AutoRotate = true,
+            Options = new DecodingOptions { PossibleFormats = [BarcodeFormat.QR_CODE], TryHarder = true },
+        };
         return reader.Decode(picture.Pixels, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32)?.Text ?? NoCode;
     }
 }

@@ -15,15 +15,20 @@ public sealed partial class QRCodeScanTop
 {
     private IEnumerator Follow(string text)
     {
-        if (Code.Parse(text) is not { } code) return Unreadable();
+        if (Code.Parse(text) is not { } code)
+            return Unreadable();
         var type = (Code.ContentTypeID)code.contentType;
-        if (LockOf(type) is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)) return Root.OpenUnlockDialog(mode);
+        if (LockOf(type) is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode))
+            return Root.OpenUnlockDialog(mode);
         return type switch
         {
             Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(DataBaseRoot.Original, code) is { } story => OpenStory(story),
             Code.ContentTypeID.FriendBattle when Code.ParseToken(code) is { } token => EnterRoom(token),
-            Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } room =>
-                Root.JoinRoom(room.token, room.isRaid ? DopType.Raid : DopType.Normal, room.dopId),
+            Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } room => Root.JoinRoom(
+                room.token,
+                room.isRaid ? DopType.Raid : DopType.Normal,
+                room.dopId
+            ),
             Code.ContentTypeID.AlignSearch when Code.ParseAlignSearch(code) is { } friend => Swap(friend),
             Code.ContentTypeID.Invite when Code.ParseToken(code) is { } host => Root.AcceptInvitation(host),
             Code.ContentTypeID.FriendRequest when Code.ParseToken(code) is { } friend => AskToBeFriends(friend),
@@ -31,14 +36,15 @@ public sealed partial class QRCodeScanTop
         };
     }
 
-    private static Unlock? LockOf(Code.ContentTypeID type) => type switch
-    {
-        Code.ContentTypeID.QRCodeStory => StoryFunction.GetEventFastestUnlockTab(),
-        Code.ContentTypeID.FriendBattle => Unlock.PVP_BATTLE,
-        Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle => Unlock.DOP,
-        Code.ContentTypeID.FriendRequest => Unlock.FRIEND_LIST,
-        _ => null,
-    };
+    private static Unlock? LockOf(Code.ContentTypeID type) =>
+        type switch
+        {
+            Code.ContentTypeID.QRCodeStory => StoryFunction.GetEventFastestUnlockTab(),
+            Code.ContentTypeID.FriendBattle => Unlock.PVP_BATTLE,
+            Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle => Unlock.DOP,
+            Code.ContentTypeID.FriendRequest => Unlock.FRIEND_LIST,
+            _ => null,
+        };
 
     private IEnumerator Unreadable() => Root.Notice(Words.Of(World, Texts.Frl.NoCodeInIt));
 
@@ -48,9 +54,12 @@ public sealed partial class QRCodeScanTop
         var stories = StoryFunction.Mine;
         var codes = new QRCodeStoryFunction(stories);
         var season = codes.GetSeasonState(story.groupId);
-        if (season == Season.OutOfDate) yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
-        else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId)) yield return Unreadable();
-        else if (season == Season.Event) Root.ChangeScene("StoryList_2");
+        if (season == Season.OutOfDate)
+            yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+        else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
+            yield return Unreadable();
+        else if (season == Season.Event)
+            Root.ChangeScene("StoryList_2");
         else
         {
             // Whoever comes back from the episode wants to see the others.
@@ -71,8 +80,12 @@ public sealed partial class QRCodeScanTop
     private IEnumerator AskToBeFriends(string friendCode)
     {
         UserInfo? found = null;
-        yield return ClientRequest.Instance.SearchUser(new SearchUserRequest(0, new String8(friendCode)), answer => found = answer.UserInfo);
-        if (found != null) yield return Root.AskToBeFriends(found);
+        yield return ClientRequest.Instance.SearchUser(
+            new SearchUserRequest(0, new String8(friendCode)),
+            answer => found = answer.UserInfo
+        );
+        if (found != null)
+            yield return Root.AskToBeFriends(found);
     }
 
     /// <summary>Both hold a letter; the stamp goes to who scans.</summary>
@@ -80,6 +93,7 @@ public sealed partial class QRCodeScanTop
     {
         CooperateResponse? gained = null;
         yield return WishEvent.Swap(Root, friend, answer => gained = answer);
-        if (gained != null) Root.Open<AlignSearch>(page => page.Setup(AlignSearch.Mode.ScanMode, gained));
+        if (gained != null)
+            Root.Open<AlignSearch>(page => page.Setup(AlignSearch.Mode.ScanMode, gained));
     }
 }

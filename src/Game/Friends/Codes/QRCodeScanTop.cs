@@ -19,25 +19,39 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
     {
         QRCodeScanTop page = null!;
         var camera = CodeCamera.Make(ui, 760, Texts.Frl.NoCameraHint);
-        var (file, paste) = (ui.Button(Texts.Frl.OpenPicture, ButtonLook.Light, 500, 116, "film"), ui.Button(Texts.Frl.Paste, ButtonLook.Light, 500, 116, "copy"));
-        var (own, friend) = (ui.Button(Texts.Frl.ShowYours, ButtonLook.Night, 500, 116, "search"), ui.Button(Texts.Frl.AskForCode, ButtonLook.Night, 500, 116, "friends"));
+        var (file, paste) = (
+            ui.Button(Texts.Frl.OpenPicture, ButtonLook.Light, 500, 116, "film"),
+            ui.Button(Texts.Frl.Paste, ButtonLook.Light, 500, 116, "copy")
+        );
+        var (own, friend) = (
+            ui.Button(Texts.Frl.ShowYours, ButtonLook.Night, 500, 116, "search"),
+            ui.Button(Texts.Frl.AskForCode, ButtonLook.Night, 500, 116, "friends")
+        );
         file.onClick += () => page.Run(page.OpenPicture());
         paste.onClick += () => page.Run(page.Paste());
         own.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         friend.onClick += () => page.Run(page.AskNeighbour());
-        return ui.Page(Texts.Com.Scan, frame => page = new QRCodeScanTop(frame) { codeCamera = camera },
-            camera, ui.Row(24, file, paste), ui.Row(24, own, friend));
+        return ui.Page(
+            Texts.Com.Scan,
+            frame => page = new QRCodeScanTop(frame) { codeCamera = camera },
+            camera,
+            ui.Row(24, file, paste),
+            ui.Row(24, own, friend)
+        );
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(Steps());
+        if (UserDataRoot.IsExist)
+            Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return TutorialFunction.OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE.QRCODE_SCAN,
-                TutorialFunction.eTutorialCategory.QRCodeScan);
+            yield return TutorialFunction.OpenTutorialDialogOnce(
+                UserData.TutorialData.TUTORIAL_STEP_TYPE.QRCODE_SCAN,
+                TutorialFunction.eTutorialCategory.QRCodeScan
+            );
             yield return codeCamera.Watch(Follow);
         }
     }
@@ -51,24 +65,30 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator OpenPicture()
     {
-        if (Album?.Choose() is not { } choice) yield break;
+        if (Album?.Choose() is not { } choice)
+            yield break;
         // The system's window may stay open as long as the player likes.
-        while (!choice.IsCompleted) yield return null;
+        while (!choice.IsCompleted)
+            yield return null;
         yield return Read(choice.Result, isSilent: choice.Result == null);
     }
 
     /// <summary>A copied picture, or the text of a code.</summary>
     private IEnumerator Paste()
     {
-        if (Album?.Copied is { } picture) yield return Read(picture);
-        else codeCamera.Show(World.FindService<IPlatform>()?.Clipboard.Trim() ?? "");
+        if (Album?.Copied is { } picture)
+            yield return Read(picture);
+        else
+            codeCamera.Show(World.FindService<IPlatform>()?.Clipboard.Trim() ?? "");
     }
 
     private IEnumerator Read(Texture? picture, bool isSilent = false)
     {
-        if (isSilent) yield break;
+        if (isSilent)
+            yield break;
         var reading = Task.Run(() => QRCodeManager.Read(picture));
-        using (General.UILoading.Hold()) yield return reading;
+        using (General.UILoading.Hold())
+            yield return reading;
         codeCamera.Show(reading.Result);
     }
 
@@ -84,6 +104,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         }
         var pick = Root.Choose(Words.Of(World, Texts.Frl.WhoseCode), [.. neighbours.Select(static friend => $"{friend.PlayerName}")]);
         yield return pick;
-        if (pick.Index is { } index) codeCamera.Show(QRCodeAnalyzer.CreateAlignSearch(ResidentNumbers.CodeOf(neighbours[index].UserId), TimeFunction.NowUnixTime));
+        if (pick.Index is { } index)
+            codeCamera.Show(QRCodeAnalyzer.CreateAlignSearch(ResidentNumbers.CodeOf(neighbours[index].UserId), TimeFunction.NowUnixTime));
     }
 }

@@ -21,13 +21,29 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
     public required ButtonExpansion shareButton { get; init; }
 
     /// <summary>The parts that all these dialogs have.</summary>
-    protected static SceneObject Build(UiKit ui, Phrase title, Phrase words, Func<BoxFrame, CodeView, Text, TextCopyComponent, ButtonExpansion, ButtonExpansion, QRCodeShareDialogBase> create)
+    protected static SceneObject Build(
+        UiKit ui,
+        Phrase title,
+        Phrase words,
+        Func<BoxFrame, CodeView, Text, TextCopyComponent, ButtonExpansion, ButtonExpansion, QRCodeShareDialogBase> create
+    )
     {
         QRCodeShareDialogBase dialog = null!;
-        var (code, message, text) = (CodeView.Make(ui, CodeSize), ui.Paragraph(words, BoxDialogs.Inner, align: Align.Center), ui.CopyText("", 560, 100));
+        var (code, message, text) = (
+            CodeView.Make(ui, CodeSize),
+            ui.Paragraph(words, BoxDialogs.Inner, align: Align.Center),
+            ui.CopyText("", 560, 100)
+        );
         var (close, share) = (ui.CloseButton(), ui.Button(Texts.Frl.GiveAway, width: 400, height: 112, icon: "copy"));
         share.onClick += () => dialog.Run(dialog.Share());
-        return ui.Box(title, frame => dialog = create(frame, code, message, text, close, share), message, code, text, ui.Answers(close, share));
+        return ui.Box(
+            title,
+            frame => dialog = create(frame, code, message, text, close, share),
+            message,
+            code,
+            text,
+            ui.Answers(close, share)
+        );
     }
 
     public void Setting(SharedCode code) => shown = code;
@@ -35,7 +51,8 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         shareButton.Owner.Active = shown is { FileName: not "" };
-        if (shown == null) return;
+        if (shown == null)
+            return;
         DisplayQRCodeImage.Show(shown.Text);
         CodeText.textExpansion.Content = shown.Token;
         CodeText.Owner.Active = shown.Token != "";
@@ -44,11 +61,14 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Computers have no sheet for sharing: the picture lies ready in its folder, and the words wait to be pasted.</summary>
     private IEnumerator Share()
     {
-        if (shown == null || World.FindService<IAlbum>() is not { } album) yield break;
+        if (shown == null || World.FindService<IAlbum>() is not { } album)
+            yield break;
         var isKept = album.Keep(QRCodeManager.Create(shown.Text, 16), shown.FileName) != null;
-        if (isKept && World.FindService<IPlatform>() is { } platform) platform.Clipboard = $"{shown.Invitation} {shown.Token}".Trim();
+        if (isKept && World.FindService<IPlatform>() is { } platform)
+            platform.Clipboard = $"{shown.Invitation} {shown.Token}".Trim();
         yield return Root.Notice(Words.Of(World, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
-        if (isKept) album.Open();
+        if (isKept)
+            album.Open();
         Close();
     }
 }
@@ -57,10 +77,24 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
 public sealed class CommonQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("CommonQRCodeShareDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Frl.YourCode, Texts.Frl.ShowThis, static (frame, code, message, text, close, share) =>
-        new CommonQRCodeShareDialog(frame) { DisplayQRCodeImage = code, message = message, CodeText = text, buttons = [close], shareButton = share });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Frl.YourCode,
+            Texts.Frl.ShowThis,
+            static (frame, code, message, text, close, share) =>
+                new CommonQRCodeShareDialog(frame)
+                {
+                    DisplayQRCodeImage = code,
+                    message = message,
+                    CodeText = text,
+                    buttons = [close],
+                    shareButton = share,
+                }
+        );
 
-    public static SharedCode OwnCode => new(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendRequest, FriendCode), FriendCode);
+    public static SharedCode OwnCode =>
+        new(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendRequest, FriendCode), FriendCode);
     internal static string FriendCode => UserDataRoot.Instance.localSaveData.userData.friendCode;
 }
 
@@ -68,26 +102,66 @@ public sealed class CommonQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
 public sealed class FriendQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("FriendQRCodeShareDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Onl.RoomCode, Texts.Frl.ShowRoom, static (frame, code, message, text, close, share) =>
-        new FriendQRCodeShareDialog(frame) { DisplayQRCodeImage = code, message = message, CodeText = text, buttons = [close], shareButton = share });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Onl.RoomCode,
+            Texts.Frl.ShowRoom,
+            static (frame, code, message, text, close, share) =>
+                new FriendQRCodeShareDialog(frame)
+                {
+                    DisplayQRCodeImage = code,
+                    message = message,
+                    CodeText = text,
+                    buttons = [close],
+                    shareButton = share,
+                }
+        );
 
-    public void Setting(string token) => Setting(new SharedCode(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, token), token,
-        Words.Of(World, Texts.Frl.ComeAndFight), "FriendBattleQRCodeShared.png"));
+    public void Setting(string token) =>
+        Setting(
+            new SharedCode(
+                QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, token),
+                token,
+                Words.Of(World, Texts.Frl.ComeAndFight),
+                "FriendBattleQRCodeShared.png"
+            )
+        );
 }
 
 /// <summary>Brings somebody who does not know the game yet.</summary>
 public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("InviteQRCodeShareDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Inv.Invite, Texts.Inv.ShowNewcomer, static (frame, code, message, text, close, share) =>
-        new InviteQRCodeShareDialog(frame) { DisplayQRCodeImage = code, message = message, CodeText = text, buttons = [close], shareButton = share });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Inv.Invite,
+            Texts.Inv.ShowNewcomer,
+            static (frame, code, message, text, close, share) =>
+                new InviteQRCodeShareDialog(frame)
+                {
+                    DisplayQRCodeImage = code,
+                    message = message,
+                    CodeText = text,
+                    buttons = [close],
+                    shareButton = share,
+                }
+        );
 
     protected override void Show()
     {
         if (UserDataRoot.IsExist)
         {
             var own = CommonQRCodeShareDialog.FriendCode;
-            Setting(new SharedCode(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.Invite, own), own, Words.Of(World, Texts.Inv.ComeAndFly), "InviteCodeShared.png"));
+            Setting(
+                new SharedCode(
+                    QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.Invite, own),
+                    own,
+                    Words.Of(World, Texts.Inv.ComeAndFly),
+                    "InviteCodeShared.png"
+                )
+            );
         }
         base.Show();
     }
@@ -97,8 +171,21 @@ public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
 public sealed class ShowQRCode(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("ShowQRCode")]
-    private static SceneObject View(UiKit ui) => Build(ui, Texts.Frl.PlayerCode, Texts.Frl.ShowHelpers, static (frame, code, message, text, close, share) =>
-        new ShowQRCode(frame) { DisplayQRCodeImage = code, message = message, CodeText = text, buttons = [close], shareButton = share });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            Texts.Frl.PlayerCode,
+            Texts.Frl.ShowHelpers,
+            static (frame, code, message, text, close, share) =>
+                new ShowQRCode(frame)
+                {
+                    DisplayQRCodeImage = code,
+                    message = message,
+                    CodeText = text,
+                    buttons = [close],
+                    shareButton = share,
+                }
+        );
 
     protected override void Show()
     {

@@ -6,20 +6,23 @@ namespace Vortan.Game.Friends;
 
 public static class InviteFunction
 {
-    public static invite_event.Data? GetActiveInviteEventData() => DataBaseRoot.Original.invite_event.data.Find(static row =>
-        TimeFunction.GetUnixDateDateTime(row.event_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
-        && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true));
+    public static invite_event.Data? GetActiveInviteEventData() =>
+        DataBaseRoot.Original.invite_event.data.Find(static row =>
+            TimeFunction.GetUnixDateDateTime(row.event_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
+            && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
+        );
 
     /// <summary>What the servers' refusal means; null for those that are told like any other.</summary>
-    public static TextId? ReasonOf(int status) => status switch
-    {
-        15501 => Texts.Hom.IsOver,
-        15502 or 15503 => Texts.Inv.TooLateForIt,
-        15504 => Texts.Inv.InvitedAlready,
-        15505 or 15506 => Texts.Inv.HostTooNew,
-        15507 => Texts.Inv.HostIsFull,
-        _ => null,
-    };
+    public static TextId? ReasonOf(int status) =>
+        status switch
+        {
+            15501 => Texts.Hom.IsOver,
+            15502 or 15503 => Texts.Inv.TooLateForIt,
+            15504 => Texts.Inv.InvitedAlready,
+            15505 or 15506 => Texts.Inv.HostTooNew,
+            15507 => Texts.Inv.HostIsFull,
+            _ => null,
+        };
 }
 
 /// <summary>The invitation in the player's own name, and how many have come with it.</summary>
@@ -42,30 +45,53 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         InviteTop page = null!;
         var (count, gauge) = (ui.Label("", Style.Name, Tint.White, 960, Align.Center), ui.GaugeBar(900, 34, (Tint.LimeHigh, Tint.Lime)));
         count.Overflow = Overflow.Fit;
-        var (code, early) = (CodeView.Make(ui, 520), ui.Paragraph(Texts.Inv.FirstMissionsFirst, 900, color: Tint.White, align: Align.Center));
+        var (code, early) = (
+            CodeView.Make(ui, 520),
+            ui.Paragraph(Texts.Inv.FirstMissionsFirst, 900, color: Tint.White, align: Align.Center)
+        );
         var share = ui.Button(Texts.Inv.Invite, width: 640, height: 124, icon: "friends");
         var own = ui.Column(28, code, share);
         var missions = ui.Button(Texts.Inv.ToMissions, ButtonLook.Light, 640, 112, "mission");
         share.onClick += () => page.Root.Open<InviteQRCodeShareDialog>();
         missions.onClick += () => page.Run(page.Root.Visit("MissionList"));
-        return ui.Page(Texts.Inv.Invite, frame => page = new InviteTop(frame)
-        {
-            ownInviteText = count, share = gauge, code = code, diableMessageObject = early.Owner, playerObject = own, missionButton = missions,
-        }, ui.Paragraph(Texts.Inv.HowItWorks, 960, color: Tint.Mist, align: Align.Center), count, gauge, early, own, missions);
+        return ui.Page(
+            Texts.Inv.Invite,
+            frame =>
+                page = new InviteTop(frame)
+                {
+                    ownInviteText = count,
+                    share = gauge,
+                    code = code,
+                    diableMessageObject = early.Owner,
+                    playerObject = own,
+                    missionButton = missions,
+                },
+            ui.Paragraph(Texts.Inv.HowItWorks, 960, color: Tint.Mist, align: Align.Center),
+            count,
+            gauge,
+            early,
+            own,
+            missions
+        );
     }
 
     protected override IEnumerator Load()
     {
         isOver = InviteFunction.GetActiveInviteEventData() == null;
-        if (isOver) yield break;
+        if (isOver)
+            yield break;
         yield return Shell.InviteStatus.Load();
         yield return ClientRequest.Instance.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == 15501));
     }
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist) return;
-        var (top, most) = (UserDataRoot.Instance.UserData.Invite.topResponse, DataBaseRoot.Original.common_setting.Number("max_invite_player_num", 10));
+        if (!UserDataRoot.IsExist)
+            return;
+        var (top, most) = (
+            UserDataRoot.Instance.UserData.Invite.topResponse,
+            DataBaseRoot.Original.common_setting.Number("max_invite_player_num", 10)
+        );
         var (invited, isNewcomer) = (top?.InvitedCount ?? 0, top?.IsInviteEnable == Newcomer);
         ownInviteText.Content = Words.Of(World, Texts.Inv.InvitedSoFar, invited, most);
         share.Setup(most == 0 ? 0 : (float)invited / most);
@@ -79,7 +105,8 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (isOver) Run(Leave());
+        if (isOver)
+            Run(Leave());
 
         IEnumerator Leave()
         {
@@ -98,6 +125,7 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     public required CheckBoxExpansion checkBox { get; init; }
 
     public bool isOk { get; private set; }
+
     /// <summary>The two shall be friends as well.</summary>
     public bool isAsking => checkBox.Checked;
 
@@ -108,8 +136,20 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         var (card, check) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Check(Texts.Inv.AndBeFriends, isOn: true, color: Tint.Text));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Inv.Accept, width: 400, height: 112, icon: "check"));
         yes.onClick += () => dialog.Decide();
-        return ui.Box(Texts.Inv.Invitation, frame => dialog = new InviteCodeConfirmDialog(frame) { friendItem = card, checkBox = check, buttons = [no] },
-            ui.Paragraph(Texts.Inv.ComesFrom, BoxDialogs.Inner), card, check, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Inv.Invitation,
+            frame =>
+                dialog = new InviteCodeConfirmDialog(frame)
+                {
+                    friendItem = card,
+                    checkBox = check,
+                    buttons = [no],
+                },
+            ui.Paragraph(Texts.Inv.ComesFrom, BoxDialogs.Inner),
+            card,
+            check,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(UserInfo host) => this.host = host;
@@ -118,7 +158,11 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     {
         isOk = false;
         checkBox.SetupCheckBox(true);
-        if (host != null) friendItem.Show(new(host.CharacterId, host.CharaLevel, host.CharaRank), new($"{host.PlayerName}", host.PlayerRank, host.LastAccess));
+        if (host != null)
+            friendItem.Show(
+                new(host.CharacterId, host.CharaLevel, host.CharaRank),
+                new($"{host.PlayerName}", host.PlayerRank, host.LastAccess)
+            );
     }
 
     private void Decide()

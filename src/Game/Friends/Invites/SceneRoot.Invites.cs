@@ -8,7 +8,8 @@ namespace Vortan.Game.Shell;
 /// <summary>What follows when a newcomer shows somebody's invitation.</summary>
 public sealed partial class SceneRoot
 {
-    private const int InviteOver = 15501, InvitedAlready = 15504;
+    private const int InviteOver = 15501,
+        InvitedAlready = 15504;
 
     public IEnumerator AcceptInvitation(string friendCode)
     {
@@ -31,28 +32,45 @@ public sealed partial class SceneRoot
         }
         UserInfo? host = null;
         yield return Server.SearchUser(new SearchUserRequest(0, new String8(friendCode)), answer => host = answer.UserInfo);
-        if (host == null) yield break;
+        if (host == null)
+            yield break;
         var (isOk, isAsking) = (false, false);
-        yield return this.Ask<InviteCodeConfirmDialog>(dialog => dialog.Setting(host), dialog => (isOk, isAsking) = (dialog.isOk, dialog.isAsking));
-        if (!isOk) yield break;
+        yield return this.Ask<InviteCodeConfirmDialog>(
+            dialog => dialog.Setting(host),
+            dialog => (isOk, isAsking) = (dialog.isOk, dialog.isAsking)
+        );
+        if (!isOk)
+            yield break;
         if (isAsking && !Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST))
         {
             yield return OpenUnlockDialog(Unlock.FRIEND_LIST);
             yield break;
         }
         var (isDone, refusal) = (false, 0);
-        yield return Server.InviteNewPlayer(new InviteNewPlayerRequest(0, new String8(friendCode)), _ => isDone = true, answer =>
-        {
-            refusal = answer.ResultStatus;
-            return InviteFunction.ReasonOf(refusal) == null;
-        });
-        if (InviteFunction.ReasonOf(refusal) is { } reason) yield return this.Notice(Words.Of(World, reason));
-        if (isDone || refusal == InvitedAlready) yield return InviteStatus.Keep();
-        if (!isDone) yield break;
-        if (isAsking) yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId), null, static _ => false);
-        var question = this.Confirm(Texts.Inv.LookAtMissions, Words.Of(World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0));
+        yield return Server.InviteNewPlayer(
+            new InviteNewPlayerRequest(0, new String8(friendCode)),
+            _ => isDone = true,
+            answer =>
+            {
+                refusal = answer.ResultStatus;
+                return InviteFunction.ReasonOf(refusal) == null;
+            }
+        );
+        if (InviteFunction.ReasonOf(refusal) is { } reason)
+            yield return this.Notice(Words.Of(World, reason));
+        if (isDone || refusal == InvitedAlready)
+            yield return InviteStatus.Keep();
+        if (!isDone)
+            yield break;
+        if (isAsking)
+            yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId), null, static _ => false);
+        var question = this.Confirm(
+            Texts.Inv.LookAtMissions,
+            Words.Of(World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0)
+        );
         yield return question;
-        if (question.IsYes) yield return Visit("MissionList");
+        if (question.IsYes)
+            yield return Visit("MissionList");
     }
 }
 
@@ -67,14 +85,24 @@ internal static class InviteStatus
 
     public static IEnumerator Load()
     {
-        yield return Server.GetValue(new GetValueRequest(0, [new String30(Key)]), answer =>
-        {
-            if (answer.EntryList is [var entry] && int.TryParse(entry.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var status)) Data.SetInviteStatus(status);
-        });
+        yield return Server.GetValue(
+            new GetValueRequest(0, [new String30(Key)]),
+            answer =>
+            {
+                if (
+                    answer.EntryList is [var entry]
+                    && int.TryParse(entry.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var status)
+                )
+                    Data.SetInviteStatus(status);
+            }
+        );
     }
 
     public static IEnumerator Keep()
     {
-        yield return Server.SetValue(new SetValueRequest(0, new String30(Key), new String100($"{Invited}")), _ => Data.SetInviteStatus(Invited));
+        yield return Server.SetValue(
+            new SetValueRequest(0, new String30(Key), new String100($"{Invited}")),
+            _ => Data.SetInviteStatus(Invited)
+        );
     }
 }

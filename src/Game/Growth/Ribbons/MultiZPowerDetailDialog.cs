@@ -6,9 +6,11 @@ namespace Vortan.Game.Growth;
 /// <summary>A blank ribbon: what becomes of it, for whom it is, and where more of it comes from.</summary>
 public sealed class MultiZPowerDetailDialog : ItemDetailDialog
 {
-    private const int ForAnybody = 15, ForLimited = 25;
+    private const int ForAnybody = 15,
+        ForLimited = 25;
 
-    private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts) : base(frame, parts) => Setup(1);
+    private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts)
+        : base(frame, parts) => Setup(1);
 
     [Screen("MultiZPowerDetailDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MultiZPowerDetailDialog(frame, parts));
@@ -17,7 +19,8 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
 
     protected override string About(Category type, int id)
     {
-        if (DataBaseRoot.Original.item_multi_shard.GetData(id) is not { } ribbon) return "";
+        if (DataBaseRoot.Original.item_multi_shard.GetData(id) is not { } ribbon)
+            return "";
         var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(type, id);
         var use = Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count);
         return $"{use}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
@@ -26,11 +29,19 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     /// <summary>Whom a ribbon fits.</summary>
     internal static string TermsOf(World world, item_multi_shard.Data ribbon)
     {
-        List<string> terms = [.. Numbered.Column(ribbon, "target_element_id_#").Where(static id => id >= 0)
-            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))];
-        if (ribbon.need_star_count > 0) terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));
-        if (ribbon.limit_star_count >= 0) terms.Add(Words.Of(world, Kind.IMZ, 23, ribbon.limit_star_count));
-        if (ribbon.non_ignore_flag != 0) terms.Add(Words.Of(world, Kind.IMZ, 24));
+        List<string> terms =
+        [
+            .. Numbered
+                .Column(ribbon, "target_element_id_#")
+                .Where(static id => id >= 0)
+                .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id)),
+        ];
+        if (ribbon.need_star_count > 0)
+            terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));
+        if (ribbon.limit_star_count >= 0)
+            terms.Add(Words.Of(world, Kind.IMZ, 23, ribbon.limit_star_count));
+        if (ribbon.non_ignore_flag != 0)
+            terms.Add(Words.Of(world, Kind.IMZ, 24));
         return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : string.Join("  ·  ", terms);
     }
 }

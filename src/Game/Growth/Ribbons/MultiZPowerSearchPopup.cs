@@ -10,11 +10,13 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
     /// <summary>What the player looks for; kept for the next visit.</summary>
     public sealed record MultiZPowerSearchPopupParam
     {
-        public bool isPossessed = true, isUnpossessed = true;
+        public bool isPossessed = true,
+            isUnpossessed = true;
         public int elementId = UnselectedElementId;
         public string searchText = "";
 
-        public bool Accepts(World world, item_multi_shard.Data ribbon, long count) => (count > 0 ? isPossessed : isUnpossessed)
+        public bool Accepts(World world, item_multi_shard.Data ribbon, long count) =>
+            (count > 0 ? isPossessed : isUnpossessed)
             && (elementId < 0 || Numbered.Column(ribbon, "target_element_id_#").Contains(elementId))
             && Words.Of(world, Kind.ITEM_MULTI_ZPOWER_NAME, ribbon.name_id).Contains(searchText, StringComparison.CurrentCultureIgnoreCase);
     }
@@ -36,22 +38,39 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
     {
         MultiZPowerSearchPopup popup = null!;
         const float Width = BoxDialogs.Inner;
-        var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Width / 2 - 12, 84),
-            ui.Chip(Texts.Imz.ThoseILack, true, Width / 2 - 12, 84));
+        var (have, lack) = (
+            ui.Chip(Texts.Imz.ThoseIHave, true, Width / 2 - 12, 84),
+            ui.Chip(Texts.Imz.ThoseILack, true, Width / 2 - 12, 84)
+        );
         var tag = ui.Button("", out var tagWords, ButtonLook.Light, Width, 96);
         var field = ui.Field(Texts.Imz.NameOfRibbon, Width, 100, "search");
-        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
+        var (reset, yes) = (
+            ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+        );
         have.CheckBoxChanged += isOn => popup.EditableParam.isPossessed = isOn;
         lack.CheckBoxChanged += isOn => popup.EditableParam.isUnpossessed = isOn;
         tag.onClick += () => popup.Run(popup.OpenTagSelectDialog());
         reset.onClick += () => popup.Edit(new());
         yes.onClick += () => popup.Decide();
-        return ui.Box(Texts.Com.Filter, frame => popup = new(frame)
-        {
-            possessedCheckButton = have, unpossessedCheckButton = lack, selectTagButton = tag, selectedTagText = tagWords,
-            inputTextField = field, buttons = [yes],
-        }, ui.Row(24, have, lack), ui.Heading(Texts.Imz.ForWhom, Width, Tint.Text, Tint.LimeText), tag, field, ui.Answers(reset, yes));
+        return ui.Box(
+            Texts.Com.Filter,
+            frame =>
+                popup = new(frame)
+                {
+                    possessedCheckButton = have,
+                    unpossessedCheckButton = lack,
+                    selectTagButton = tag,
+                    selectedTagText = tagWords,
+                    inputTextField = field,
+                    buttons = [yes],
+                },
+            ui.Row(24, have, lack),
+            ui.Heading(Texts.Imz.ForWhom, Width, Tint.Text, Tint.LimeText),
+            tag,
+            field,
+            ui.Answers(reset, yes)
+        );
     }
 
     /// <param name="decide">Hears that <see cref="EditableParam"/> is another wish than before.</param>
@@ -72,19 +91,31 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         ShowTag();
     }
 
-    private void ShowTag() => selectedTagText.Content = EditableParam.elementId < 0 ? Words.Of(World, Texts.Cha.Any)
-        : Words.Of(World, Kind.ELEMENT_NAME, EditableParam.elementId);
+    private void ShowTag() =>
+        selectedTagText.Content =
+            EditableParam.elementId < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, EditableParam.elementId);
 
     /// <summary>Only what at least one ribbon asks for.</summary>
     private IEnumerator OpenTagSelectDialog()
     {
-        int[] tags = [UnselectedElementId, .. DataBaseRoot.Original.item_multi_shard.data.SelectMany(static row =>
-            Numbered.Column(row, "target_element_id_#")).Where(static id => id >= 0).Distinct().Order().Select(static id => (int)id)];
-        var pick = Root.Choose(Words.Of(World, Texts.Imz.ForWhom),
+        int[] tags =
+        [
+            UnselectedElementId,
+            .. DataBaseRoot
+                .Original.item_multi_shard.data.SelectMany(static row => Numbered.Column(row, "target_element_id_#"))
+                .Where(static id => id >= 0)
+                .Distinct()
+                .Order()
+                .Select(static id => (int)id),
+        ];
+        var pick = Root.Choose(
+            Words.Of(World, Texts.Imz.ForWhom),
             [.. tags.Select(id => id < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, id))],
-            Array.IndexOf(tags, EditableParam.elementId));
+            Array.IndexOf(tags, EditableParam.elementId)
+        );
         yield return pick;
-        if (pick.Index is { } index) EditableParam.elementId = tags[index];
+        if (pick.Index is { } index)
+            EditableParam.elementId = tags[index];
         ShowTag();
     }
 
@@ -92,6 +123,7 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
     {
         EditableParam.searchText = inputTextField.Text.Trim();
         ShouldFiltering = EditableParam != comparisonParam;
-        if (ShouldFiltering) decide();
+        if (ShouldFiltering)
+            decide();
     }
 }

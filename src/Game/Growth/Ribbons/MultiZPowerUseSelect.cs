@@ -13,9 +13,11 @@ namespace Vortan.Game.Growth;
 /// <summary>Blank ribbons become those of a fighter: the player chooses one, and then who gets it.</summary>
 public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const int Fighters = 0, Ribbons = 1;
+    private const int Fighters = 0,
+        Ribbons = 1;
 
-    private int selected = -1, wanted = CharacterID.Invalid;
+    private int selected = -1,
+        wanted = CharacterID.Invalid;
     private SearchParam search = new();
 
     public required TabButtonGroup tabs { get; init; }
@@ -29,6 +31,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+
     private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
 
     [Screen("MultiZPowerUseSelect", CharacterList = true)]
@@ -37,27 +40,64 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         MultiZPowerUseSelect screen = null!;
         var icon = ui.FrameIcon(150);
         var (name, condition) = (ui.Label("", Style.Cell, Tint.Text, 640), ui.Label("", Style.Caption, Tint.Soft, 640));
-        foreach (var line in new[] { name, condition }) line.Overflow = Overflow.Fit;
+        foreach (var line in new[] { name, condition })
+            line.Overflow = Overflow.Fit;
         var detail = ui.IconButton("info", size: 96);
         detail.onClick += () => screen.Explain(screen.selected);
-        var info = ui.Surface(Surfaces.Paper(), 1024, 184, UiKit.TopLeft(icon, 26, 17), UiKit.TopLeft(name, 206, 40),
-            UiKit.TopLeft(condition, 206, 96), UiKit.TopLeft(detail, 886, 44));
+        var info = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            184,
+            UiKit.TopLeft(icon, 26, 17),
+            UiKit.TopLeft(name, 206, 40),
+            UiKit.TopLeft(condition, 206, 96),
+            UiKit.TopLeft(detail, 886, 44)
+        );
         var tabs = ui.TabGroup(1024, 84, Texts.Imz.ForWhom, ui.Of(Kind.IMZ, 1));
         tabs.SetOnTabChangeEvent(tab => screen.Turn(tab));
-        var fighters = ui.Fighters(new() { WithParty = true, Group = unit => screen.Fits(unit) ? 0 : 1,
-            Press = unit => screen.Run(screen.Use(unit)), Mark = (unit, cell) => screen.Mark(unit, cell) });
-        var ribbons = ui.Icons<item_multi_shard.Data>((ribbon, cell) => screen.Fill(ribbon, cell), ribbon => screen.Select(ribbon),
-            ribbon => screen.Explain(ribbon.item_id));
-        ListOrder<item_multi_shard.Data>[] orders = [new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
-            new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon))];
+        var fighters = ui.Fighters(
+            new()
+            {
+                WithParty = true,
+                Group = unit => screen.Fits(unit) ? 0 : 1,
+                Press = unit => screen.Run(screen.Use(unit)),
+                Mark = (unit, cell) => screen.Mark(unit, cell),
+            }
+        );
+        var ribbons = ui.Icons<item_multi_shard.Data>(
+            (ribbon, cell) => screen.Fill(ribbon, cell),
+            ribbon => screen.Select(ribbon),
+            ribbon => screen.Explain(ribbon.item_id)
+        );
+        ListOrder<item_multi_shard.Data>[] orders =
+        [
+            new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
+            new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
+        ];
         var sieve = ui.IconButton("filter", size: 84);
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
-        return ui.Page(Texts.Imz.ChooseRibbon, frame => screen = new(frame)
-        {
-            tabs = tabs, ribbonIcon = icon, nameText = name, conditionText = condition, detailButton = detail, ribbonTools = tools,
-            ribbons = ribbons, orders = orders, fighters = fighters,
-        }, info, tabs, tools, ribbons, fighters);
+        return ui.Page(
+            Texts.Imz.ChooseRibbon,
+            frame =>
+                screen = new(frame)
+                {
+                    tabs = tabs,
+                    ribbonIcon = icon,
+                    nameText = name,
+                    conditionText = condition,
+                    detailButton = detail,
+                    ribbonTools = tools,
+                    ribbons = ribbons,
+                    orders = orders,
+                    fighters = fighters,
+                },
+            info,
+            tabs,
+            tools,
+            ribbons,
+            fighters
+        );
     }
 
     /// <summary>Asks at once for this fighter.</summary>
@@ -65,9 +105,14 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
 
-    private static int TargetsOf(item_multi_shard.Data ribbon) => MultiZPowerFunction.GetTargetCharacterCount(DataBaseRoot.Original, ribbon,
-        UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit =>
-        (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))));
+    private static int TargetsOf(item_multi_shard.Data ribbon) =>
+        MultiZPowerFunction.GetTargetCharacterCount(
+            DataBaseRoot.Original,
+            ribbon,
+            UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit =>
+                (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))
+            )
+        );
 
     protected override IEnumerator Load()
     {
@@ -79,7 +124,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     {
         search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
-        if (!held.Exists(ribbon => ribbon.item_id == selected)) selected = held.FirstOrDefault()?.item_id ?? -1;
+        if (!held.Exists(ribbon => ribbon.item_id == selected))
+            selected = held.FirstOrDefault()?.item_id ?? -1;
         ShowChoice();
         Turn(selected < 0 ? Ribbons : tabs.currentIndex);
     }
@@ -87,11 +133,17 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void ShowChoice()
     {
         ribbonIcon.Owner.Active = detailButton.Owner.Active = selected >= 0;
-        if (selected >= 0) ribbonIcon.ShowThing(Category.MULTI_SHARD, selected,
-            words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, selected))}");
+        if (selected >= 0)
+            ribbonIcon.ShowThing(
+                Category.MULTI_SHARD,
+                selected,
+                words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, selected))}"
+            );
         nameText.Content = selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Items.GetItemName(Category.MULTI_SHARD, selected);
-        conditionText.Content = selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
-            ? MultiZPowerDetailDialog.TermsOf(World, row) : "";
+        conditionText.Content =
+            selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
+                ? MultiZPowerDetailDialog.TermsOf(World, row)
+                : "";
     }
 
     private void Turn(int tab)
@@ -100,15 +152,20 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (tab == Fighters, tab == Ribbons, tab == Ribbons);
         Arrange();
         // What is hidden cannot load its pictures.
-        if (tab == Fighters) fighters.Refresh();
-        else ribbons.Show(DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
-            Texts.Imz.NoBlankRibbons);
+        if (tab == Fighters)
+            fighters.Refresh();
+        else
+            ribbons.Show(
+                DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
+                Texts.Imz.NoBlankRibbons
+            );
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (fighters.Model.All.FirstOrDefault(unit => unit.Id == wanted) is { } unit) Run(Use(unit));
+        if (fighters.Model.All.FirstOrDefault(unit => unit.Id == wanted) is { } unit)
+            Run(Use(unit));
         wanted = CharacterID.Invalid;
     }
 
@@ -123,8 +180,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A ribbon that the player has leads on to those who can take it.</summary>
     private void Select(item_multi_shard.Data ribbon)
     {
-        if (ribbon.item_disable_flag != 0) { Run(Notice(18)); return; }
-        if (CountOf(ribbon) == 0) { Explain(ribbon.item_id); return; }
+        if (ribbon.item_disable_flag != 0)
+        {
+            Run(Notice(18));
+            return;
+        }
+        if (CountOf(ribbon) == 0)
+        {
+            Explain(ribbon.item_id);
+            return;
+        }
         selected = ribbon.item_id;
         ShowChoice();
         Turn(Fighters);
@@ -139,11 +204,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Search()
     {
-        yield return Root.Open<MultiZPowerSearchPopup>(popup => popup.Setting(search, () =>
-        {
-            Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
-            Turn(Ribbons);
-        }));
+        yield return Root.Open<MultiZPowerSearchPopup>(popup =>
+            popup.Setting(
+                search,
+                () =>
+                {
+                    Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
+                    Turn(Ribbons);
+                }
+            )
+        );
     }
 
     private void KeepOrder()
@@ -160,32 +230,40 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     }
 
     private bool Fits(UnitInfo unit) =>
-        selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
-            && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, row, unit.Id, unit.Rank);
+        selected >= 0
+        && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
+        && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, row, unit.Id, unit.Rank);
 
     /// <summary>Not for him at all, his stars are complete, or he has too few or too many of them.</summary>
     private int Refusal(OriginalMasterData master, UnitInfo unit) =>
         !MultiZPowerFunction.FitsElement(master, master.item_multi_shard.GetData(selected)!, unit.Id) ? 19
-            : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? 20 : 21;
+        : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? 20
+        : 21;
 
     private IEnumerator Use(UnitInfo unit)
     {
         if (selected < 0 || !Fits(unit))
         {
-            yield return Root.Notice(selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons)
-                : Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit)));
+            yield return Root.Notice(
+                selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit))
+            );
             yield break;
         }
         var isYes = false;
         yield return Root.Open<MultiZpowerUseConfirmationDialog>(dialog => dialog.Setup(unit.Id, selected, () => isYes = true));
-        if (!isYes) yield break;
+        if (!isYes)
+            yield break;
         var (isDone, before) = (false, unit.Owned!.shardCount);
-        yield return ClientRequest.Instance.ConvertMultiShardToShard(new ConvertMultiShardToShardRequest(0, selected, unit.Id,
-            TimeFunction.NowUnixTime), _ => isDone = true);
-        if (!isDone) yield break;
+        yield return ClientRequest.Instance.ConvertMultiShardToShard(
+            new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime),
+            _ => isDone = true
+        );
+        if (!isDone)
+            yield break;
         Show();
-        yield return Root.Open<RibbonGauge>(dialog => dialog.Setting(unit.Id, before,
-            UserDataRoot.Instance.UserData.unit.GetUnit(unit.Id)!.shardCount));
+        yield return Root.Open<RibbonGauge>(dialog =>
+            dialog.Setting(unit.Id, before, UserDataRoot.Instance.UserData.unit.GetUnit(unit.Id)!.shardCount)
+        );
         yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
         Show();
     }
@@ -211,9 +289,22 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var rises = StatRise.Make(ui, BoxDialogs.Inner, 10);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
         yes.onClick += () => dialog.decide();
-        return ui.Box(ui.Of(Kind.IMZ, 1), frame => dialog = new(frame) { fighter = fighter, ribbon = ribbon, question = question,
-            rises = rises, buttons = [no, yes] },
-            ui.Row(40, ribbon, ui.Icon("next", 60, Tint.Soft, Tint.Soft), fighter), question, rises, ui.Answers(no, yes));
+        return ui.Box(
+            ui.Of(Kind.IMZ, 1),
+            frame =>
+                dialog = new(frame)
+                {
+                    fighter = fighter,
+                    ribbon = ribbon,
+                    question = question,
+                    rises = rises,
+                    buttons = [no, yes],
+                },
+            ui.Row(40, ribbon, ui.Icon("next", 60, Tint.Soft, Tint.Soft), fighter),
+            question,
+            rises,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setup(int characterId, int multiZPowerItemId, Action decide)
@@ -225,10 +316,20 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId));
         var held = unit.shardCount;
         var then = held + (DataBaseRoot.Original.item_multi_shard.GetData(multiZPowerItemId)?.power_count ?? 0);
-        var (rank, nextRank) = (player.characterParameter.GetRank(characterId),
-            player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0);
+        var (rank, nextRank) = (
+            player.characterParameter.GetRank(characterId),
+            player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
+        );
         Rise[] ribbons = [new(Texts.Imz.RibbonsGained, held, then)];
-        rises.Show(nextRank <= rank ? ribbons : [.. ribbons, new(Texts.Imz.StarsGained, rank, nextRank),
-            .. Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: nextRank))]);
+        rises.Show(
+            nextRank <= rank
+                ? ribbons
+                :
+                [
+                    .. ribbons,
+                    new(Texts.Imz.StarsGained, rank, nextRank),
+                    .. Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: nextRank)),
+                ]
+        );
     }
 }

@@ -6,10 +6,13 @@ namespace Vortan.Game.Growth;
 /// on.</summary>
 public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Runs = 1300, Star = 1301;
+    private const int Runs = 1300,
+        Star = 1301;
     private const float Seconds = .7f;
 
-    private int fighter = CharacterID.Ondri_01_9000, before, after;
+    private int fighter = CharacterID.Ondri_01_9000,
+        before,
+        after;
     private bool isSkipped;
 
     public required FrameIcon icon { get; init; }
@@ -25,8 +28,20 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         var (icon, gauge) = (ui.FrameIcon(300), ui.GaugeBar(BoxDialogs.Inner, 44, (Tint.GoldHigh, Tint.Gold), 0));
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
-        return ui.Box(Texts.Imz.RibbonsGained, frame => new RibbonGauge(frame) { icon = icon, gauge = gauge, count = count,
-            tapText = tap }, icon, gauge, count, tap);
+        return ui.Box(
+            Texts.Imz.RibbonsGained,
+            frame => new RibbonGauge(frame)
+            {
+                icon = icon,
+                gauge = gauge,
+                count = count,
+                tapText = tap,
+            },
+            icon,
+            gauge,
+            count,
+            tap
+        );
     }
 
     public void Setting(int fighter, int before, int after) => (this.fighter, this.before, this.after) = (fighter, before, after);
@@ -47,13 +62,15 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         {
             var skip = Run(this.WaitForTap(() => isSkipped = true));
             World.FindService<ISystemSound>()?.Play(Runs);
-            for (var from = before; from < after && !isSkipped;)
+            for (var from = before; from < after && !isSkipped; )
             {
                 var to = Math.Min(after, Next(from)?.shard_num ?? after);
                 var run = Tween.Between(this, from, to, Seconds, value => ShowCount((int)value));
-                while (!run.IsDone && !isSkipped) yield return null;
+                while (!run.IsDone && !isSkipped)
+                    yield return null;
                 run.Stop();
-                if (to == Next(from)?.shard_num) World.FindService<ISystemSound>()?.Play(Star);
+                if (to == Next(from)?.shard_num)
+                    World.FindService<ISystemSound>()?.Play(Star);
                 from = to;
             }
             ShowCount(after);
@@ -63,8 +80,8 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         }
     }
 
-    private shard_master.Data? Next(int ribbons) => UserDataRoot.Instance.characterParameter.GetShardMasterData(fighter, ribbons,
-        isNext: true);
+    private shard_master.Data? Next(int ribbons) =>
+        UserDataRoot.Instance.characterParameter.GetShardMasterData(fighter, ribbons, isNext: true);
 
     private void ShowCount(int ribbons)
     {

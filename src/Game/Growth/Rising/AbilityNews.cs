@@ -6,13 +6,19 @@ namespace Vortan.Game.Growth;
 /// <summary>An ability or an art in words, with what stands over it. Those of one group share that.</summary>
 public readonly record struct SkillWords(string Title, string Name, string Detail)
 {
-    public static SkillWords? Ability(World world, string title, int id) => DataBaseRoot.Original.ability_master.GetData(id) is { } ability
-        ? new(title, Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id),
-        Words.Of(world, Kind.ABILITY_DETAIL, ability.ability_detail_id)) : null;
+    public static SkillWords? Ability(World world, string title, int id) =>
+        DataBaseRoot.Original.ability_master.GetData(id) is { } ability
+            ? new(
+                title,
+                Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id),
+                Words.Of(world, Kind.ABILITY_DETAIL, ability.ability_detail_id)
+            )
+            : null;
 
     public static SkillWords? Art(World world, string title, int id) =>
         DataBaseRoot.Original.character_arts_spec_master.GetData(id) is { } art
-        ? new(title, Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), Words.Of(world, Kind.ARTS_DETAIL, art.arts_detail_id)) : null;
+            ? new(title, Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), Words.Of(world, Kind.ARTS_DETAIL, art.arts_detail_id))
+            : null;
 
     /// <summary>What a fighter can do after he has grown, and could not before.</summary>
     public static List<SkillWords> Between(World world, CharacterMasterProxy before, CharacterMasterProxy after)
@@ -20,43 +26,52 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
         (string Title, int Before, int After)[] abilities =
         [
             (Words.Of(world, Texts.Cha.Ability), before.main_ability_id, after.main_ability_id),
-                (Words.Of(world, Texts.Cha.FriendsAbility), before.z_ability_id, after.z_ability_id),
+            (Words.Of(world, Texts.Cha.FriendsAbility), before.z_ability_id, after.z_ability_id),
             (Words.Of(world, Kind.CHA, 155), before.p_ability_id, after.p_ability_id),
         ];
         (TextId Title, int Before, int After)[] arts =
         [
             (Texts.Slb.StrikeArt, before.strike_arts_spec_id, after.strike_arts_spec_id),
-                (Texts.Slb.ShotArt, before.shot_arts_spec_id, after.shot_arts_spec_id),
+            (Texts.Slb.ShotArt, before.shot_arts_spec_id, after.shot_arts_spec_id),
             (Texts.Slb.SpecialArt, before.special_arts_spec_id, after.special_arts_spec_id),
             (Texts.Slb.ExtraArt, before.extra_arts_spec_id, after.extra_arts_spec_id),
             (Texts.Slb.UltimateArt, before.ultimate_arts_spec_id, after.ultimate_arts_spec_id),
         ];
         return
         [
-            .. abilities.Where(static ability => ability.Before != ability.After)
-                .Select(ability => Ability(world, ability.Title, ability.After)).OfType<SkillWords>(),
-            .. arts.Where(static art => art.Before != art.After).Select(art => Art(world, Words.Of(world, art.Title), art.After))
-            .OfType<SkillWords>(),
-            .. OwnOf(after).Except(OwnOf(before)).Select(id => Ability(world, Words.Of(world, Texts.Cha.OwnAbility), id))
-            .OfType<SkillWords>(),
+            .. abilities
+                .Where(static ability => ability.Before != ability.After)
+                .Select(ability => Ability(world, ability.Title, ability.After))
+                .OfType<SkillWords>(),
+            .. arts.Where(static art => art.Before != art.After)
+                .Select(art => Art(world, Words.Of(world, art.Title), art.After))
+                .OfType<SkillWords>(),
+            .. OwnOf(after)
+                .Except(OwnOf(before))
+                .Select(id => Ability(world, Words.Of(world, Texts.Cha.OwnAbility), id))
+                .OfType<SkillWords>(),
         ];
     }
 
     /// <summary>Some abilities belong to the fighter from the start and wait for his stars.</summary>
     private static IEnumerable<int> OwnOf(CharacterMasterProxy fighter) =>
-        fighter.unique_ability_list.Select(static ability => ability.abilityId).Concat(fighter.boost_ability_list_show_only)
-        .Where(id => DataBaseRoot.Original.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
+        fighter
+            .unique_ability_list.Select(static ability => ability.abilityId)
+            .Concat(fighter.boost_ability_list_show_only)
+            .Where(id => DataBaseRoot.Original.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
 
     /// <summary>Between these ranks the fighter learns a new grade of what he does for his friends.</summary>
     public static bool IsAbilityRank(int oldRank, int newRank) =>
-        new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3, Ranks.eBonusType.ZAbility4 }.Select(Ranks.GetBonusRank)
+        new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3, Ranks.eBonusType.ZAbility4 }
+            .Select(Ranks.GetBonusRank)
             .Any(rank => oldRank < rank && rank <= newRank);
 }
 
 /// <summary>Abilities and arts below each other, with name and explanation. It is as high as what it shows.</summary>
 public sealed class SkillColumn : Component
 {
-    private const float Gap = 26, LineGap = 6;
+    private const float Gap = 26,
+        LineGap = 6;
 
     public required UniqueAbilityInfo[] rows { get; init; }
 
@@ -73,9 +88,14 @@ public sealed class SkillColumn : Component
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = i < skills.Count;
-            if (i >= skills.Count) continue;
-            row.Setup(skills[i].Title, skills[i].Name, skills[i].Detail, isDublicateCategory: i > 0
-                && skills[i - 1].Title == skills[i].Title);
+            if (i >= skills.Count)
+                continue;
+            row.Setup(
+                skills[i].Title,
+                skills[i].Name,
+                skills[i].Detail,
+                isDublicateCategory: i > 0 && skills[i - 1].Title == skills[i].Title
+            );
             // The row arranges itself only when it is drawn, and the dialog has to know its height before.
             var lines = new[] { row.AbilityTitle, row.AbilityName, row.AbilityDetail }.Where(static line => line.Owner.Active).ToArray();
             row.Owner.Rect.Height = lines.Sum(static line => line.Owner.Rect.Height) + LineGap * (lines.Length - 1);

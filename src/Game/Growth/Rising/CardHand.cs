@@ -17,7 +17,8 @@ public sealed class CardHand : Component
     public static CardHand Make(UiKit ui, float width)
     {
         var size = (width + Gap) / BattleLooks.CardKinds.Length - Gap;
-        var cards = BattleLooks.CardKinds.Select(kind => ui.Picture(BattleLooks.Card(kind), size, size * ArtsCard.Height / ArtsCard.Width))
+        var cards = BattleLooks
+            .CardKinds.Select(kind => ui.Picture(BattleLooks.Card(kind), size, size * ArtsCard.Height / ArtsCard.Width))
             .ToArray();
         return ui.Row(Gap, [.. cards.Select(static card => (Element)card)]).Add(new CardHand { cards = cards });
     }
@@ -35,11 +36,12 @@ public sealed class CardHand : Component
                 var loading = AssetLoader.Take<Sprite>(sleeve.Picture);
                 yield return loading;
                 // Meanwhile the player may have looked at others.
-                if (wanted != generation) yield break;
+                if (wanted != generation)
+                    yield break;
                 ground = loading.Result;
             }
-            foreach (var (kind, card) in BattleLooks.CardKinds.Zip(cards)) (card.Sprite,
-                card.Color) = (BattleLooks.Card(kind, ground: ground), Style.Color(isPale ? 0x808080 : Tint.White));
+            foreach (var (kind, card) in BattleLooks.CardKinds.Zip(cards))
+                (card.Sprite, card.Color) = (BattleLooks.Card(kind, ground: ground), Style.Color(isPale ? 0x808080 : Tint.White));
         }
     }
 }

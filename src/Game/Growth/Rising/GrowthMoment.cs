@@ -10,18 +10,33 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 {
-    public sealed record Parts(FigureView Figure, SunFlash Rays, Confetti Confetti, Image Flash, TextExpansion Head, Text Name, Image Panel,
-        CombatUpWindow Power, StatRise Rises, Element[] News, Text Tap);
+    public sealed record Parts(
+        FigureView Figure,
+        SunFlash Rays,
+        Confetti Confetti,
+        Image Flash,
+        TextExpansion Head,
+        Text Name,
+        Image Panel,
+        CombatUpWindow Power,
+        StatRise Rises,
+        Element[] News,
+        Text Tap
+    );
 
     private const int MostRises = 14;
     protected const float Inner = 900;
-    private const float PanelWidth = 1000, Border = 44, Gap = 20, PanelFoot = 150;
+    private const float PanelWidth = 1000,
+        Border = 44,
+        Gap = 20,
+        PanelFoot = 150;
 
     protected CharacterMasterProxy? Before { get; set; }
     protected CharacterMasterProxy? After { get; set; }
 
     /// <summary>What is heard when the light breaks out.</summary>
     protected abstract int Fanfare { get; }
+
     /// <summary>Seconds in which the light gathers. What happens often is short.</summary>
     protected abstract float Gathering { get; }
     protected abstract string Word { get; }
@@ -41,18 +56,34 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         panel.Owner.Add(new CanvasGroup { Alpha = 0 });
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         tap.Enabled = false;
-        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, .62f), UiKit.TopLeft(figure, 0, 0), UiKit.At(confetti, .5f, .5f),
-            UiKit.At(head, .5f, 1, 0, -196), UiKit.At(name, .5f, 1, 0, -84), panel, UiKit.At(tap, .5f, 0, 0, 84));
-        return ui.Screen(animation =>
-        {
-            var moment = create(animation, new(figure, rays, confetti, flash, head, name, panel, power, rises, news, tap));
-            moment.sceneType = SceneType.Etc;
-            return moment;
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page, flash);
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.At(rays, .5f, .62f),
+            UiKit.TopLeft(figure, 0, 0),
+            UiKit.At(confetti, .5f, .5f),
+            UiKit.At(head, .5f, 1, 0, -196),
+            UiKit.At(name, .5f, 1, 0, -84),
+            panel,
+            UiKit.At(tap, .5f, 0, 0, 84)
+        );
+        return ui.Screen(
+            animation =>
+            {
+                var moment = create(animation, new(figure, rays, confetti, flash, head, name, panel, power, rises, news, tap));
+                moment.sceneType = SceneType.Etc;
+                return moment;
+            },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            page,
+            flash
+        );
     }
 
     /// <summary>The news as they are in the end.</summary>
     protected virtual void ShowNews() { }
+
     /// <summary>Lets the news run up from what was before.</summary>
     protected virtual void PlayNews() { }
 
@@ -63,8 +94,11 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         IEnumerator Steps()
         {
             var id = After?.character_id ?? CharacterID.Ondri_01_9000;
-            parts.Name.Content = Words.Of(World, Kind.CHARACTER_NAME,
-                DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
+            parts.Name.Content = Words.Of(
+                World,
+                Kind.CHARACTER_NAME,
+                DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1
+            );
             parts.Head.Content = Word;
             ShowNumbers();
             Look(0);
@@ -81,7 +115,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         IEnumerator Steps()
         {
             var (show, tap) = (Run(Show()), Run(this.WaitForTap()));
-            while (!show.IsDone && !tap.IsDone) yield return null;
+            while (!show.IsDone && !tap.IsDone)
+                yield return null;
             if (!show.IsDone)
             {
                 Stop(show);
@@ -95,23 +130,31 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     }
 
     /// <summary>From his eyes, where the light gathers, back until he stands there whole.</summary>
-    private void Look(float way) => parts.Figure.Look(new(.7f * (1 - way), 1.2f - .3f * way, 2.6f + 3.4f * way),
-        new(0, 1.2f - .5f * way, 0), 34);
+    private void Look(float way) =>
+        parts.Figure.Look(new(.7f * (1 - way), 1.2f - .3f * way, 2.6f + 3.4f * way), new(0, 1.2f - .5f * way, 0), 34);
 
     private IEnumerator Show()
     {
         World.FindService<ISystemSound>()?.Play(RankUp.Gathers);
         yield return Tween.Between(this, 0, .25f, Gathering, Look);
         Break();
-        yield return Tween.Between(this, .25f, 1, .45f, way =>
-        {
-            Look(way);
-            parts.Head.Alpha = way;
-        });
+        yield return Tween.Between(
+            this,
+            .25f,
+            1,
+            .45f,
+            way =>
+            {
+                Look(way);
+                parts.Head.Alpha = way;
+            }
+        );
         PlayNews();
-        if (Before != null && After != null) parts.Rises.Play(Rise.Between(Before, After));
+        if (Before != null && After != null)
+            parts.Rises.Play(Rise.Between(Before, After));
         yield return Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
-        if (parts.Power.Owner.Active) yield return parts.Power.CountupCombatProc();
+        if (parts.Power.Owner.Active)
+            yield return parts.Power.CountupCombatProc();
         yield return Wait.Seconds(.3f);
     }
 
@@ -129,7 +172,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     {
         Tween.Stop(Owner);
         parts.Flash.Color = Color.White.WithAlpha(0);
-        if (parts.Head.Alpha <= 0) Break();
+        if (parts.Head.Alpha <= 0)
+            Break();
         Look(1);
         parts.Head.Alpha = parts.Panel.Get<CanvasGroup>()!.Alpha = 1;
         ShowNumbers();
@@ -148,7 +192,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         var height = Border;
         foreach (var part in (Element[])[parts.Power, .. parts.News, parts.Rises])
         {
-            if (!part.Object.Active) continue;
+            if (!part.Object.Active)
+                continue;
             UiKit.TopLeft(part, (PanelWidth - part.Object.Rect.Width) / 2, height);
             height += part.Object.Rect.Height + Gap;
         }

@@ -6,7 +6,8 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's icon as it was and as it will be seen in every list from now on. A touch goes on.</summary>
 public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Sound = 1103, Changes = 2402;
+    private const int Sound = 1103,
+        Changes = 2402;
 
     private int characterId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 7, 7, 0, 1);
@@ -25,9 +26,20 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
         var change = ui.States(after.Owner, ("change", Move.Fade(0, 1, .2f).With(Move.Scale(1.9f, 1, .4f, Eases.OutBack))));
         var words = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
-        return ui.Box(Texts.Com.Awakened, frame => new PlentyIconChangeDialog(frame) { beforeIcon = before, afterIcon = after,
-            change = change, words = words, tapText = tap },
-            ui.Row(46, before, ui.Icon("next", 64, Tint.Soft, Tint.Soft), after), words, tap);
+        return ui.Box(
+            Texts.Com.Awakened,
+            frame => new PlentyIconChangeDialog(frame)
+            {
+                beforeIcon = before,
+                afterIcon = after,
+                change = change,
+                words = words,
+                tapText = tap,
+            },
+            ui.Row(46, before, ui.Icon("next", 64, Tint.Soft, Tint.Soft), after),
+            words,
+            tap
+        );
     }
 
     public void Setting(int characterId, FighterNews news) => (this.characterId, this.news) = (characterId, news);
@@ -59,7 +71,8 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
             World.FindService<ISystemSound>()?.Play(Changes);
             change.Play("change");
             yield return null;
-            while (change.animatorIsPlaying) yield return null;
+            while (change.animatorIsPlaying)
+                yield return null;
             tapText.Enabled = true;
             yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), (int)ButtonExpansion.SeType.Tap);
         }

@@ -20,10 +20,21 @@ public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(
     {
         var (skills, hand, name) = (SkillColumn.Make(ui, Inner, 3), CardHand.Make(ui, Inner), ui.Label("", Style.Caption, 0x7A4FD0, Inner));
         var cards = ui.Node("cards", Inner, hand.Owner.Rect.Height + 24, hand);
-        return Build(ui, (animation, parts) => new PlentyRewardDialog(parts)
-        {
-            animationContller = animation, skills = skills, sleeveName = name, sleeve = hand, cards = cards,
-        }, skills, name, cards);
+        return Build(
+            ui,
+            (animation, parts) =>
+                new PlentyRewardDialog(parts)
+                {
+                    animationContller = animation,
+                    skills = skills,
+                    sleeveName = name,
+                    sleeve = hand,
+                    cards = cards,
+                },
+            skills,
+            name,
+            cards
+        );
     }
 
     public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank)
@@ -32,8 +43,10 @@ public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(
         if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit)
         {
             var rank = Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId));
-            (Before, After) = (Rise.Fighter(unit, rank: rank, awakening: beforePlentyRank),
-                Rise.Fighter(unit, rank: rank, awakening: afterPlentyRank));
+            (Before, After) = (
+                Rise.Fighter(unit, rank: rank, awakening: beforePlentyRank),
+                Rise.Fighter(unit, rank: rank, awakening: afterPlentyRank)
+            );
         }
         var cardRank = Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve);
         hasCards = beforePlentyRank < cardRank && cardRank <= afterPlentyRank;
@@ -48,7 +61,8 @@ public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(
         skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
         var faces = hasCards ? ArtsCardSleeveFunction.CreateSleeveDataList(characterId) : null;
         cards.Active = sleeveName.Owner.Active = faces != null;
-        if (faces == null) return;
+        if (faces == null)
+            return;
         sleeveName.Content = Words.Of(World, Texts.Cha.NewCardFaces, PlentyFunction.GetSleeveName(characterId, isShort: true));
         sleeve.Show(faces);
     }

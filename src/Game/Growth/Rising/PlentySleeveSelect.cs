@@ -23,9 +23,21 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         var shown = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.At(preview, .5f, 1, 0, -142), UiKit.At(name, .5f, 0, 0, 44));
         var list = ui.Rows<SleeveData>((sleeve, row) => page.Fill(sleeve, row), sleeve => page.Select(sleeve), height: 136);
         var decide = ui.DecideButton(Texts.Com.Choose);
-        return ui.Page(PageKind.Over, ui.Of(Kind.CHA, 8703), frame =>
-            page = new PlentySleeveSelect(frame) { preview = preview, sleeveNameText = name, list = list, decideButton = decide }, shown,
-            list, decide);
+        return ui.Page(
+            PageKind.Over,
+            ui.Of(Kind.CHA, 8703),
+            frame =>
+                page = new PlentySleeveSelect(frame)
+                {
+                    preview = preview,
+                    sleeveNameText = name,
+                    list = list,
+                    decideButton = decide,
+                },
+            shown,
+            list,
+            decide
+        );
     }
 
     protected override void OnCreate()
@@ -49,8 +61,8 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     /// <summary>Whoever has looked at others and leaves for elsewhere may have forgotten to choose.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (selected == ArtsCardSleeveFunction.Chosen
-            || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true }) yield break;
+        if (selected == ArtsCardSleeveFunction.Chosen || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true })
+            yield break;
         var leaves = Root.Confirm(Words.Of(World, Kind.CHA, 8706));
         yield return leaves;
         isChangeSceneEnable = leaves.IsYes;
@@ -58,23 +70,33 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
 
     private void Fill(SleeveData sleeve, RowCell row)
     {
-        row.Show(sleeve.name.Replace('\n', ' '), sleeve.isOwnerShip ? "" : HowToGet(sleeve), sleeve.sleeve_id == selected
-            ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (sleeve.character_id >= 0) row.Picture(icon => icon.ShowFace(sleeve.character_id));
-        else if (sleeve.condition == ArtsCardSleeveFunction.SleeveMasterCondition.Item) row.Picture(icon =>
-            icon.ShowThing(sleeve.item_type, sleeve.item_id));
+        row.Show(
+            sleeve.name.Replace('\n', ' '),
+            sleeve.isOwnerShip ? "" : HowToGet(sleeve),
+            sleeve.sleeve_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+        );
+        if (sleeve.character_id >= 0)
+            row.Picture(icon => icon.ShowFace(sleeve.character_id));
+        else if (sleeve.condition == ArtsCardSleeveFunction.SleeveMasterCondition.Item)
+            row.Picture(icon => icon.ShowThing(sleeve.item_type, sleeve.item_id));
         row.icon.Pale(!sleeve.isOwnerShip);
-        if (sleeve.sleeve_id == ArtsCardSleeveFunction.Chosen) row.Tag(Words.Of(World, Texts.Com.Worn));
+        if (sleeve.sleeve_id == ArtsCardSleeveFunction.Chosen)
+            row.Tag(Words.Of(World, Texts.Com.Worn));
     }
 
-    private string HowToGet(SleeveData sleeve) => sleeve.character_id >= 0
-        ? Words.Of(World, Texts.Cha.CardFacesOfAwakening,
-        PlentyFunction.RankupMasterUtil.GetBonusPlentyRank(PlentyFunction.RankupMasterUtil.eBonusType.PlentySleeve))
-        : Words.Of(World, Texts.Cha.CardFacesOfOutfit);
+    private string HowToGet(SleeveData sleeve) =>
+        sleeve.character_id >= 0
+            ? Words.Of(
+                World,
+                Texts.Cha.CardFacesOfAwakening,
+                PlentyFunction.RankupMasterUtil.GetBonusPlentyRank(PlentyFunction.RankupMasterUtil.eBonusType.PlentySleeve)
+            )
+            : Words.Of(World, Texts.Cha.CardFacesOfOutfit);
 
     private void Select(SleeveData sleeve)
     {
-        if (sleeve.sleeve_id == selected) return;
+        if (sleeve.sleeve_id == selected)
+            return;
         selected = sleeve.sleeve_id;
         list.Refresh();
         ShowChoice();
@@ -86,7 +108,10 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         var isOwned = sleeve is { isOwnerShip: true };
         preview.Show(sleeve, isPale: !isOwned);
         sleeveNameText.Content = sleeve?.name.Replace('\n', ' ') ?? "";
-        if (isOwned) decideButton.Active(); else decideButton.Disable();
+        if (isOwned)
+            decideButton.Active();
+        else
+            decideButton.Disable();
     }
 
     private void OnDecide()

@@ -22,8 +22,20 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
         UiKit.At(effect, .5f, .5f).Owner.SetParent(icon.Owner, keepWorld: false);
         var (no, yes) = (ui.CancelButton(Texts.Com.Later), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
         yes.onClick += () => dialog.isDecide = true;
-        return ui.Box(Texts.Com.Awakened, frame => dialog = new(frame) { icon = icon, text = text, effect = effect, buttons = [no, yes] },
-            icon, text, ui.Answers(no, yes));
+        return ui.Box(
+            Texts.Com.Awakened,
+            frame =>
+                dialog = new(frame)
+                {
+                    icon = icon,
+                    text = text,
+                    effect = effect,
+                    buttons = [no, yes],
+                },
+            icon,
+            text,
+            ui.Answers(no, yes)
+        );
     }
 
     public void Setting(int id) => characterId = id;
@@ -33,8 +45,13 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
         isDecide = false;
         icon.ShowFace(characterId);
         icon.Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId));
-        text.Content = Words.Of(World, Kind.GAS, 3011, Words.Of(World, Kind.CHARACTER_NAME, characterId),
-            DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_card_number ?? "");
+        text.Content = Words.Of(
+            World,
+            Kind.GAS,
+            3011,
+            Words.Of(World, Kind.CHARACTER_NAME, characterId),
+            DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_card_number ?? ""
+        );
     }
 
     public override void DoneStart()

@@ -31,11 +31,30 @@ public sealed class RankUp : SceneBase, IPiled
         head.Alpha = 0;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, .54f), UiKit.TopLeft(figure, 0, 0), UiKit.At(confetti, .5f, .4f),
-            UiKit.At(head, .5f, 1, 0, -210));
-        return ui.Screen(animation => new RankUp { sceneType = SceneType.Etc, animationContller = animation, figure = figure, rays = rays,
-            confetti = confetti, flash = flash, head = head },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page, flash);
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.At(rays, .5f, .54f),
+            UiKit.TopLeft(figure, 0, 0),
+            UiKit.At(confetti, .5f, .4f),
+            UiKit.At(head, .5f, 1, 0, -210)
+        );
+        return ui.Screen(
+            animation => new RankUp
+            {
+                sceneType = SceneType.Etc,
+                animationContller = animation,
+                figure = figure,
+                rays = rays,
+                confetti = confetti,
+                flash = flash,
+                head = head,
+            },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            page,
+            flash
+        );
     }
 
     public void Setting(int id, FighterNews news) => (charaId, this.news) = (id, news);
@@ -62,7 +81,8 @@ public sealed class RankUp : SceneBase, IPiled
             var show = Run(Show());
             yield return Wait.Seconds(Safe);
             Run(this.WaitForTap(() => isSkipped = true));
-            while (!show.IsDone && !isSkipped) yield return null;
+            while (!show.IsDone && !isSkipped)
+                yield return null;
             yield return Root.Open<RankUpCardProduction>(page => page.Setting(charaId, news));
             Root.CloseScene(closeTargetScene: this);
         }
@@ -72,16 +92,26 @@ public sealed class RankUp : SceneBase, IPiled
     {
         World.FindService<ISystemSound>()?.Play(Gathers);
         // From his feet up to his eyes, while the wind gathers.
-        yield return Tween.Between(this, 0, 1, 1.5f, way => figure.Look(new(.9f * (1 - way), .3f + 1.05f * way, 2.3f - .3f * way),
-            new(0, .25f + 1.1f * way, 0), 34));
+        yield return Tween.Between(
+            this,
+            0,
+            1,
+            1.5f,
+            way => figure.Look(new(.9f * (1 - way), .3f + 1.05f * way, 2.3f - .3f * way), new(0, .25f + 1.1f * way, 0), 34)
+        );
         figure.Play("DemoWin", "HomeIdle");
         figure.Say(FigureCall.Cheer);
         rays.PlayStart();
         confetti.Burst(strength: 1.4f);
         Tween.Between(this, .9f, 0, .5f, alpha => flash.Color = Color.White.WithAlpha(alpha));
         Tween.Between(this, 0, 1, .25f, alpha => head.Alpha = alpha);
-        yield return Tween.Between(this, 0, 1, .45f, way => figure.Look(new(0, 1.35f - .1f * way, 2 + 3.1f * way),
-            new(0, 1.35f - .35f * way, 0), 34));
+        yield return Tween.Between(
+            this,
+            0,
+            1,
+            .45f,
+            way => figure.Look(new(0, 1.35f - .1f * way, 2 + 3.1f * way), new(0, 1.35f - .35f * way, 0), 34)
+        );
         yield return Wait.Seconds(1.6f);
     }
 }

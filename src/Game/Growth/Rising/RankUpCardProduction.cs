@@ -15,11 +15,16 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public sealed class RankUpCardProduction : SceneBase, IPiled
 {
-    private const int StarPlaces = 7, CardOpens = 507, StarLights = 508, CardWidth = 600, CardHeight = 840;
+    private const int StarPlaces = 7,
+        CardOpens = 507,
+        StarLights = 508,
+        CardWidth = 600,
+        CardHeight = 840;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 6, 7, 0, 2);
-    private CharacterMasterProxy? before, after;
+    private CharacterMasterProxy? before,
+        after;
     private string voice = "";
     private SceneRequest? details;
 
@@ -51,8 +56,11 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         var name = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
         name.Overflow = Overflow.Fit;
         var stars = Enumerable.Range(0, StarPlaces).Select(_ => ui.Picture(Star(0))).ToArray();
-        var states = stars.Select(star => ui.States(star.Owner, ("get", Move.Scale(2.6f, 1, .22f, Eases.OutCubic)),
-            ("last", Move.Scale(4, 1, .32f, Eases.OutBack)))).ToArray();
+        var states = stars
+            .Select(star =>
+                ui.States(star.Owner, ("get", Move.Scale(2.6f, 1, .22f, Eases.OutCubic)), ("last", Move.Scale(4, 1, .32f, Eases.OutBack)))
+            )
+            .ToArray();
         var power = ui.PowerUp(880);
         power.Owner.Add(new CanvasGroup { Alpha = 0 });
         var status = ui.IconButton("info", size: 96);
@@ -61,8 +69,14 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         var (title, ability) = (ui.Label("", Style.Caption, 0x7A4FD0, 900), ui.Label("", Style.Cell, Tint.Text, 900));
         var text = ui.Label("", Style.Body, Tint.Text, 900, height: 130);
         (ability.Overflow, text.Overflow) = (Overflow.Fit, Overflow.Wrap);
-        var panel = ui.Surface(Surfaces.Paper(), 1000, 276, UiKit.TopLeft(title, 50, 26), UiKit.TopLeft(ability, 50, 66),
-            UiKit.TopLeft(text, 50, 122));
+        var panel = ui.Surface(
+            Surfaces.Paper(),
+            1000,
+            276,
+            UiKit.TopLeft(title, 50, 26),
+            UiKit.TopLeft(ability, 50, 66),
+            UiKit.TopLeft(text, 50, 122)
+        );
         var group = panel.Owner.Add(new CanvasGroup { Alpha = 0 });
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         tap.Enabled = false;
@@ -70,20 +84,51 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         flash.Owner.Rect.Stretch();
 
         var picture = ui.Node("card", CardWidth, CardHeight, card, plenty, edge);
-        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, 1, 0, -650), UiKit.TopLeft(picture, (1080 - CardWidth) / 2, 236),
-            UiKit.TopLeft(head, 40, 66), UiKit.TopLeft(name, 40, 978),
-            UiKit.At(ui.Row(12, [.. stars.Select(static star => (Element)star)]), .5f, 1, 0, -1136), UiKit.TopLeft(power, 40, 1226),
-            UiKit.TopLeft(status, 940, 1244), UiKit.TopLeft(panel, 40, 1398),
-            UiKit.TopLeft(tap, 40, 1760), UiKit.At(confetti, .5f, .5f));
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            UiKit.At(rays, .5f, 1, 0, -650),
+            UiKit.TopLeft(picture, (1080 - CardWidth) / 2, 236),
+            UiKit.TopLeft(head, 40, 66),
+            UiKit.TopLeft(name, 40, 978),
+            UiKit.At(ui.Row(12, [.. stars.Select(static star => (Element)star)]), .5f, 1, 0, -1136),
+            UiKit.TopLeft(power, 40, 1226),
+            UiKit.TopLeft(status, 940, 1244),
+            UiKit.TopLeft(panel, 40, 1398),
+            UiKit.TopLeft(tap, 40, 1760),
+            UiKit.At(confetti, .5f, .5f)
+        );
         RankUpCardProduction screen = null!;
         status.onClick += () => screen.OpenStatusUpDetail();
-        return ui.Screen(animation => screen = new RankUpCardProduction
-        {
-            sceneType = SceneType.Etc, animationContller = animation, card = card, plentyCard = plenty, edge = edge, rays = rays,
-            confetti = confetti, flash = flash, head = head, nameText = name, stars = stars,
-            starStates = states, combatUpWindow = power, statusButton = status, panel = group, abilityTitle = title, abilityName = ability,
-            abilityText = text, tapText = tap,
-        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page, flash);
+        return ui.Screen(
+            animation =>
+                screen = new RankUpCardProduction
+                {
+                    sceneType = SceneType.Etc,
+                    animationContller = animation,
+                    card = card,
+                    plentyCard = plenty,
+                    edge = edge,
+                    rays = rays,
+                    confetti = confetti,
+                    flash = flash,
+                    head = head,
+                    nameText = name,
+                    stars = stars,
+                    starStates = states,
+                    combatUpWindow = power,
+                    statusButton = status,
+                    panel = group,
+                    abilityTitle = title,
+                    abilityName = ability,
+                    abilityText = text,
+                    tapText = tap,
+                },
+            ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())),
+            page,
+            flash
+        );
     }
 
     public void Setting(int id, FighterNews news) => (charaId, this.news) = (id, news);
@@ -97,8 +142,11 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         IEnumerator Steps()
         {
             var unit = UserDataRoot.Instance.UserData.unit.GetUnit(charaId);
-            if (unit != null) (before, after) = (Rise.Fighter(unit, rank: news.OldRank, awakening: news.OldAwakening),
-                Rise.Fighter(unit, rank: news.NewRank, awakening: news.OldAwakening));
+            if (unit != null)
+                (before, after) = (
+                    Rise.Fighter(unit, rank: news.OldRank, awakening: news.OldAwakening),
+                    Rise.Fighter(unit, rank: news.NewRank, awakening: news.OldAwakening)
+                );
             nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, charaId);
             head.Content = Words.Of(World, IsRankUp ? Texts.Com.RankUp : Texts.Com.Awakened);
             ShowStars(IsRankUp ? news.OldRank : news.NewRank);
@@ -125,27 +173,42 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
 
     private IEnumerator ProductionProc()
     {
-        if (IsRankUp) yield return RankUpProc();
-        if (news.IsAwakened) yield return PlentyRankUpProc();
+        if (IsRankUp)
+            yield return RankUpProc();
+        if (news.IsAwakened)
+            yield return PlentyRankUpProc();
         Root.CloseScene(closeTargetScene: this);
     }
 
     private IEnumerator RankUpProc()
     {
         yield return StarProduction();
-        if (before == null || after == null) { yield return TapWaitProc(); yield break; }
+        if (before == null || after == null)
+        {
+            yield return TapWaitProc();
+            yield break;
+        }
         if (before.combat_power != after.combat_power)
         {
             combatUpWindow.Setup(before.combat_power, after.combat_power);
             combatUpWindow.Get<CanvasGroup>()!.Alpha = 1;
             yield return combatUpWindow.CountupCombatProc();
         }
-        foreach (var skill in SkillWords.Between(World, before, after)) yield return Tell(skill);
-        if (PlentyFunction.IsPlentySettingChara(charaId) && !PlentyFunction.IsAvailablePlentyRank(news.OldRank)
-            && PlentyFunction.IsAvailablePlentyRank(news.NewRank) && news.NewAwakening <= 0)
-            yield return Tell(new(Words.Of(World, Kind.CHA, 8606),
-                Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
-                Words.Of(World, Texts.Cha.GoldRibbonsAwaken)));
+        foreach (var skill in SkillWords.Between(World, before, after))
+            yield return Tell(skill);
+        if (
+            PlentyFunction.IsPlentySettingChara(charaId)
+            && !PlentyFunction.IsAvailablePlentyRank(news.OldRank)
+            && PlentyFunction.IsAvailablePlentyRank(news.NewRank)
+            && news.NewAwakening <= 0
+        )
+            yield return Tell(
+                new(
+                    Words.Of(World, Kind.CHA, 8606),
+                    Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
+                    Words.Of(World, Texts.Cha.GoldRibbonsAwaken)
+                )
+            );
         statusButton.Owner.Active = before.combat_power != after.combat_power;
         // A touch on the button asks for the details, and not to go on.
         do
@@ -154,8 +217,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
             yield return TapWaitProc();
             yield return null;
             yield return details;
-        }
-        while (details != null);
+        } while (details != null);
         statusButton.Owner.Active = false;
     }
 
@@ -176,7 +238,12 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
 
     private void ShowStars(int rank)
     {
-        for (var i = 0; i < StarPlaces; i++) stars[i].Sprite = Star(rank > StarPlaces + i ? 2 : rank > i ? 1 : 0);
+        for (var i = 0; i < StarPlaces; i++)
+            stars[i].Sprite = Star(
+                rank > StarPlaces + i ? 2
+                : rank > i ? 1
+                : 0
+            );
     }
 
     private IEnumerator Tell(SkillWords skill)
@@ -202,13 +269,17 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         yield return Tween.Between(this, 0, 1, .35f, alpha => flash.Color = Style.Color(Tint.GoldHigh, alpha));
         // The new picture is there when the light goes.
         (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true));
-        if (!IsRankUp) rays.PlayStart();
+        if (!IsRankUp)
+            rays.PlayStart();
         confetti.Burst(strength: 1.5f);
         yield return Tween.Between(this, 1, 0, .6f, alpha => flash.Color = Style.Color(Tint.GoldHigh, alpha));
         Call();
         yield return TapWaitProc();
-        if (Enumerable.Range(news.OldAwakening + 1, news.NewAwakening - news.OldAwakening)
-            .Any(PlentyFunction.RankupMasterUtil.IsShowablePlentyRewardDialog))
+        if (
+            Enumerable
+                .Range(news.OldAwakening + 1, news.NewAwakening - news.OldAwakening)
+                .Any(PlentyFunction.RankupMasterUtil.IsShowablePlentyRewardDialog)
+        )
             yield return Root.Open<PlentyRewardDialog>(dialog => dialog.Setting(charaId, news.OldAwakening, news.NewAwakening));
     }
 
@@ -219,16 +290,48 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
     }
 
     /// <param name="grade">0 for a free place, 1 for the first seven, 2 for those beyond.</param>
-    private static Sprite Star(int grade) => Surfaces.Paint($"rank star {grade}", 104, 104, default, 14, (p, box) =>
-    {
-        if (grade > 0) p.Orb(box.MidX, box.MidY, 60, grade == 1 ? Tint.Gold : 0xB161FFu, .6f);
-        p.Icon("star", box.MidX, box.MidY, 96, grade switch { 0 => 0x5A4A8Cu, 1 => Tint.Gold, _ => 0xD9A6FFu }, grade == 0 ? 0x5A4A8Cu
-            : Tint.White, grade == 0 ? .55f : 1);
-    });
+    private static Sprite Star(int grade) =>
+        Surfaces.Paint(
+            $"rank star {grade}",
+            104,
+            104,
+            default,
+            14,
+            (p, box) =>
+            {
+                if (grade > 0)
+                    p.Orb(box.MidX, box.MidY, 60, grade == 1 ? Tint.Gold : 0xB161FFu, .6f);
+                p.Icon(
+                    "star",
+                    box.MidX,
+                    box.MidY,
+                    96,
+                    grade switch
+                    {
+                        0 => 0x5A4A8Cu,
+                        1 => Tint.Gold,
+                        _ => 0xD9A6FFu,
+                    },
+                    grade == 0 ? 0x5A4A8Cu : Tint.White,
+                    grade == 0 ? .55f : 1
+                );
+            }
+        );
 
-    private static Sprite Edge(bool isGold) => Surfaces.Paint($"rise card edge {isGold}", CardWidth, CardHeight, default, 30, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, 60, 16);
-        if (isGold) p.Edge(shape, 16, (Tint.GoldHigh, Tint.GoldLow)); else p.Edge(shape, 10, Tint.White, .95f, .7f);
-    });
+    private static Sprite Edge(bool isGold) =>
+        Surfaces.Paint(
+            $"rise card edge {isGold}",
+            CardWidth,
+            CardHeight,
+            default,
+            30,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 60, 16);
+                if (isGold)
+                    p.Edge(shape, 16, (Tint.GoldHigh, Tint.GoldLow));
+                else
+                    p.Edge(shape, 10, Tint.White, .95f, .7f);
+            }
+        );
 }

@@ -5,9 +5,11 @@ namespace Vortan.Game.Growth;
 /// <summary>Everything that differs between a fighter before and after he has grown: values, arts and abilities.</summary>
 public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostRises = 16, MostAbilities = 4;
+    private const int MostRises = 16,
+        MostAbilities = 4;
 
-    private CharacterMasterProxy? before, after;
+    private CharacterMasterProxy? before,
+        after;
 
     public required StatRise rises { get; init; }
     public required SkillColumn abilities { get; init; }
@@ -17,8 +19,18 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     {
         var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, MostRises), SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.WhatChanged, frame => new RankUpStatusUpDetailDialog(frame) { rises = rises, abilities = abilities,
-            buttons = [close] }, rises, abilities, close);
+        return ui.Box(
+            Texts.Slb.WhatChanged,
+            frame => new RankUpStatusUpDetailDialog(frame)
+            {
+                rises = rises,
+                abilities = abilities,
+                buttons = [close],
+            },
+            rises,
+            abilities,
+            close
+        );
     }
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after) => (this.before, this.after) = (before, after);
@@ -26,13 +38,14 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     /// <summary>One of the player's fighters between two ranks.</summary>
     public void Setting(int characterId, int newRank, int oldRank)
     {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit) Setting(Rise.Fighter(unit, rank: oldRank),
-            Rise.Fighter(unit, rank: newRank));
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit)
+            Setting(Rise.Fighter(unit, rank: oldRank), Rise.Fighter(unit, rank: newRank));
     }
 
     protected override void Show()
     {
-        if (before == null || after == null) return;
+        if (before == null || after == null)
+            return;
         var changed = Rise.Between(before, after);
         rises.Owner.Active = changed.Length > 0;
         rises.Show(changed);
@@ -43,7 +56,9 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
 /// <summary>Body, attack and defence at two ranks side by side.</summary>
 public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    private int characterId = CharacterID.Ondri_01_9000, beforeRank, afterRank = 1;
+    private int characterId = CharacterID.Ondri_01_9000,
+        beforeRank,
+        afterRank = 1;
 
     public required FrameIcon icon { get; init; }
     public required StatRise parameters { get; init; }
@@ -53,8 +68,18 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
     {
         var (icon, parameters) = (ui.FrameIcon(220), StatRise.Make(ui, BoxDialogs.Inner, 5));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Com.RankUp, frame => new RankUpResultPopup(frame) { icon = icon, parameters = parameters, buttons = [close] },
-            icon, parameters, close);
+        return ui.Box(
+            Texts.Com.RankUp,
+            frame => new RankUpResultPopup(frame)
+            {
+                icon = icon,
+                parameters = parameters,
+                buttons = [close],
+            },
+            icon,
+            parameters,
+            close
+        );
     }
 
     public void Setting(int characterId, int beforeRank, int afterRank) =>

@@ -6,7 +6,12 @@ namespace Vortan.Game.Growth;
 /// <summary>Ordinary lessons, or those of an event?</summary>
 public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
 {
-    public enum Type { Exp = 0, ArtsInherit = 2, Event = 3 }
+    public enum Type
+    {
+        Exp = 0,
+        ArtsInherit = 2,
+        Event = 3,
+    }
 
     public required BuffController buffController { get; init; }
     public required ThingList<object> categories { get; init; }
@@ -16,8 +21,11 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
     {
         TrainingCategoryList screen = null!;
         var ticker = ui.Ticker(1024);
-        var list = ui.Rows<object>((category, row) => screen.Fill((Type)category, row), category => screen.Run(screen.Go((Type)category)),
-            height: 220);
+        var list = ui.Rows<object>(
+            (category, row) => screen.Fill((Type)category, row),
+            category => screen.Run(screen.Go((Type)category)),
+            height: 220
+        );
         return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { buffController = ticker, categories = list }, ticker, list);
     }
 
@@ -34,24 +42,33 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private static bool IsOpen(Type category) => category == Type.Exp
-        || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
+    private static bool IsOpen(Type category) =>
+        category == Type.Exp || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
 
     private void Fill(Type category, RowCell row)
     {
-        var done = UserDataRoot.Instance.UserData.Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info =>
-            IsOf(category, info.TrainingType)).Sum(static info => info.TrainingFinSpotCount) ?? 0;
-        row.Show(Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessons : Texts.Tra.EventLessons),
-            Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessonsHint : Texts.Tra.EventLessonsHint),
-            IsOpen(category) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked).Picture(icon => icon.ShowThing(ItemCategory.Type.TRAINING, 1));
-        if (done > 0) row.Tag(Words.Of(World, Kind.TRA, 404));
+        var done =
+            UserDataRoot
+                .Instance.UserData.Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info => IsOf(category, info.TrainingType))
+                .Sum(static info => info.TrainingFinSpotCount)
+            ?? 0;
+        row.Show(
+                Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessons : Texts.Tra.EventLessons),
+                Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessonsHint : Texts.Tra.EventLessonsHint),
+                IsOpen(category) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            )
+            .Picture(icon => icon.ShowThing(ItemCategory.Type.TRAINING, 1));
+        if (done > 0)
+            row.Tag(Words.Of(World, Kind.TRA, 404));
     }
 
     internal static bool IsOf(Type category, int trainingType) => trainingType == (int)Type.Event == (category == Type.Event);
 
     private IEnumerator Go(Type category)
     {
-        if (IsOpen(category)) Root.Open<TrainingFieldSelect>(page => page.Setting(category));
-        else yield return Root.OpenUnlockDialog(Unlock.TRAINING_EVENT);
+        if (IsOpen(category))
+            Root.Open<TrainingFieldSelect>(page => page.Setting(category));
+        else
+            yield return Root.OpenUnlockDialog(Unlock.TRAINING_EVENT);
     }
 }

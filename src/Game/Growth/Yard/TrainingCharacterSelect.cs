@@ -29,16 +29,35 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         TrainingCharacterSelect screen = null!;
         var (gain, detail) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
-        foreach (var text in new[] { gain, detail }) text.Overflow = Overflow.Fit;
+        foreach (var text in new[] { gain, detail })
+            text.Overflow = Overflow.Fit;
         var info = ui.Surface(Surfaces.Paper(), 1024, 136, UiKit.TopLeft(gain, 42, 20), UiKit.TopLeft(detail, 42, 76));
-        var fighters = ui.Fighters(new()
-        {
-            WithParty = true, MostChosen = 1, Accepts = static unit => !unit.IsAway, Press = unit => screen.Run(screen.Check(unit)),
-            Mark = (unit, icon) => screen.Mark(unit, icon),
-        });
+        var fighters = ui.Fighters(
+            new()
+            {
+                WithParty = true,
+                MostChosen = 1,
+                Accepts = static unit => !unit.IsAway,
+                Press = unit => screen.Run(screen.Check(unit)),
+                Mark = (unit, icon) => screen.Mark(unit, icon),
+            }
+        );
         var start = ui.Button(ui.Of(Kind.TRA, 402), width: 560, height: 112, icon: "fist");
-        return ui.Page(PageKind.Actions, Texts.GameModeName.Yard, frame =>
-            screen = new(frame) { fighters = fighters, gainText = gain, detailText = detail, startButton = start }, info, fighters, start);
+        return ui.Page(
+            PageKind.Actions,
+            Texts.GameModeName.Yard,
+            frame =>
+                screen = new(frame)
+                {
+                    fighters = fighters,
+                    gainText = gain,
+                    detailText = detail,
+                    startButton = start,
+                },
+            info,
+            fighters,
+            start
+        );
     }
 
     public void Setting(int trainingId) => spotId = trainingId;
@@ -59,16 +78,20 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        if (Chosen.Count > 0 && unit.Equals(Chosen[0])) icon.Label(Words.Of(World, Texts.Tra.Trainee));
-        else if (fighters.Model.IsChosen(unit)) icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
-        else if (Chosen.Count == 0) icon.Pale(!CanLearn(unit));
+        if (Chosen.Count > 0 && unit.Equals(Chosen[0]))
+            icon.Label(Words.Of(World, Texts.Tra.Trainee));
+        else if (fighters.Model.IsChosen(unit))
+            icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
+        else if (Chosen.Count == 0)
+            icon.Pale(!CanLearn(unit));
         var badge = TrainingRewardRatioBadge.Of(icon);
         badge.SetType(TrainingFunction.GetRisingType(Spot));
         badge.UpdateRewardRatioBadge(unit.Id, Chosen.Count == 0 || unit.Equals(Chosen[0]) ? Spot.training_spot_id : -1);
     }
 
-    private bool CanLearn(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level)
-        && !IsAtLimit(unit);
+    private bool CanLearn(UnitInfo unit) =>
+        TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level) && !IsAtLimit(unit);
+
     private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
 
     /// <summary>Whoever stands first must be able to learn here.</summary>
@@ -77,9 +100,17 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count > 0 && Chosen[0] is var trainee && !CanLearn(trainee))
         {
             fighters.Model.Choose(trainee);
-            if (IsAtLimit(trainee)) yield return Root.LevelMaxProc([trainee.Id]);
-            else yield return Root.Notice(Words.Of(World, Texts.Tra.NotThisOne, Words.Of(World, Kind.CHARACTER_NAME, trainee.Id),
-                TrainingFieldSelect.ConditionOf(World, Spot)));
+            if (IsAtLimit(trainee))
+                yield return Root.LevelMaxProc([trainee.Id]);
+            else
+                yield return Root.Notice(
+                    Words.Of(
+                        World,
+                        Texts.Tra.NotThisOne,
+                        Words.Of(World, Kind.CHARACTER_NAME, trainee.Id),
+                        TrainingFieldSelect.ConditionOf(World, Spot)
+                    )
+                );
         }
         ShowGain();
     }
@@ -94,13 +125,18 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             return;
         }
         var trainee = Chosen[0];
-        var gain = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original,
-            TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1)));
-        var level = Math.Min(ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain),
-            Rise.Fighter(trainee.Owned).level_max);
+        var gain = (int)(
+            TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
+            * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1))
+        );
+        var level = Math.Min(
+            ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain),
+            Rise.Fighter(trainee.Owned).level_max
+        );
         var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.Id);
         gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
-        detailText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
+        detailText.Content =
+            Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
             + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Active(isForce: true);
     }
@@ -109,17 +145,19 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (!IsLearnt) SetTutorial(true, true);
+        if (!IsLearnt)
+            SetTutorial(true, true);
         yield break;
     }
 
     /// <summary>Who learns, who helps, how long, and off they go.</summary>
     protected override IEnumerator TutorialProc()
     {
-        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) => () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit
-            ? fighters.Things.CellOf(unit).Owner.Rect : null;
+        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) =>
+            () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit ? fighters.Things.CellOf(unit).Owner.Rect : null;
         bool IsLeaving() => Root.activeScene != this || Root.isChange;
-        if (!fighters.Model.Shown.Any(CanLearn)) yield break;
+        if (!fighters.Model.Shown.Any(CanLearn))
+            yield break;
         yield return TutorialFunction.PlayNaviAndMask(6703, IconOf(CanLearn), PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
         yield return TutorialFunction.PlayNaviAndMask(6706, PositionType.Down, () => gainText.Owner.Parent!.Rect);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingHelpers);
@@ -128,8 +166,12 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return TutorialFunction.PlayNaviAndMask(6707, IconOf(IsFree), PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
         yield return TutorialFunction.PlayNaviAndMask(6708, PositionType.Down, () => gainText.Owner.Parent!.Rect);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingTime);
-        yield return TutorialFunction.PlayNaviAndMask(6705, () => startButton.Owner.Rect, PositionType.Center, () =>
-            Root.piledScene != null || IsLeaving());
+        yield return TutorialFunction.PlayNaviAndMask(
+            6705,
+            () => startButton.Owner.Rect,
+            PositionType.Center,
+            () => Root.piledScene != null || IsLeaving()
+        );
     }
 
     private IEnumerator Start()
@@ -140,21 +182,27 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             var whistle = UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TRAINING, id);
             var price = Root.Spend(Words.Of(World, Kind.TRA, 717, whistle, cost), new ItemParamData(ItemCategory.Type.TRAINING, id, cost));
             yield return price;
-            if (!price.IsYes) yield break;
+            if (!price.IsYes)
+                yield break;
         }
         else
         {
             var sure = Root.Confirm(Words.Of(World, Kind.TRA, 720));
             yield return sure;
-            if (!sure.IsYes) yield break;
+            if (!sure.IsYes)
+                yield break;
         }
 
         var isDone = false;
         int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
-        yield return ClientRequest.Instance.StartTraining(new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4],
-            ids[5], -1, TimeFunction.NowUnixTime), _ => isDone = true);
-        if (!isDone) yield break;
-        if (!IsLearnt) yield return Root.UpdateTutorialStepProc(Step.TRAINING_TOP);
+        yield return ClientRequest.Instance.StartTraining(
+            new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime),
+            _ => isDone = true
+        );
+        if (!isDone)
+            yield break;
+        if (!IsLearnt)
+            yield return Root.UpdateTutorialStepProc(Step.TRAINING_TOP);
         Root.Back();
     }
 }

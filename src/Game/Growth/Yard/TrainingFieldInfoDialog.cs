@@ -7,7 +7,8 @@ namespace Vortan.Game.Growth;
 /// <summary>All about one lesson: how long, for how much, for whom, and who likes it there.</summary>
 public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const float Width = BoxDialogs.Inner, Line = 62;
+    private const float Width = BoxDialogs.Inner,
+        Line = 62;
 
     private int trainingId;
 
@@ -18,6 +19,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text conditionText { get; init; }
     public required Text bonusElementText { get; init; }
     public required RowCell cost { get; init; }
+
     /// <summary>Leads to where whistles come from.</summary>
     public required ButtonExpansion obtainButton { get; init; }
 
@@ -32,8 +34,16 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var value = ui.Label("", new TextStyle(32, 800), Tint.Text, Width - 300, Align.Right);
             value.Overflow = Overflow.Fit;
-            return (ui.Node("fact", Width - 60, Line, UiKit.At(ui.Label(name, Style.Caption, Tint.Soft, 260), 0, .5f, 130),
-                UiKit.At(value, 1, .5f, -(Width - 300) / 2)), value);
+            return (
+                ui.Node(
+                    "fact",
+                    Width - 60,
+                    Line,
+                    UiKit.At(ui.Label(name, Style.Caption, Tint.Soft, 260), 0, .5f, 130),
+                    UiKit.At(value, 1, .5f, -(Width - 300) / 2)
+                ),
+                value
+            );
         }
         var (time, partners, condition) = (Fact(Texts.Tra.Duration), Fact(Texts.Tra.Helpers), Fact(Texts.Tra.WhoMayCome));
         var facts = ui.Surface(Surfaces.Facts(), Width, 3 * Line + 30, ui.Column(0, time.Row, partners.Row, condition.Row));
@@ -41,12 +51,28 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         var cost = ui.RowCell(Width, 150, (_, row) => dialog.Fill(row));
         var (close, obtain) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 400, 112));
         obtain.onClick += () => dialog.Root.OpenItem(ItemCategory.Type.TRAINING, dialog.Spot.training_cost_item_id);
-        return ui.Box("", frame => dialog = new TrainingFieldInfoDialog(frame)
-        {
-            picture = picture, fieldInfoText = about, trainingTimeText = time.Value, partnerCountText = partners.Value,
-            conditionText = condition.Value, bonusElementText = bonus, cost = cost,
-            obtainButton = obtain, buttons = [close],
-        }, picture, about, facts, bonus, cost, ui.Row(36, close, obtain));
+        return ui.Box(
+            "",
+            frame =>
+                dialog = new TrainingFieldInfoDialog(frame)
+                {
+                    picture = picture,
+                    fieldInfoText = about,
+                    trainingTimeText = time.Value,
+                    partnerCountText = partners.Value,
+                    conditionText = condition.Value,
+                    bonusElementText = bonus,
+                    cost = cost,
+                    obtainButton = obtain,
+                    buttons = [close],
+                },
+            picture,
+            about,
+            facts,
+            bonus,
+            cost,
+            ui.Row(36, close, obtain)
+        );
     }
 
     public void Setting(int trainingId) => this.trainingId = trainingId;
@@ -60,8 +86,12 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         trainingTimeText.Content = TrainingFieldSelect.TimeOf(spot);
         partnerCountText.Content = $"{spot.training_max_partner_num}";
         conditionText.Content = TrainingFieldSelect.ConditionOf(World, spot);
-        bonusElementText.Content = string.Join('\n', TrainingFunction.GetBonusElementIds(spot)
-            .Select(id => Words.Of(World, Kind.TRA, BonusWordsOf(id), Words.Of(World, Kind.ELEMENT_NAME, id))));
+        bonusElementText.Content = string.Join(
+            '\n',
+            TrainingFunction
+                .GetBonusElementIds(spot)
+                .Select(id => Words.Of(World, Kind.TRA, BonusWordsOf(id), Words.Of(World, Kind.ELEMENT_NAME, id)))
+        );
         bonusElementText.Owner.Active = bonusElementText.Content != "";
         obtainButton.Owner.Active = spot.training_cost_item_id >= 0;
         cost.UpdateItem(0);
@@ -70,16 +100,28 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(RowCell row)
     {
         var (id, items) = (Spot.training_cost_item_id, UserDataRoot.Instance.ItemParameter);
-        if (id < 0) row.Show(Words.Of(World, Texts.Tra.ForFree));
-        else row.Show(items.GetItemName(ItemCategory.Type.TRAINING, id),
-            Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(ItemCategory.Type.TRAINING, id))))
-            .Picture(icon => icon.ShowItem(ItemCategory.Type.TRAINING, id)).Count($"×{Spot.training_cost}");
+        if (id < 0)
+            row.Show(Words.Of(World, Texts.Tra.ForFree));
+        else
+            row.Show(
+                    items.GetItemName(ItemCategory.Type.TRAINING, id),
+                    Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(ItemCategory.Type.TRAINING, id)))
+                )
+                .Picture(icon => icon.ShowItem(ItemCategory.Type.TRAINING, id))
+                .Count($"×{Spot.training_cost}");
     }
 
     /// <summary>Homes, winds, rarities and callings are spoken of in different ways.</summary>
-    private static int BonusWordsOf(int element) => element switch
-    {
-        < 10000 => 609, < 12000 => 605, < 13000 => 608, < 14000 => 610, >= 15000 and < 16000 => 606, >= 20000 and < 30000 => 604,
-            >= 50000 and < 60000 => 611, _ => 0,
-    };
+    private static int BonusWordsOf(int element) =>
+        element switch
+        {
+            < 10000 => 609,
+            < 12000 => 605,
+            < 13000 => 608,
+            < 14000 => 610,
+            >= 15000 and < 16000 => 606,
+            >= 20000 and < 30000 => 604,
+            >= 50000 and < 60000 => 611,
+            _ => 0,
+        };
 }

@@ -27,15 +27,18 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     {
         TrainingFieldSelect screen = null!;
         var ticker = ui.Ticker(1024);
-        var list = ui.Rows<TrainingSpotInfo>((spot, row) => screen.Fill(spot, row), spot =>
-            screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(spot.TrainingSpotId)), spot => screen.Run(screen.Go(spot)),
-            height: 210);
+        var list = ui.Rows<TrainingSpotInfo>(
+            (spot, row) => screen.Fill(spot, row),
+            spot => screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(spot.TrainingSpotId)),
+            spot => screen.Run(screen.Go(spot)),
+            height: 210
+        );
         return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { buffController = ticker, list = list }, ticker, list);
     }
 
     /// <summary>The first one when nobody has said which.</summary>
-    internal static training_master.Data RowOf(int spot) => DataBaseRoot.Original.training_master.GetData(spot)
-        ?? DataBaseRoot.Original.training_master.data[0];
+    internal static training_master.Data RowOf(int spot) =>
+        DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
 
     /// <summary>Only lessons of one kind; all of them without it.</summary>
     public void Setting(TrainingCategoryList.Type category) => this.category = category;
@@ -43,9 +46,10 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Refresh();
-        isLesson = !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP)
-            && Spots.Any(static spot => spot.CharacterId <= 0);
-        if (isLesson) SetTutorial(true, true);
+        isLesson =
+            !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP) && Spots.Any(static spot => spot.CharacterId <= 0);
+        if (isLesson)
+            SetTutorial(true, true);
     }
 
     /// <summary>Asks for all spots anew, and lets the device remind the player of those who will be ready.</summary>
@@ -53,9 +57,16 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.DownloadTrainingSpot();
         if (UserDataRoot.Instance.localSaveData.common.other.isTrainingNotice_)
-            QUILLocalPushController.RegisterTogether([.. UserDataRoot.Instance.UserData.Training.GetSpotInfo()
-                .Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0))],
-                Words.Of(World, Kind.COM, 7011), Words.Of(World, Kind.COM, 7008), NotificationKind.TRAINING_COMPLETE);
+            QUILLocalPushController.RegisterTogether(
+                [
+                    .. UserDataRoot
+                        .Instance.UserData.Training.GetSpotInfo()
+                        .Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0)),
+                ],
+                Words.Of(World, Kind.COM, 7011),
+                Words.Of(World, Kind.COM, 7008),
+                NotificationKind.TRAINING_COMPLETE
+            );
     }
 
     protected override void Show()
@@ -65,23 +76,31 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private IEnumerable<TrainingSpotInfo> Spots => UserDataRoot.Instance.UserData.Training.GetSpotInfo()
-        .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
-        .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param).ThenByDescending(static spot => spot.TrainingSpotId);
+    private IEnumerable<TrainingSpotInfo> Spots =>
+        UserDataRoot
+            .Instance.UserData.Training.GetSpotInfo()
+            .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
+            .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
+            .ThenByDescending(static spot => spot.TrainingSpotId);
 
     /// <summary>Whoever has finished meanwhile is the first thing that the player wants to know.</summary>
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!isLesson) Run(CollectFinished());
+        if (!isLesson)
+            Run(CollectFinished());
 
         IEnumerator CollectFinished()
         {
-            int[] finished = [.. Spots.Where(static spot => spot.CharacterId > 0 && IsOver(spot))
-                .Select(static spot => spot.TrainingSpotId)];
-            if (finished.Length == 0) yield break;
+            int[] finished =
+            [
+                .. Spots.Where(static spot => spot.CharacterId > 0 && IsOver(spot)).Select(static spot => spot.TrainingSpotId),
+            ];
+            if (finished.Length == 0)
+                yield break;
             yield return Root.CollectTraining(finished);
-            if (Root.activeScene != this) yield break;
+            if (Root.activeScene != this)
+                yield break;
             yield return Refresh();
             Show();
         }
@@ -93,25 +112,32 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         yield return TutorialFunction.PlayNavi(6700, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Training);
         var spot = Spots.Last(static spot => spot.CharacterId <= 0);
-        yield return TutorialFunction.PlayNaviAndMask(6702, () => ((RowCell)list.CellOf(spot)).action.Owner.Rect, PositionType.Down, () =>
-            Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this);
+        yield return TutorialFunction.PlayNaviAndMask(
+            6702,
+            () => ((RowCell)list.CellOf(spot)).action.Owner.Rect,
+            PositionType.Down,
+            () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this
+        );
     }
 
     internal static string TimeOf(training_master.Data spot) =>
-        TimeFunction.GetTimeSpanString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot,
-        TimeFunction.IsNow) - 1));
+        TimeFunction.GetTimeSpanString(
+            TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow) - 1)
+        );
 
     /// <summary>The times that are left go on.</summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();
         sinceTick += World.Clock.Delta;
-        if (sinceTick < Tick) return;
+        if (sinceTick < Tick)
+            return;
         sinceTick = 0;
         list.Refresh();
     }
 
     private static bool IsOver(TrainingSpotInfo spot) => spot.TrainingEndDate <= TimeFunction.NowUnixTime;
+
     private static bool IsPlayable(TrainingSpotInfo spot) => spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0;
 
     private void Fill(TrainingSpotInfo spot, RowCell row)
@@ -120,42 +146,71 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         var name = Words.Of(World, Kind.TRAIN_SPOT_NAME, master.training_spot_name_id);
         if (spot.CharacterId > 0)
         {
-            row.Show(name, Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId)), IsOver(spot)
-                ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-                .Picture(icon => icon.ShowFace(spot.CharacterId)).Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
-            if (!IsOver(spot)) row.Note(GeneralFunction.MakeTimeSpanText(World,
-                TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime, GeneralFunction.TimeSpanTextOption.Limit));
+            row.Show(
+                    name,
+                    Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId)),
+                    IsOver(spot) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+                )
+                .Picture(icon => icon.ShowFace(spot.CharacterId))
+                .Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
+            if (!IsOver(spot))
+                row.Note(
+                    GeneralFunction.MakeTimeSpanText(
+                        World,
+                        TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime,
+                        GeneralFunction.TimeSpanTextOption.Limit
+                    )
+                );
             return;
         }
         var gain = Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master)));
         row.Show(name, $"{gain}  ·  {TimeOf(master)}\n{ConditionOf(World, master)}")
             .Picture(icon =>
             {
-                icon.ShowThing(ItemCategory.Type.TRAINING, master.training_cost_item_id, words: master.training_cost > 0
-                    ? $"×{master.training_cost}" : "");
+                icon.ShowThing(
+                    ItemCategory.Type.TRAINING,
+                    master.training_cost_item_id,
+                    words: master.training_cost > 0 ? $"×{master.training_cost}" : ""
+                );
                 icon.art.Show(TrainingHolder.GetAsset(master.training_group_id));
-            }).Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
-        if (master.training_play_limit_daily >= 0) row.Note(Words.Of(World, Kind.TRA, 408,
-            Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)));
+            })
+            .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
+        if (master.training_play_limit_daily >= 0)
+            row.Note(Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)));
     }
 
     internal static string ConditionOf(World world, training_master.Data spot)
     {
-        var races = Numbered.Column(spot, "training_race_condition#_id").Append(spot.training_gender_condition_id)
+        var races = Numbered
+            .Column(spot, "training_race_condition#_id")
+            .Append(spot.training_gender_condition_id)
             .Where(static id => id >= 0)
-            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id)).ToList();
+            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))
+            .ToList();
         if (spot.training_level_condition_min >= 0 || spot.training_level_condition_max >= 0)
-            races.Insert(0, Words.Of(world, Kind.TRA, 603, Math.Max(1, spot.training_level_condition_min),
-                spot.training_level_condition_max >= 0 ? $"{spot.training_level_condition_max - 1}" : ""));
+            races.Insert(
+                0,
+                Words.Of(
+                    world,
+                    Kind.TRA,
+                    603,
+                    Math.Max(1, spot.training_level_condition_min),
+                    spot.training_level_condition_max >= 0 ? $"{spot.training_level_condition_max - 1}" : ""
+                )
+            );
         return races.Count == 0 ? Words.Of(world, Kind.TRA, 600) : string.Join(", ", races);
     }
 
     private IEnumerator Go(TrainingSpotInfo spot)
     {
-        if (spot.CharacterId > 0 && IsOver(spot)) yield return Root.CollectTraining([spot.TrainingSpotId]);
-        else if (spot.CharacterId > 0) yield return Root.Open<TrainingInfo>(page => page.Setting(spot.TrainingSpotId));
-        else if (IsPlayable(spot)) Root.Open<TrainingCharacterSelect>(page => page.Setting(spot.TrainingSpotId));
-        if (Root.activeScene != this) yield break;
+        if (spot.CharacterId > 0 && IsOver(spot))
+            yield return Root.CollectTraining([spot.TrainingSpotId]);
+        else if (spot.CharacterId > 0)
+            yield return Root.Open<TrainingInfo>(page => page.Setting(spot.TrainingSpotId));
+        else if (IsPlayable(spot))
+            Root.Open<TrainingCharacterSelect>(page => page.Setting(spot.TrainingSpotId));
+        if (Root.activeScene != this)
+            yield break;
         yield return Refresh();
         Show();
     }

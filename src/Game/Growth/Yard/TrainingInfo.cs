@@ -15,6 +15,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 
     public required FigureView figure { get; init; }
     public required Text learnt { get; init; }
+
     /// <summary>The level at which he came, and the one that the whole lesson brings.</summary>
     public required Text levels { get; init; }
     public required CommonGage gauge { get; init; }
@@ -34,16 +35,40 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(levels, 646, 26),
+        var panel = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            360,
+            UiKit.TopLeft(learnt, 46, 26),
+            UiKit.TopLeft(levels, 646, 26),
             UiKit.TopLeft(gauge, 46, 96),
-            UiKit.TopLeft(rest, 46, 146), UiKit.TopLeft(helpers, 46, 200));
-        var (finish, about) = (ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
-            ui.IconButton("info", size: 112));
+            UiKit.TopLeft(rest, 46, 146),
+            UiKit.TopLeft(helpers, 46, 200)
+        );
+        var (finish, about) = (
+            ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
+            ui.IconButton("info", size: 112)
+        );
         about.onClick += () => page.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(page.spotId));
-        return ui.Page(PageKind.Over, Texts.GameModeName.Yard, frame =>
-            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, levels = levels, gauge = gauge, rest = rest,
-                partners = partners,
-            finishButton = finish, startButtonText = finishWords }, figure, panel, ui.Row(24, finish, about));
+        return ui.Page(
+            PageKind.Over,
+            Texts.GameModeName.Yard,
+            frame =>
+                page = new TrainingInfo(frame)
+                {
+                    figure = figure,
+                    learnt = learnt,
+                    levels = levels,
+                    gauge = gauge,
+                    rest = rest,
+                    partners = partners,
+                    finishButton = finish,
+                    startButtonText = finishWords,
+                },
+            figure,
+            panel,
+            ui.Row(24, finish, about)
+        );
     }
 
     public void Setting(int trainingId) => spotId = trainingId;
@@ -56,34 +81,43 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (spotId == 0) yield break;
-        yield return ClientRequest.Instance.GetTrainingProgressInfo(new GetTrainingProgressInfoRequest(0, spotId), answer =>
-            lesson = answer);
+        if (spotId == 0)
+            yield break;
+        yield return ClientRequest.Instance.GetTrainingProgressInfo(
+            new GetTrainingProgressInfoRequest(0, spotId),
+            answer => lesson = answer
+        );
     }
 
     protected override void Show()
     {
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, TrainingFieldSelect.RowOf(spotId).training_spot_name_id);
-        if (lesson == null) return;
+        if (lesson == null)
+            return;
         figure.Look(new(0, 1.2f, 4.4f), new(0, 1.0f, 0), 27);
         figure.Show(lesson.TrainingCharacterId, "Idle", 6);
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
         foreach (var (icon, id) in partners.Zip(Helpers(lesson)))
-            if (icon.Owner.Active = id > 0) icon.ShowFace(id);
+            if (icon.Owner.Active = id > 0)
+                icon.ShowFace(id);
         ShowProgress(lesson);
     }
 
     private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>
-    [
-        lesson.TrainingPartnerCharacter1Id, lesson.TrainingPartnerCharacter2Id, lesson.TrainingPartnerCharacter3Id,
-        lesson.TrainingPartnerCharacter4Id, lesson.TrainingPartnerCharacter5Id,
-    ];
+        [
+            lesson.TrainingPartnerCharacter1Id,
+            lesson.TrainingPartnerCharacter2Id,
+            lesson.TrainingPartnerCharacter3Id,
+            lesson.TrainingPartnerCharacter4Id,
+            lesson.TrainingPartnerCharacter5Id,
+        ];
 
     /// <summary>He learns on while the player looks.</summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (lesson == null || (sinceTick += World.Clock.Delta) < Tick) return;
+        if (lesson == null || (sinceTick += World.Clock.Delta) < Tick)
+            return;
         sinceTick = 0;
         ShowProgress(lesson);
     }
@@ -91,22 +125,40 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     private void ShowProgress(GetTrainingProgressInfoResponse lesson)
     {
         var (now, spot, master) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId), DataBaseRoot.Original);
-        var progress = Math.Clamp((now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
-            0, 1);
-        int LearntAt(double share) => (int)(TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
-            * TrainingFunction.GetTrainingValue(master, spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0),
-                share));
+        var progress = Math.Clamp(
+            (now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
+            0,
+            1
+        );
+        int LearntAt(double share) =>
+            (int)(
+                TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
+                * TrainingFunction.GetTrainingValue(
+                    master,
+                    spot,
+                    lesson.TrainingCharacterId,
+                    Helpers(lesson).Where(static id => id > 0),
+                    share
+                )
+            );
         gauge.Setup((float)progress);
-        learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
+        learnt.Content =
+            $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
         if (UserDataRoot.Instance.UserData.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
         {
             var fighter = Rise.Fighter(unit);
-            levels.Content = Words.Of(World, Texts.Tra.LessonLevels, unit.level,
-                Math.Min(Data.Characters.ExpTable.LevelOf(fighter.character_rarity, unit.exp + LearntAt(1)), fighter.level_max));
+            levels.Content = Words.Of(
+                World,
+                Texts.Tra.LessonLevels,
+                unit.level,
+                Math.Min(Data.Characters.ExpTable.LevelOf(fighter.character_rarity, unit.exp + LearntAt(1)), fighter.level_max)
+            );
         }
         startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
-        rest.Content = now >= lesson.TrainingEndDate ? Words.Of(World, Texts.Tra.LessonOver)
-            : TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime);
+        rest.Content =
+            now >= lesson.TrainingEndDate
+                ? Words.Of(World, Texts.Tra.LessonOver)
+                : TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime);
     }
 
     private IEnumerator Finish()
@@ -116,7 +168,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         {
             var sure = Root.Confirm(Words.Of(World, Kind.TRA, 805));
             yield return sure;
-            if (!sure.IsYes) yield break;
+            if (!sure.IsYes)
+                yield break;
         }
         yield return Root.CollectTraining([spotId], isEarly);
         SceneCloseAction();

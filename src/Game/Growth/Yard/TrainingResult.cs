@@ -7,7 +7,8 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
 {
     private const int LevelFanfare = 600;
 
-    private long from, to;
+    private long from,
+        to;
 
     public required Text gainText { get; init; }
     public required Text levelText { get; init; }
@@ -19,10 +20,19 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
         var gauge = ui.ExpGauge(Inner, Tint.Text);
         var (gain, level) = (ui.Label("", Style.Cell, Tint.Soft, 560), ui.Label("", Style.Number, Tint.LimeText, 320, Align.Right));
         gain.Overflow = Overflow.Fit;
-        return Build(ui, (animation, parts) => new TrainingResult(parts)
-        {
-            animationContller = animation, gainText = gain, levelText = level, gauge = gauge,
-        }, ui.Row(20, gain, level), gauge);
+        return Build(
+            ui,
+            (animation, parts) =>
+                new TrainingResult(parts)
+                {
+                    animationContller = animation,
+                    gainText = gain,
+                    levelText = level,
+                    gauge = gauge,
+                },
+            ui.Row(20, gain, level),
+            gauge
+        );
     }
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, long from, long to) =>
@@ -36,7 +46,8 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
 
     protected override void ShowNews()
     {
-        if (After == null) return;
+        if (After == null)
+            return;
         gainText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(to - from)}");
         ShowLevel(After.level);
         gauge.SetupExpGage(After.character_rarity, to);
@@ -44,7 +55,8 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
 
     protected override void PlayNews()
     {
-        if (After == null) return;
+        if (After == null)
+            return;
         ShowLevel(Before!.level);
         gauge.SetupExpGage(After.character_rarity, from, to, null, ShowLevel);
     }

@@ -16,11 +16,13 @@ public sealed class TrainingRewardRatioBadge : Component
     /// <summary>The badge of this icon, which keeps it from then on.</summary>
     public static TrainingRewardRatioBadge Of(FrameIcon icon)
     {
-        if (icon.Get<TrainingRewardRatioBadge>() is { } known) return known;
+        if (icon.Get<TrainingRewardRatioBadge>() is { } known)
+            return known;
         Image Mark()
         {
-            var mark = new SceneObject("lesson mark", icon.Owner, new RectTransform { SizeDelta = new(icon.size * .34f) })
-                .Add(new Image { Enabled = false });
+            var mark = new SceneObject("lesson mark", icon.Owner, new RectTransform { SizeDelta = new(icon.size * .34f) }).Add(
+                new Image { Enabled = false }
+            );
             return UiKit.At(mark, 1, 1, -icon.size * .15f, -icon.size * .15f);
         }
         return icon.Owner.Add(new TrainingRewardRatioBadge { badge = Mark(), elementImage = Mark() });
@@ -35,38 +37,70 @@ public sealed class TrainingRewardRatioBadge : Component
         var master = DataBaseRoot.Original;
         if (trainingId >= 0)
         {
-            elementImage.Enabled = master.training_master.GetData(trainingId) is { } spot
+            elementImage.Enabled =
+                master.training_master.GetData(trainingId) is { } spot
                 && TrainingFunction.GetBonusElementHit(master, spot, characterId) >= 0;
             elementImage.Sprite = AtHome;
         }
         else if (master.character_spec_master.GetData(characterId) is { } spec)
         {
             badge.Enabled = true;
-            badge.Sprite = Step((int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp
-                : spec.training_inherit));
+            badge.Sprite = Step(
+                (int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp : spec.training_inherit)
+            );
         }
     }
 
     public void Hide() => badge.Enabled = elementImage.Enabled = false;
 
-    private static Sprite AtHome => Surfaces.Paint("lesson home", 68, 68, default, 6, (p, box) =>
-    {
-        Ground(p, box, (0xFF9AB8, 0xD83A6A));
-        p.Icon("heart", box.MidX, box.MidY, 44, Tint.White, Tint.White);
-    });
+    private static Sprite AtHome =>
+        Surfaces.Paint(
+            "lesson home",
+            68,
+            68,
+            default,
+            6,
+            (p, box) =>
+            {
+                Ground(p, box, (0xFF9AB8, 0xD83A6A));
+                p.Icon("heart", box.MidX, box.MidY, 44, Tint.White, Tint.White);
+            }
+        );
 
     /// <param name="step">From 1 to 3.</param>
-    private static Sprite Step(int step) => Surfaces.Paint($"lesson step {step}", 68, 68, default, 6, (p, box) =>
-    {
-        Ground(p, box, step switch { 1 => (0x9C8CC8, 0x5A4A8C), 2 => (0x7AE0F4, 0x1A8AB0), _ => (Tint.GoldHigh, 0xE08A10) });
-        for (var i = 0; i < step; i++)
-        {
-            var y = box.MidY + (step - 1) * 7 - i * 14;
-            using var arrow = Shapes.Polygon(2, new(box.MidX - 16, y + 8), new(box.MidX, y - 8), new(box.MidX + 16, y + 8),
-                new(box.MidX, y + 1));
-            p.Fill(arrow, Tint.White);
-        }
-    });
+    private static Sprite Step(int step) =>
+        Surfaces.Paint(
+            $"lesson step {step}",
+            68,
+            68,
+            default,
+            6,
+            (p, box) =>
+            {
+                Ground(
+                    p,
+                    box,
+                    step switch
+                    {
+                        1 => (0x9C8CC8, 0x5A4A8C),
+                        2 => (0x7AE0F4, 0x1A8AB0),
+                        _ => (Tint.GoldHigh, 0xE08A10),
+                    }
+                );
+                for (var i = 0; i < step; i++)
+                {
+                    var y = box.MidY + (step - 1) * 7 - i * 14;
+                    using var arrow = Shapes.Polygon(
+                        2,
+                        new(box.MidX - 16, y + 8),
+                        new(box.MidX, y - 8),
+                        new(box.MidX + 16, y + 8),
+                        new(box.MidX, y + 1)
+                    );
+                    p.Fill(arrow, Tint.White);
+                }
+            }
+        );
 
     private static void Ground(Painter p, SkiaSharp.SKRect box, Blend2 color)
     {

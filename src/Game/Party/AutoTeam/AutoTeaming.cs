@@ -10,7 +10,15 @@ namespace Vortan.Game.Party;
 /// <summary>The player's wishes, by the bits in which they are stored.</summary>
 public enum TeamSwitch
 {
-    EditBattleMember, DeCombatPower, FeautureCharacter, FeautureTag, AdantageAttribute, Challenge, EditSupportMember = 15, DeAbilityBonus, EditEquip = 25,
+    EditBattleMember,
+    DeCombatPower,
+    FeautureCharacter,
+    FeautureTag,
+    AdantageAttribute,
+    Challenge,
+    EditSupportMember = 15,
+    DeAbilityBonus,
+    EditEquip = 25,
 }
 
 /// <summary>
@@ -29,6 +37,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     public IReadOnlyList<PartyMember> Current { get; init; } = [];
     public bool HasTag { get; init; }
     public bool HasLevel { get; init; }
+
     /// <summary>Whether reserves can also be chosen by their strength.</summary>
     public bool HasPriority { get; init; }
 
@@ -36,28 +45,44 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current)
     {
         TeamSwitch[] forStage = stage == null ? [] : [TeamSwitch.FeautureCharacter, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
-        return new(UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting, [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditEquip],
-            wish => stage == null ? wish : wish.For(stage))
+        return new(
+            UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting,
+            [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditEquip],
+            wish => stage == null ? wish : wish.For(stage)
+        )
         {
-            Current = current, HasTag = true,
+            Current = current,
+            HasTag = true,
         };
     }
 
     /// <summary>The wishes of the last time, or everything that is offered.</summary>
     public Setting CopyOfSaved()
     {
-        var copy = new LocalSaveData.StoryAutoTeamSettings { flag = Offered.Aggregate(0, static (flags, wish) => flags | 1 << (int)wish), attributeID = new SettingOption().attribute };
-        if (Saved.saved) copy.SetConditionData(Saved);
+        var copy = new LocalSaveData.StoryAutoTeamSettings
+        {
+            flag = Offered.Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
+            attributeID = new SettingOption().attribute,
+        };
+        if (Saved.saved)
+            copy.SetConditionData(Saved);
         return copy;
     }
 
     public bool IsOn(Setting setting, TeamSwitch wish)
     {
-        if (wish == TeamSwitch.EditEquip && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE)) return false;
+        if (wish == TeamSwitch.EditEquip && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+            return false;
         return Offered.Contains(wish) ? (setting.flag >> (int)wish & 1) != 0 : always.Contains(wish);
     }
 
-    public static SettingOption TagOf(Setting setting) => new() { selectType = setting.tagSelectType, elementId = setting.tagElementID, attribute = setting.attributeID };
+    public static SettingOption TagOf(Setting setting) =>
+        new()
+        {
+            selectType = setting.tagSelectType,
+            elementId = setting.tagElementID,
+            attribute = setting.attributeID,
+        };
 
     public (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(Setting setting)
     {
@@ -65,18 +90,28 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         // Where reserves have no switch of their own, they come with the ring.
         var withReserve = On(Offered.Contains(TeamSwitch.EditSupportMember) ? TeamSwitch.EditSupportMember : TeamSwitch.EditBattleMember);
         var element = HasTag ? TagSelectDialog.ElementOf(TagOf(setting)) : -1;
-        var wish = Terms(new TeamWish
-        {
-            MinLevel = HasLevel ? setting.minLevel : 0, IsWeakestFirst = !On(TeamSwitch.DeCombatPower), IsReserveForBonus = setting.prioritizeBonus == 0 && On(TeamSwitch.DeAbilityBonus),
-            Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element), WithEquipment = On(TeamSwitch.EditEquip),
-        });
-        return TeamMaker.Make(wish with
-        {
-            Ring = On(TeamSwitch.EditBattleMember) ? null : withReserve ? [.. Current.Take(wish.InRing)] : Current,
-            InReserve = withReserve ? wish.InReserve : 0,
-            Favour = On(TeamSwitch.FeautureCharacter) || On(TeamSwitch.FeautureTag) ? wish.Favour : null,
-            Opponents = On(TeamSwitch.AdantageAttribute) ? wish.Opponents : [],
-            Tasks = On(TeamSwitch.Challenge) ? wish.Tasks : null,
-        });
+        var wish = Terms(
+            new TeamWish
+            {
+                MinLevel = HasLevel ? setting.minLevel : 0,
+                IsWeakestFirst = !On(TeamSwitch.DeCombatPower),
+                IsReserveForBonus = setting.prioritizeBonus == 0 && On(TeamSwitch.DeAbilityBonus),
+                Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
+                WithEquipment = On(TeamSwitch.EditEquip),
+            }
+        );
+        return TeamMaker.Make(
+            wish with
+            {
+                Ring =
+                    On(TeamSwitch.EditBattleMember) ? null
+                    : withReserve ? [.. Current.Take(wish.InRing)]
+                    : Current,
+                InReserve = withReserve ? wish.InReserve : 0,
+                Favour = On(TeamSwitch.FeautureCharacter) || On(TeamSwitch.FeautureTag) ? wish.Favour : null,
+                Opponents = On(TeamSwitch.AdantageAttribute) ? wish.Opponents : [],
+                Tasks = On(TeamSwitch.Challenge) ? wish.Tasks : null,
+            }
+        );
     }
 }

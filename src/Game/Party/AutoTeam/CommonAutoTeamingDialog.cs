@@ -11,12 +11,18 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>What the switches say, those of the ring first. The first of each part turns the others on.</summary>
     private static readonly (TeamSwitch Wish, TextId Words)[] ring =
     [
-        (TeamSwitch.EditBattleMember, Texts.Cha.ChooseRing), (TeamSwitch.DeCombatPower, Texts.Cha.StrongestFirst), (TeamSwitch.FeautureCharacter, Texts.Cha.FavouredFirst),
-        (TeamSwitch.FeautureTag, Texts.Cha.FavouredFirst), (TeamSwitch.AdantageAttribute, Texts.Cha.AgainstTheWind), (TeamSwitch.Challenge, Texts.Cha.ForTheTasks),
+        (TeamSwitch.EditBattleMember, Texts.Cha.ChooseRing),
+        (TeamSwitch.DeCombatPower, Texts.Cha.StrongestFirst),
+        (TeamSwitch.FeautureCharacter, Texts.Cha.FavouredFirst),
+        (TeamSwitch.FeautureTag, Texts.Cha.FavouredFirst),
+        (TeamSwitch.AdantageAttribute, Texts.Cha.AgainstTheWind),
+        (TeamSwitch.Challenge, Texts.Cha.ForTheTasks),
     ];
     private static readonly (TeamSwitch Wish, TextId Words)[] others =
     [
-        (TeamSwitch.EditSupportMember, Texts.Cha.ChooseReserve), (TeamSwitch.DeAbilityBonus, Texts.Cha.HelpfulFirst), (TeamSwitch.EditEquip, Texts.Cha.AlsoEquip),
+        (TeamSwitch.EditSupportMember, Texts.Cha.ChooseReserve),
+        (TeamSwitch.DeAbilityBonus, Texts.Cha.HelpfulFirst),
+        (TeamSwitch.EditEquip, Texts.Cha.AlsoEquip),
     ];
 
     private AutoTeaming? teaming;
@@ -35,23 +41,46 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CommonAutoTeamingDialog dialog = null!;
-        var (tag, level) = (ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
+        var (tag, level) = (
+            ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92),
+            ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92)
+        );
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
         level.onClick += () => dialog.Run(dialog.ChooseLevel());
         var switches = ring.Concat(others).ToDictionary(static line => line.Wish, line => ui.CheckLine(line.Words));
-        foreach (var (wish, check) in switches) check.CheckBoxChanged += isOn => dialog.Set(wish, isOn);
+        foreach (var (wish, check) in switches)
+            check.CheckBoxChanged += isOn => dialog.Set(wish, isOn);
         var priority = ui.Toggle(BoxDialogs.Inner, 88, Texts.Cha.ReserveHelps, Texts.Cha.ReserveStrong);
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.Build());
         Element[] parts =
         [
-            switches[TeamSwitch.EditBattleMember], tag, level, .. ring.Skip(1).Select(line => (Element)switches[line.Wish]),
-            switches[TeamSwitch.EditSupportMember], priority, switches[TeamSwitch.DeAbilityBonus], switches[TeamSwitch.EditEquip], ui.Answers(cancel, build),
+            switches[TeamSwitch.EditBattleMember],
+            tag,
+            level,
+            .. ring.Skip(1).Select(line => (Element)switches[line.Wish]),
+            switches[TeamSwitch.EditSupportMember],
+            priority,
+            switches[TeamSwitch.DeAbilityBonus],
+            switches[TeamSwitch.EditEquip],
+            ui.Answers(cancel, build),
         ];
-        return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new CommonAutoTeamingDialog(frame)
-        {
-            buttons = [cancel], tagText = tagText, levelText = levelText, tagButton = tag, levelButton = level, switches = switches, priority = priority, buildButton = build,
-        }, parts);
+        return ui.Box(
+            Texts.Cha.AutoTeam,
+            frame =>
+                dialog = new CommonAutoTeamingDialog(frame)
+                {
+                    buttons = [cancel],
+                    tagText = tagText,
+                    levelText = levelText,
+                    tagButton = tag,
+                    levelButton = level,
+                    switches = switches,
+                    priority = priority,
+                    buildButton = build,
+                },
+            parts
+        );
     }
 
     /// <param name="onMade">Gets the team in the order of a party. Nothing has changed until then.</param>
@@ -60,15 +89,20 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         this.teaming = teaming;
         this.onMade = onMade;
         setting = teaming.CopyOfSaved();
-        foreach (var (wish, check) in switches) check.SetupCheckBox(teaming.IsOn(setting, wish));
+        foreach (var (wish, check) in switches)
+            check.SetupCheckBox(teaming.IsOn(setting, wish));
         priority.SetupChange(setting.prioritizeBonus != 0);
     }
 
     /// <summary>Only what counts here can be seen, and only what is turned on has more to choose.</summary>
     protected override void Show()
     {
-        if (teaming == null) return;
-        var (hasRing, hasReserve) = (teaming.IsOn(setting, TeamSwitch.EditBattleMember), teaming.IsOn(setting, TeamSwitch.EditSupportMember));
+        if (teaming == null)
+            return;
+        var (hasRing, hasReserve) = (
+            teaming.IsOn(setting, TeamSwitch.EditBattleMember),
+            teaming.IsOn(setting, TeamSwitch.EditSupportMember)
+        );
         foreach (var (wish, check) in switches)
         {
             var isPart = wish is TeamSwitch.EditBattleMember or TeamSwitch.EditSupportMember or TeamSwitch.EditEquip;
@@ -79,7 +113,10 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         priority.Owner.Active = teaming.HasPriority && hasReserve;
         tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
         levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, setting.minLevel)}";
-        if (hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip)) buildButton.Active(isForce: true); else buildButton.Disable(isForce: true);
+        if (hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip))
+            buildButton.Active(isForce: true);
+        else
+            buildButton.Disable(isForce: true);
     }
 
     private void Set(TeamSwitch wish, bool isOn)
@@ -91,7 +128,11 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator ChooseTag()
     {
-        yield return Root.ChooseTag(AutoTeaming.TagOf(setting), chosen => (setting.tagSelectType, setting.tagElementID, setting.attributeID) = (chosen.selectType, chosen.elementId, chosen.attribute));
+        yield return Root.ChooseTag(
+            AutoTeaming.TagOf(setting),
+            chosen =>
+                (setting.tagSelectType, setting.tagElementID, setting.attributeID) = (chosen.selectType, chosen.elementId, chosen.attribute)
+        );
         Show();
     }
 
@@ -103,26 +144,30 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator Build()
     {
-        if (teaming == null) yield break;
+        if (teaming == null)
+            yield break;
         setting.prioritizeBonus = teaming.HasPriority && priority.isOn ? 1 : 0;
         teaming.Saved.SetConditionData(setting);
         var (outcome, team) = teaming.Make(setting);
-        if (outcome == TeamOutcome.Done) Close(() => onMade(team));
-        else yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
+        if (outcome == TeamOutcome.Done)
+            Close(() => onMade(team));
+        else
+            yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
     }
 }
 
 public static class TeamOutcomes
 {
     /// <summary>Why there is no team, and what helps.</summary>
-    public static int TextOf(TeamOutcome outcome) => outcome switch
-    {
-        TeamOutcome.NobodyAllowed => 6032,
-        TeamOutcome.NobodyFits => 6033,
-        TeamOutcome.TasksUnmet => 6034,
-        TeamOutcome.NobodyFree => 6039,
-        _ => 6026,
-    };
+    public static int TextOf(TeamOutcome outcome) =>
+        outcome switch
+        {
+            TeamOutcome.NobodyAllowed => 6032,
+            TeamOutcome.NobodyFits => 6033,
+            TeamOutcome.TasksUnmet => 6034,
+            TeamOutcome.NobodyFree => 6039,
+            _ => 6026,
+        };
 }
 
 /// <summary>The lowest level of those who come along.</summary>
@@ -134,8 +179,13 @@ public static class MinLevels
 
     public static IEnumerator Ask(SceneRoot root, int level, Action<int> decide)
     {
-        var pick = root.Choose(Words.Of(root.World, Texts.Cha.LowestLevel), [.. levels.Select(level => NameOf(root.World, level))], Array.IndexOf(levels, level));
+        var pick = root.Choose(
+            Words.Of(root.World, Texts.Cha.LowestLevel),
+            [.. levels.Select(level => NameOf(root.World, level))],
+            Array.IndexOf(levels, level)
+        );
         yield return pick;
-        if (pick.Index is { } index) decide(levels[index]);
+        if (pick.Index is { } index)
+            decide(levels[index]);
     }
 }

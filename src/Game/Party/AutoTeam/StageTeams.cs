@@ -17,16 +17,27 @@ public static class StageTeams
     {
         var stories = StoryFunction.Mine;
         var everybody = Conditions(stories, stage, Units.unitInfo.Select(static unit => unit.id));
-        var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), Limited(wish.InRing, stage.battle_entry_person_limit));
+        var (party, ring) = (
+            Limited(PartyDraft.Places, stage.party_entry_person_limit),
+            Limited(wish.InRing, stage.battle_entry_person_limit)
+        );
         ring = Math.Min(party, ring);
         return wish with
         {
-            InRing = ring, InReserve = party - ring,
-            Opponents = [.. StoryBattle.OpponentsOf(stage).Select(static row => Master.character_property_master.GetData(row.base_character_id)?.character_attribute_id ?? -1)],
+            InRing = ring,
+            InReserve = party - ring,
+            Opponents =
+            [
+                .. StoryBattle
+                    .OpponentsOf(stage)
+                    .Select(static row => Master.character_property_master.GetData(row.base_character_id)?.character_attribute_id ?? -1),
+            ],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
             OneEachOf = everybody?.ForceCharaList ?? [],
-            Allows = everybody is null or { GroupList.Count: 0 } ? null : team => Conditions(stories, stage, team) is not { IsClear: false },
+            Allows = everybody is null or { GroupList.Count: 0 }
+                ? null
+                : team => Conditions(stories, stage, team) is not { IsClear: false },
         };
     }
 
@@ -40,5 +51,8 @@ public static class StageTeams
         progress?.infoList.Where(static task => !task.isClear).Select(static task => (task.id, task.param1, task.param2)) ?? [];
 
     private static StoryFunction.SortieData? Conditions(StoryFunction stories, story_master.Data stage, IEnumerable<int> fighters) =>
-        stories.GetSortieData(stage.story_master_id, [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]);
+        stories.GetSortieData(
+            stage.story_master_id,
+            [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]
+        );
 }

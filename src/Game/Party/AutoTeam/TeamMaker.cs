@@ -9,28 +9,39 @@ public sealed record TeamWish
 {
     public int InRing { get; init; } = 3;
     public int InReserve { get; init; } = 3;
+
     /// <summary>The ring as it is, where the player does not want another one.</summary>
     public IReadOnlyList<PartyMember>? Ring { get; init; }
+
     /// <summary>Who can come at all; others are away or tired.</summary>
     public Func<Unit, bool>? IsFree { get; init; }
+
     /// <summary>Tags or winds that the fighters in the ring must have.</summary>
     public Func<Unit, bool>? Filter { get; init; }
     public int MinLevel { get; init; }
+
     /// <summary>For an easy battle that somebody shall learn from.</summary>
     public bool IsWeakestFirst { get; init; }
+
     /// <summary>How much the place helps somebody. Those come first.</summary>
     public Func<Unit, int>? Favour { get; init; }
+
     /// <summary>The winds of the opponents, against whom others are strong.</summary>
     public IReadOnlyList<int> Opponents { get; init; } = [];
+
     /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
     public AutoTeamingChallengeInfo? Tasks { get; init; }
+
     /// <summary>Reserves help the ring by their abilities; otherwise the strongest stand there.</summary>
     public bool IsReserveForBonus { get; init; } = true;
     public bool WithEquipment { get; init; } = true;
+
     /// <summary>Lists of fighters of whom one each has to come.</summary>
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
+
     /// <summary>The same where it is enough that he waits in reserve.</summary>
     public IReadOnlyList<int[]> OneEachInTeam { get; init; } = [];
+
     /// <summary>Whether these fighters can go together, as far as the team has grown.</summary>
     public Func<IReadOnlyList<int>, bool>? Allows { get; init; }
 }
@@ -38,8 +49,10 @@ public sealed record TeamWish
 public enum TeamOutcome
 {
     Done,
+
     /// <summary>Nobody of his meets what the stage asks for.</summary>
     NobodyAllowed,
+
     /// <summary>The player's own wishes leave nobody.</summary>
     NobodyFits,
     TasksUnmet,
@@ -56,19 +69,30 @@ public static class TeamMaker
     /// <summary>The members in the party's order: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
-        Unit[] free = [.. UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true))
-            .OrderByDescending(static unit => unit.totalPower).ThenByDescending(static unit => unit.level).ThenBy(static unit => unit.id)];
+        Unit[] free =
+        [
+            .. UserData
+                .unit.unitInfo.Where(wish.IsFree ?? (static _ => true))
+                .OrderByDescending(static unit => unit.totalPower)
+                .ThenByDescending(static unit => unit.level)
+                .ThenBy(static unit => unit.id),
+        ];
         List<int> team = [.. (wish.Ring ?? []).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done) return (outcome, []);
+        if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done)
+            return (outcome, []);
 
         var fighting = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
         var reserve = wish.IsReserveForBonus ? free.OrderByDescending(unit => PartyPower.BonusOf(unit.id, fighting)) : free.AsEnumerable();
         var most = team.Count + wish.InReserve;
         foreach (var choice in wish.OneEachInTeam.Where(choice => choice.Length > 0 && !team.Exists(choice.Contains)))
-            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most) team.Add(needed.id);
+            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
+                team.Add(needed.id);
         Fill(team, reserve, most, wish);
         // Who stays keeps what he wears, unless the player wants something else for him too.
-        PartyMember[] members = [.. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
+        PartyMember[] members =
+        [
+            .. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id)),
+        ];
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
         return (wish.WithEquipment && !MakeEquip(members) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
@@ -77,8 +101,13 @@ public static class TeamMaker
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
     public static bool MakeEquip(IReadOnlyList<PartyMember> members)
     {
-        var pieces = UserData.Item.equipItems.Select(static piece => (piece.id, Kind: Master.item_equipment.GetData(piece.equipId), Value: EquipFunction.GetEquipBuff(piece)))
-            .Where(static piece => piece.Kind != null).OrderByDescending(static piece => piece.Value).ToList();
+        var pieces = UserData
+            .Item.equipItems.Select(static piece =>
+                (piece.id, Kind: Master.item_equipment.GetData(piece.equipId), Value: EquipFunction.GetEquipBuff(piece))
+            )
+            .Where(static piece => piece.Kind != null)
+            .OrderByDescending(static piece => piece.Value)
+            .ToList();
         var isAny = false;
         foreach (var member in members.Where(static member => !member.IsEmpty))
         {
@@ -87,8 +116,11 @@ public static class TeamMaker
             Array.Fill(member.Pieces, PartyMember.Nothing);
             for (var slot = 0; slot < Math.Min(wearer.Slots, PartyMember.Slots); slot++)
             {
-                var best = pieces.FindIndex(piece => WearCondition.Allows(piece.Kind!, wearer) && WearCondition.IsOnlyOne(piece.Kind!, worn));
-                if (best < 0) break;
+                var best = pieces.FindIndex(piece =>
+                    WearCondition.Allows(piece.Kind!, wearer) && WearCondition.IsOnlyOne(piece.Kind!, worn)
+                );
+                if (best < 0)
+                    break;
                 member.Pieces[slot] = pieces[best].id;
                 worn.Add(pieces[best].Kind!);
                 pieces.RemoveAt(best);
@@ -100,15 +132,21 @@ public static class TeamMaker
 
     private static TeamOutcome MakeRing(List<int> team, Unit[] free, TeamWish wish)
     {
-        if (free.Length == 0) return TeamOutcome.NobodyFree;
+        if (free.Length == 0)
+            return TeamOutcome.NobodyFree;
         var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false);
-        var candidates = (wish.IsWeakestFirst ? fitting.Reverse() : fitting).OrderByDescending(unit => wish.Favour?.Invoke(unit) ?? 0).ToList();
-        if (candidates.Count == 0) return TeamOutcome.NobodyFits;
+        var candidates = (wish.IsWeakestFirst ? fitting.Reverse() : fitting)
+            .OrderByDescending(unit => wish.Favour?.Invoke(unit) ?? 0)
+            .ToList();
+        if (candidates.Count == 0)
+            return TeamOutcome.NobodyFits;
 
         foreach (var choice in wish.OneEachOf.Where(static choice => choice.Length > 0 && choice[0] >= 0))
         {
-            if (team.Exists(choice.Contains)) continue;
-            if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced) return TeamOutcome.NobodyAllowed;
+            if (team.Exists(choice.Contains))
+                continue;
+            if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced)
+                return TeamOutcome.NobodyAllowed;
             team.Add(forced.id);
         }
         var size = wish.Tasks?.CalculateBattleMemberCount(wish.InRing) ?? wish.InRing;
@@ -116,22 +154,27 @@ public static class TeamMaker
         {
             tasks.ChallengeSucessCheck([.. team], static _ => true);
             tasks.ChallengeSucessCheck(candidates.Select(static unit => (int)unit.id), id => team.Count < size && Join(team, id, wish));
-            if (!tasks.IsSucess) return TeamOutcome.TasksUnmet;
+            if (!tasks.IsSucess)
+                return TeamOutcome.TasksUnmet;
         }
         // For each opponent somebody who is strong against him, as far as there are some.
         var wanted = Advantages(wish.Opponents);
-        foreach (var id in team) wanted.Remove(WindOf(id));
+        foreach (var id in team)
+            wanted.Remove(WindOf(id));
         foreach (var wind in wanted)
-            if (team.Count < size) candidates.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
+            if (team.Count < size)
+                candidates.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
         Fill(team, candidates, size, wish);
-        if (team.Count == 0 && size > 0) return TeamOutcome.NobodyAllowed;
+        if (team.Count == 0 && size > 0)
+            return TeamOutcome.NobodyAllowed;
 
         // They also stand ahead.
         List<int> others = [.. team];
         team.Clear();
         foreach (var wind in Advantages(wish.Opponents))
         {
-            if (others.FindIndex(id => WindOf(id) == wind) is not (>= 0 and var place)) continue;
+            if (others.FindIndex(id => WindOf(id) == wind) is not (>= 0 and var place))
+                continue;
             team.Add(others[place]);
             others.RemoveAt(place);
         }
@@ -143,16 +186,19 @@ public static class TeamMaker
     {
         foreach (var unit in candidates)
         {
-            if (team.Count >= most) return;
+            if (team.Count >= most)
+                return;
             Join(team, unit.id, wish);
         }
     }
 
     private static bool Join(List<int> team, int fighter, TeamWish wish)
     {
-        if (team.Contains(fighter)) return false;
+        if (team.Contains(fighter))
+            return false;
         team.Add(fighter);
-        if (wish.Allows?.Invoke(team) != false) return true;
+        if (wish.Allows?.Invoke(team) != false)
+            return true;
         team.RemoveAt(team.Count - 1);
         return false;
     }
@@ -162,9 +208,16 @@ public static class TeamMaker
     /// <summary>Winds that do more to the opponents, for three fighters. Their stronger kinds belong to nobody whom the player can have.</summary>
     private static List<int> Advantages(IReadOnlyList<int> opponents)
     {
-        var winds = opponents.SelectMany(static wind => Master.character_attribute_correlation_master.data
-            .Where(row => row.def_attribute_id == wind && row.damage_param > 100 && row.atk_attribute_id is not ((>= 10 and <= 14) or 71 or 73))).Select(static row => (int)row.atk_attribute_id).ToList();
-        while (winds.Count is > 0 and < 3) winds.Add(winds[0]);
+        var winds = opponents
+            .SelectMany(static wind =>
+                Master.character_attribute_correlation_master.data.Where(row =>
+                    row.def_attribute_id == wind && row.damage_param > 100 && row.atk_attribute_id is not ((>= 10 and <= 14) or 71 or 73)
+                )
+            )
+            .Select(static row => (int)row.atk_attribute_id)
+            .ToList();
+        while (winds.Count is > 0 and < 3)
+            winds.Add(winds[0]);
         return winds;
     }
 }

@@ -9,7 +9,12 @@ namespace Vortan.Game.Party;
 /// <summary>The short way to a team: everything, only fighters or only equipment, and one tag or wind.</summary>
 public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    public enum TeamingTargetType { Party, Character, Equip }
+    public enum TeamingTargetType
+    {
+        Party,
+        Character,
+        Equip,
+    }
 
     public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag);
 
@@ -29,14 +34,34 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         TeamingPopup dialog = null!;
-        CheckBoxExpansion[] boxes = [ui.CheckLine(Texts.Cha.WholeParty), ui.CheckLine(Texts.Cha.OnlyFighters), ui.CheckLine(Texts.Cha.OnlyEquipment)];
-        foreach (var (i, box) in boxes.Index()) box.CheckBoxChanged += _ => dialog.SetTeamingTargetType((TeamingTargetType)i);
+        CheckBoxExpansion[] boxes =
+        [
+            ui.CheckLine(Texts.Cha.WholeParty),
+            ui.CheckLine(Texts.Cha.OnlyFighters),
+            ui.CheckLine(Texts.Cha.OnlyEquipment),
+        ];
+        foreach (var (i, box) in boxes.Index())
+            box.CheckBoxChanged += _ => dialog.SetTeamingTargetType((TeamingTargetType)i);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.Decide());
-        return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new TeamingPopup(frame) { buttons = [cancel], targetBoxes = boxes, tagButton = tag, tagText = tagText },
-            boxes[0], boxes[1], boxes[2], tag, ui.Answers(cancel, build));
+        return ui.Box(
+            Texts.Cha.AutoTeam,
+            frame =>
+                dialog = new TeamingPopup(frame)
+                {
+                    buttons = [cancel],
+                    targetBoxes = boxes,
+                    tagButton = tag,
+                    tagText = tagText,
+                },
+            boxes[0],
+            boxes[1],
+            boxes[2],
+            tag,
+            ui.Answers(cancel, build)
+        );
     }
 
     /// <param name="party">Whoever only changes equipment keeps these members.</param>
@@ -51,7 +76,9 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         var element = TagSelectDialog.ElementOf(result.Tag);
         var isParty = result.TargetType == TeamingTargetType.Party;
         // With few of that tag others join them.
-        var (outcome, team) = TeamMaker.Make(new() { Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element), WithEquipment = isParty });
+        var (outcome, team) = TeamMaker.Make(
+            new() { Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element), WithEquipment = isParty }
+        );
         return outcome == TeamOutcome.Done ? team : TeamMaker.Make(new() { WithEquipment = isParty }).Team;
     }
 
@@ -65,7 +92,8 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     private void SetTeamingTargetType(TeamingTargetType type)
     {
         target = type;
-        foreach (var (i, box) in targetBoxes.Index()) box.SetupCheckBox(i == (int)type);
+        foreach (var (i, box) in targetBoxes.Index())
+            box.SetupCheckBox(i == (int)type);
         tagButton.Owner.Active = type != TeamingTargetType.Equip;
         tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, option)}";
         Fit();
@@ -83,7 +111,8 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         {
             var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
             yield return question;
-            if (!question.IsYes) yield break;
+            if (!question.IsYes)
+                yield break;
         }
         IsDecided = true;
         Close();

@@ -18,11 +18,15 @@ public sealed class AdvCommandCharacterOff(ScenarioRow row) : ScenarioCommand(ro
         if (engine.Graphics.In(GraphicGroup.Character).FirstOrDefault(graphic => graphic.Owner.Name == name) is { } character)
         {
             var place = character.Owner.Rect.AnchoredPosition;
-            engine.Params.Set("chara_position", time == 0 ? string.Create(CultureInfo.InvariantCulture, $"{name}={place.X}={place.Y}") : "");
+            engine.Params.Set(
+                "chara_position",
+                time == 0 ? string.Create(CultureInfo.InvariantCulture, $"{name}={place.X}={place.Y}") : ""
+            );
             character.FadeOut(time);
         }
         else
-            foreach (var layer in layers.Where(layer => name == "" || layer.Owner.Name == name)) layer.FadeOutAll(time);
+            foreach (var layer in layers.Where(layer => name == "" || layer.Owner.Name == name))
+                layer.FadeOutAll(time);
     }
 }
 
@@ -35,15 +39,19 @@ public sealed class CustomAdvCommandResetCharacterFocus(ScenarioRow row) : Scena
 /// <summary>Keeps people lit, or lit and in front, whoever speaks: <c>Arg1</c> their names with commas between.</summary>
 public sealed class CustomAdvCommandSetLightCharacter(ScenarioRow row, int flag, bool isClear) : ScenarioCommand(row)
 {
-    public const int Lit = 1, InFront = 2;
+    public const int Lit = 1,
+        InFront = 2;
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Get<AdvExtraPageController>() is not { } pages) return;
+        if (engine.Get<AdvExtraPageController>() is not { } pages)
+            return;
         foreach (var (bit, names) in new[] { (InFront, pages.CharacterNoScalerCharacters), (Lit, pages.NoGrayoutCharacters) })
         {
-            if ((flag & bit) == 0) continue;
-            if (isClear) names.Clear();
+            if ((flag & bit) == 0)
+                continue;
+            if (isClear)
+                names.Clear();
             names.AddRange(Row.List("Arg1"));
         }
     }
@@ -52,25 +60,30 @@ public sealed class CustomAdvCommandSetLightCharacter(ScenarioRow row, int flag,
 /// <summary>Looks at somebody from nearer, or elsewhere: <c>Arg1</c> who, <c>Arg2</c> scale, <c>Arg3</c> offset from "x=0.5 y=0.5". It lasts until he is drawn anew.</summary>
 public sealed class CustomAdvCommandSetCharacterScale(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly Vector2 targetScale = row.Vector2("Arg2", Vector2.One), targetOffset = row.Vector2("Arg3", new(.5f));
+    private readonly Vector2 targetScale = row.Vector2("Arg2", Vector2.One),
+        targetOffset = row.Vector2("Arg3", new(.5f));
 
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetCharaTextureScale(targetScale, targetOffset);
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetCharaTextureScale(targetScale, targetOffset);
 }
 
 public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
 }
 
 /// <summary>Gives somebody another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
 public sealed class CustomAdvCommandSetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetFrameTexture(Row.Text("Arg2"));
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetFrameTexture(Row.Text("Arg2"));
 }
 
 public sealed class CustomAdvCommandResetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetFrameTexture();
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetFrameTexture();
 }
 
 /// <summary>Moves something: <c>Arg1</c> its name, <c>Arg2</c> to <c>Arg5</c> as <see cref="ScenarioTween"/> reads them.</summary>
@@ -82,9 +95,14 @@ public abstract class TweenCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (FindTarget(engine) is not { } target) { Engine.Log.Warning($"{Row["Arg1"]} is not found"); yield break; }
+        if (FindTarget(engine) is not { } target)
+        {
+            Engine.Log.Warning($"{Row["Arg1"]} is not found");
+            yield break;
+        }
         var moving = engine.Run(Data.Play(target));
-        if (!Data.IsStop && WaitType is not ("NoWait" or "Add")) yield return moving;
+        if (!Data.IsStop && WaitType is not ("NoWait" or "Add"))
+            yield return moving;
     }
 }
 
@@ -95,8 +113,10 @@ public sealed class CustomAdvCommandTweenCharacter(ScenarioRow row) : TweenComma
 
     protected override Engine.SceneObject? FindTarget(ScenarioEngine engine)
     {
-        if (engine.Graphics.Find(Row["Arg1"]) is not { } target) return null;
-        if (isUpdateLayer) engine.Get<AdvExtraPageController>()?.UpdateCharacterLayer(Row["Arg1"], isEmotion: true);
+        if (engine.Graphics.Find(Row["Arg1"]) is not { } target)
+            return null;
+        if (isUpdateLayer)
+            engine.Get<AdvExtraPageController>()?.UpdateCharacterLayer(Row["Arg1"], isEmotion: true);
         return target.Owner;
     }
 }
@@ -105,5 +125,6 @@ public sealed class CustomAdvCommandTweenCharacter(ScenarioRow row) : TweenComma
 public sealed class CustomAdvCommandTweenGui(ScenarioRow row) : TweenCommand(row)
 {
     protected override string WaitType => base.WaitType is { Length: > 0 } wait ? wait : Row["Arg6"];
+
     protected override Engine.SceneObject? FindTarget(ScenarioEngine engine) => engine.Guis.GetValueOrDefault(Row["Arg1"]);
 }

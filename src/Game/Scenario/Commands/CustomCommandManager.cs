@@ -11,10 +11,22 @@ public static class CustomCommandManager
 
     private static readonly Dictionary<string, Func<ScenarioRow, ScenarioSettings, ScenarioCommand>> commands = new()
     {
-        ["AddLightCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: false),
-        ["AddTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: false),
-        ["SetLightCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: true),
-        ["SetTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: true),
+        ["AddLightCharacter"] = static (row, _) =>
+            new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: false),
+        ["AddTalkCharacter"] = static (row, _) =>
+            new CustomAdvCommandSetLightCharacter(
+                row,
+                CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront,
+                isClear: false
+            ),
+        ["SetLightCharacter"] = static (row, _) =>
+            new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: true),
+        ["SetTalkCharacter"] = static (row, _) =>
+            new CustomAdvCommandSetLightCharacter(
+                row,
+                CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront,
+                isClear: true
+            ),
         ["3DCharacter"] = static (row, _) => new CustomAdvCommandSet3DCharacter(row),
         ["3DCharacterPlay"] = static (row, _) => new CustomAdvCommandPlay3DCharacter(row),
         ["3DCharacterStop"] = static (row, _) => new CustomAdvCommandStop3DCharacter(row),
@@ -61,7 +73,8 @@ public static class CustomCommandManager
     public static IEnumerable<string> Names => commands.Keys;
 
     /// <summary>Null for names that are not the game's own.</summary>
-    public static ScenarioCommand? CreateCustomCommand(string id, ScenarioRow row, ScenarioSettings settings) => commands.GetValueOrDefault(id)?.Invoke(row, settings);
+    public static ScenarioCommand? CreateCustomCommand(string id, ScenarioRow row, ScenarioSettings settings) =>
+        commands.GetValueOrDefault(id)?.Invoke(row, settings);
 
     /// <summary>The scene waits for the command unless its row says otherwise, letter by letter.</summary>
     public static bool Holds(this ScenarioCommand command) => command.Row["WaitType"] != NoWait;
@@ -72,6 +85,8 @@ public static class CustomCommandManager
     }
 
     /// <summary>A part of the screen, or of a picture in it, by the name that scripts use.</summary>
-    public static T? Production<T>(this ScenarioEngine engine, string name) where T : class =>
-        engine.Graphics.Find(name)?.Owner.GetInChildren<T>(inactive: true) ?? engine.Guis.GetValueOrDefault(name)?.GetInChildren<T>(inactive: true);
+    public static T? Production<T>(this ScenarioEngine engine, string name)
+        where T : class =>
+        engine.Graphics.Find(name)?.Owner.GetInChildren<T>(inactive: true)
+        ?? engine.Guis.GetValueOrDefault(name)?.GetInChildren<T>(inactive: true);
 }

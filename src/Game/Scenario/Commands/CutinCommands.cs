@@ -8,13 +8,19 @@ namespace Vortan.Game.Scenario;
 /// <summary>Puts one more face into a cut-in: <c>Arg1</c> the cut-in, <c>Arg2</c> the texture, <c>Arg3</c> its place, <c>Arg4</c> how many stand beside each other.</summary>
 public sealed class CustomAdvCommandAddCutin(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly int index = row.Int("Arg3", 0), columns = row.Int("Arg4", 0);
+    private readonly int index = row.Int("Arg3", 0),
+        columns = row.Int("Arg4", 0);
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is not { } cutin || engine.Settings.Texture(Row.Text("Arg2")) is not { } texture) return;
+        if (
+            engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is not { } cutin
+            || engine.Settings.Texture(Row.Text("Arg2")) is not { } texture
+        )
+            return;
         cutin.SetImage(index, texture);
-        if (columns > 0) cutin.Columns = columns;
+        if (columns > 0)
+            cutin.Columns = columns;
     }
 }
 
@@ -25,28 +31,48 @@ public sealed class CustomAdvCommandSetCutinTexture(ScenarioRow row) : ScenarioC
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is { } cutin && engine.Settings.Texture(Row.Text("Arg2")) is { } texture) cutin.SetImage(0, texture, scale.Y);
+        if (
+            engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is { } cutin
+            && engine.Settings.Texture(Row.Text("Arg2")) is { } texture
+        )
+            cutin.SetImage(0, texture, scale.Y);
     }
 }
 
 /// <summary>How the faces of a cut-in share the room: <c>Arg1</c> the cut-in, <c>Arg2</c> what, <c>Arg4</c> the value.</summary>
 public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string name = row.Text("Arg2"), value = row.Text("Arg4");
+    private readonly string name = row.Text("Arg2"),
+        value = row.Text("Arg4");
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is not { } cutin) return;
+        if (engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is not { } cutin)
+            return;
         var screen = engine.Owner.Rect.Size;
         string Number(float length) => length.ToString(CultureInfo.InvariantCulture);
-        var text = value.Replace("#HEIGHT#", Number(screen.Y)).Replace("#WIDTH#", Number(screen.X)).Replace("#HEIGHT/2#", Number(screen.Y / 2)).Replace("#WIDTH/2#", Number(screen.X / 2));
+        var text = value
+            .Replace("#HEIGHT#", Number(screen.Y))
+            .Replace("#WIDTH#", Number(screen.X))
+            .Replace("#HEIGHT/2#", Number(screen.Y / 2))
+            .Replace("#WIDTH/2#", Number(screen.X / 2));
         switch (name)
         {
-            case "CellSize": cutin.CellWidth = Cells.Vector2(text, default).X; break;
-            case "Spacing": cutin.Spacing = Cells.Vector2(text, default).X; break;
-            case "Overlay": cutin.Spacing = -cutin.CellWidth; break;
-            case "2Join": (cutin.CellWidth, cutin.Spacing) = (Cells.Vector2(text, default).X, 0); break;
-            case "Priority" when int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var order): cutin.Owner.SiblingIndex = Math.Clamp(order, 0, cutin.Owner.Parent!.Children.Count - 1); break;
+            case "CellSize":
+                cutin.CellWidth = Cells.Vector2(text, default).X;
+                break;
+            case "Spacing":
+                cutin.Spacing = Cells.Vector2(text, default).X;
+                break;
+            case "Overlay":
+                cutin.Spacing = -cutin.CellWidth;
+                break;
+            case "2Join":
+                (cutin.CellWidth, cutin.Spacing) = (Cells.Vector2(text, default).X, 0);
+                break;
+            case "Priority" when int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var order):
+                cutin.Owner.SiblingIndex = Math.Clamp(order, 0, cutin.Owner.Parent!.Children.Count - 1);
+                break;
         }
     }
 }
@@ -59,9 +85,12 @@ public sealed class CustomAdvCommandEventNoticeParts(ScenarioRow row, string usu
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoEventNoticeParts>(Row.Text("Arg1", usual)) is not { } part) yield break;
-        if (isInit) part.Init(Vortan.Assets.Holders.AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
+        if (engine.Production<StoryDemoEventNoticeParts>(Row.Text("Arg1", usual)) is not { } part)
+            yield break;
+        if (isInit)
+            part.Init(Vortan.Assets.Holders.AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
         var playing = engine.Run(part.Play(Row.List("Arg2")));
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
     }
 }

@@ -13,7 +13,9 @@ public sealed class CustomAdvCommandSetCanvasOrder(ScenarioRow row, bool isReset
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        var layer = Row["Arg1"] is { Length: > 0 } name ? engine.Graphics.In(GraphicGroup.Character).FirstOrDefault(graphic => graphic.Owner.Name == name)?.Layer : engine.Graphics.Layer(Row.Text("Arg3"));
+        var layer = Row["Arg1"] is { Length: > 0 } name
+            ? engine.Graphics.In(GraphicGroup.Character).FirstOrDefault(graphic => graphic.Owner.Name == name)?.Layer
+            : engine.Graphics.Layer(Row.Text("Arg3"));
         layer?.Order = isReset ? layer.Setting.Int("Order", 0) : setOrder;
     }
 }
@@ -29,9 +31,11 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Settings.Texture(Row["Arg1"]) is { } texture) engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
+        if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
+            engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
         engine.SoundSystem?.StopSound(PlaceId);
-        if (sound != null) engine.SoundSystem?.PlaySound(sound, PlaceId);
+        if (sound != null)
+            engine.SoundSystem?.PlaySound(sound, PlaceId);
     }
 }
 

@@ -8,7 +8,8 @@ namespace Vortan.Game.Scenario;
 /// <summary>Changes somebody's picture: <c>Arg1</c> who, <c>Arg2</c> how, <c>Arg3</c> seconds, <c>Arg4</c> values, <c>Arg5</c> easing, <c>Arg6</c> repetition.</summary>
 public sealed class CustomAdvCommandPlayCharacterShader(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string target = row.Text("Arg1"), playName = row.Text("Arg2");
+    private readonly string target = row.Text("Arg1"),
+        playName = row.Text("Arg2");
     private readonly float playTime = row.Float("Arg3", .2f);
     private CharacterShader? shader;
 
@@ -24,13 +25,18 @@ public sealed class CustomAdvCommandPlayCharacterShader(ScenarioRow row) : Scena
 /// <summary>Waits until a value of somebody's picture is reached: <c>Arg1</c> who, <c>Arg2</c> "float", <c>Arg3</c> its name, <c>Arg4</c> the value, <c>Arg6</c> the longest wait.</summary>
 public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string target = row.Text("Arg1"), type = row.Text("Arg2"), property = row.Text("Arg3");
-    private readonly float value = row.Float("Arg4"), longest = row.Float("Arg6", 10);
+    private readonly string target = row.Text("Arg1"),
+        type = row.Text("Arg2"),
+        property = row.Text("Arg3");
+    private readonly float value = row.Float("Arg4"),
+        longest = row.Float("Arg6", 10);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (type != "float" || engine.Production<AdvGraphicObjectCharacter>(target)?.Shader is not { } shader) yield break;
-        for (var time = 0f; time < longest && shader.Exists() && shader[property] != value; time += engine.World.Clock.Delta) yield return null;
+        if (type != "float" || engine.Production<AdvGraphicObjectCharacter>(target)?.Shader is not { } shader)
+            yield break;
+        for (var time = 0f; time < longest && shader.Exists() && shader[property] != value; time += engine.World.Clock.Delta)
+            yield return null;
     }
 }
 
@@ -38,12 +44,15 @@ public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : Scena
 public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int productionId = row.Int("Arg1");
-    private readonly Vector3 position = row.Vector3("Arg3", default), rotation = row.Vector3("Arg4", default);
+    private readonly Vector3 position = row.Vector3("Arg3", default),
+        rotation = row.Vector3("Arg4", default);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoModelViewer>("ModelViewer") is not { } viewer) yield break;
-        if (Row["Arg2"] is { Length: > 0 } stage) CustomAdvCommandSetStage.Build(engine, Row, stage, "", default);
+        if (engine.Production<StoryDemoModelViewer>("ModelViewer") is not { } viewer)
+            yield break;
+        if (Row["Arg2"] is { Length: > 0 } stage)
+            CustomAdvCommandSetStage.Build(engine, Row, stage, "", default);
         yield return viewer.Create(productionId, position, rotation.Y);
         viewer.Stop();
     }
@@ -61,16 +70,20 @@ public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioC
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoModelViewer>("ModelViewer") is not { } viewer) yield break;
+        if (engine.Production<StoryDemoModelViewer>("ModelViewer") is not { } viewer)
+            yield break;
         var playing = engine.Run(Play());
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
 
         IEnumerator Play()
         {
             viewer.Play(motion);
             yield return null;
-            for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying && gone < LongestMotion; gone += engine.World.Clock.Delta) yield return null;
-            if (isFinish) viewer.Stop();
+            for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying && gone < LongestMotion; gone += engine.World.Clock.Delta)
+                yield return null;
+            if (isFinish)
+                viewer.Stop();
         }
     }
 }
@@ -87,9 +100,11 @@ public sealed class CustomAdvCommandCharacterDetail(ScenarioRow row) : ScenarioC
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoCharacterDetail>(Row.Text("Arg1", "CharacterDetail")) is not { } detail) yield break;
+        if (engine.Production<StoryDemoCharacterDetail>(Row.Text("Arg1", "CharacterDetail")) is not { } detail)
+            yield break;
         var playing = engine.Run(detail.PlayAnimation(Row.Text("Arg2", "Story"), cardId));
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
     }
 }
 
@@ -98,7 +113,8 @@ public sealed class CustomAdvCommandRotate(ScenarioRow row) : ScenarioCommand(ro
 {
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Guis.GetValueOrDefault(Row.Text("Arg1")) is not { } part) return;
+        if (engine.Guis.GetValueOrDefault(Row.Text("Arg1")) is not { } part)
+            return;
         part.Transform.LocalRotation = Turn.Degrees(Row.Float("Arg2", 0), Row.Float("Arg3", 0), Row.Float("Arg4", 0));
     }
 }

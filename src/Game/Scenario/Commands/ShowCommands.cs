@@ -12,7 +12,8 @@ public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoTitle>(Row.Text("Arg1", "Title")) is not { } title) yield break;
+        if (engine.Production<StoryDemoTitle>(Row.Text("Arg1", "Title")) is not { } title)
+            yield break;
         title.Init();
         title.SetText(engine.Words.Plain(Row["Text"]));
         yield return title.Play(wait);
@@ -22,31 +23,40 @@ public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row
 /// <summary>A mark beside somebody's head: <c>Arg1</c> who, <c>Arg2</c> the mark, <c>Arg3</c> whether it goes along with him.</summary>
 public sealed class CustomAdvCommandPlayEmotion(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string targetCharacterName = row.Text("Arg1"), emotionName = row.Text("Arg2");
+    private readonly string targetCharacterName = row.Text("Arg1"),
+        emotionName = row.Text("Arg2");
     private readonly bool isCharaSync = row.Flag("Arg3", true);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCharacter>(targetCharacterName) is not { } character || StoryDemoEmotion.Make(SceneRoot.Instance.Ui, emotionName) is not { } emotion) yield break;
+        if (
+            engine.Production<AdvGraphicObjectCharacter>(targetCharacterName) is not { } character
+            || StoryDemoEmotion.Make(SceneRoot.Instance.Ui, emotionName) is not { } emotion
+        )
+            yield break;
         engine.Get<AdvExtraPageController>()?.UpdateCharacterLayer(targetCharacterName, isEmotion: true);
         emotion.Init(character, isCharaSync);
         character.SetEmotion(emotion.Owner);
         var playing = emotion.Run(emotion.Play());
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
     }
 }
 
 /// <summary>Opens or closes a cut-in: <c>Arg1</c> its name, <c>Arg2</c> "FadeIn" or "FadeOut", <c>Arg3</c> seconds.</summary>
 public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string targetCutinName = row.Text("Arg1"), playName = row.Text("Arg2");
+    private readonly string targetCutinName = row.Text("Arg1"),
+        playName = row.Text("Arg2");
     private readonly float playTime = row.Float("Arg3", .2f);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCutin>(targetCutinName) is not { } cutin) yield break;
+        if (engine.Production<AdvGraphicObjectCutin>(targetCutinName) is not { } cutin)
+            yield break;
         var playing = cutin.PlayAnimation(playName == "FadeIn", playTime);
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
     }
 }
 
@@ -58,9 +68,11 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice) yield break;
+        if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice)
+            yield break;
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
-        if (voice != null) engine.SoundSystem?.SoundPlayer.PlaySound(voice.cueSheet, voice.cueId, isVoice: true);
+        if (voice != null)
+            engine.SoundSystem?.SoundPlayer.PlaySound(voice.cueSheet, voice.cueId, isVoice: true);
         yield return notice.Play();
     }
 }
@@ -68,28 +80,33 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
 /// <summary>Words over the screen: <c>Text</c> on the object <c>Arg1</c>, <c>Arg3</c> size, <c>Arg4</c> place, <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
 public sealed class CustomAdvCommandScreenText(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly float screenTextWaitTime = row.Float("Arg5", 0), screenTextFadeTime = row.Float("Arg6", .2f);
+    private readonly float screenTextWaitTime = row.Float("Arg5", 0),
+        screenTextFadeTime = row.Float("Arg6", .2f);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoScreenText>(Row.Text("Arg1")) is not { } words) yield break;
+        if (engine.Production<StoryDemoScreenText>(Row.Text("Arg1")) is not { } words)
+            yield break;
         words.SetText(engine.Words.Expand(Row["Text"]));
         words.SetSize(Row.Text("Arg3", "default"));
         words.SetPosition(Row.Text("Arg4"));
         var playing = words.Play(1, screenTextWaitTime, screenTextFadeTime);
-        if (this.Holds()) yield return playing;
+        if (this.Holds())
+            yield return playing;
     }
 }
 
 /// <summary>Takes the words of <c>Arg1</c> away: <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
 public sealed class CustomAdvCommandScreenTextOff(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly float screenTextWaitTime = row.Float("Arg5", 0), screenTextFadeTime = row.Float("Arg6", .2f);
+    private readonly float screenTextWaitTime = row.Float("Arg5", 0),
+        screenTextFadeTime = row.Float("Arg6", .2f);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
         var playing = engine.Production<StoryDemoScreenText>(Row.Text("Arg1"))?.Play(0, screenTextWaitTime, screenTextFadeTime);
-        if (playing != null && this.Holds()) yield return playing;
+        if (playing != null && this.Holds())
+            yield return playing;
     }
 }
 
@@ -100,7 +117,8 @@ public sealed class CustomAdvCommandToBeContinued(ScenarioRow row) : ScenarioCom
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoToBeContinued>("ToBeContinued") is not { } end) yield break;
+        if (engine.Production<StoryDemoToBeContinued>("ToBeContinued") is not { } end)
+            yield break;
         end.Init(engine.Owner.Rect.Width);
         end.SetText(engine.Words.Expand(Row.Text("Text", "<localize=つづく>")));
         end.SetTime(time);
@@ -111,7 +129,8 @@ public sealed class CustomAdvCommandToBeContinued(ScenarioRow row) : ScenarioCom
 /// <summary>Closes and opens a round window on the scene: <c>Arg1</c> the mask, <c>Arg2</c> to <c>Arg6</c> movement, seconds, value, easing and repetition.</summary>
 public sealed class CustomAdvCommandPlayCircleMask(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string targetMaskName = row.Text("Arg1", "サークルマスク"), playName = row.Text("Arg2");
+    private readonly string targetMaskName = row.Text("Arg1", "サークルマスク"),
+        playName = row.Text("Arg2");
     private readonly float playTime = row.Float("Arg3", .2f);
     private CircleMask? mask;
 

@@ -13,10 +13,13 @@ public sealed class CustomAdvCommandPlaySound(ScenarioRow row, ScenarioSettings 
     public override void DoCommand(ScenarioEngine engine)
     {
         engine.SoundSystem?.PlaySound(sound, customId);
-        if (sound.type == ScenarioSound.SoundType.Bgm) engine.Params.Set("play_bgm", 1);
+        if (sound.type == ScenarioSound.SoundType.Bgm)
+            engine.Params.Set("play_bgm", 1);
     }
 
-    public override bool Wait(ScenarioEngine engine) => Row.Text("WaitType", CustomCommandManager.NoWait) != CustomCommandManager.NoWait && engine.SoundSystem?.IsPlayingSound(customId) == true;
+    public override bool Wait(ScenarioEngine engine) =>
+        Row.Text("WaitType", CustomCommandManager.NoWait) != CustomCommandManager.NoWait
+        && engine.SoundSystem?.IsPlayingSound(customId) == true;
 }
 
 /// <summary>Changes music that has sections: <c>Arg2</c> its number, <c>Arg3</c> the section.</summary>
@@ -33,7 +36,8 @@ public sealed class CustomAdvCommandPlaySoundEffect(ScenarioRow row, ScenarioSet
     private readonly ScenarioSound sound = ScenarioSound.Of(row, settings);
     private readonly int cueId = row.Int("Arg2");
 
-    public override void DoCommand(ScenarioEngine engine) => engine.SoundSystem?.SoundPlayer.PlaySound(sound.cueSheet, cueId, sound.type == ScenarioSound.SoundType.Voice);
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.SoundSystem?.SoundPlayer.PlaySound(sound.cueSheet, cueId, sound.type == ScenarioSound.SoundType.Voice);
 }
 
 /// <summary>Ends the sounds of the number in <c>Arg2</c>; 0, or no number, ends all.</summary>
@@ -44,7 +48,8 @@ public sealed class CustomAdvCommandStopSound(ScenarioRow row) : ScenarioCommand
     public override void DoCommand(ScenarioEngine engine)
     {
         engine.SoundSystem?.StopSound(customId);
-        if (customId <= 1) engine.Params.Set("play_bgm", 0);
+        if (customId <= 1)
+            engine.Params.Set("play_bgm", 0);
     }
 }
 
@@ -63,7 +68,8 @@ public sealed class CustomAdvCommandPauseSoundPlayer(ScenarioRow row) : Scenario
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer")) return;
+        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer"))
+            return;
         GeneralRoot.Instance.Sounds.PauseBgm();
         engine.Params.Set("pause_soundplayer", true);
     }

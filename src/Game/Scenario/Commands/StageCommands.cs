@@ -17,15 +17,22 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     public override IEnumerator Steps(ScenarioEngine engine)
     {
         var curtain = engine.Production<SceneCurtain>("Curtain");
-        if (curtain != null) yield return curtain.Close();
+        if (curtain != null)
+            yield return curtain.Close();
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
-        if (curtain != null) yield return curtain.Open();
+        if (curtain != null)
+            yield return curtain.Open();
     }
 
     internal static void Build(ScenarioEngine engine, ScenarioRow row, string stageName, string layer, Vector3 cameraRotate)
     {
-        if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera) return;
-        if (engine.Settings.Texture(Picture) is { } texture && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image) camera.Init(image.SourceTexture);
+        if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera)
+            return;
+        if (
+            engine.Settings.Texture(Picture) is { } texture
+            && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image
+        )
+            camera.Init(image.SourceTexture);
         camera.SetStage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(stageName));
         camera.SetAngle(cameraRotate);
         engine.Params.Set("enable_stage", true);

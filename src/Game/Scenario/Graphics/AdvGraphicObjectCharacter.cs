@@ -17,19 +17,48 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     [Flags]
     public enum LayerId
     {
-        None = 0, PlayerLeftEnd = 1, PlayerCenter = 2, PlayerRightEnd = 4, PlayerLeft = 8, PlayerRight = 16, PlayerLeftAction = 32, PlayerRightAction = 64, PlayerAll = 255,
-        OtherLeftEnd = 256, OtherCenter = 512, OtherRightEnd = 1024, OtherLeft = 2048, OtherRight = 4096, OtherLeftAction = 8192, OtherRightAction = 16384, OtherAll = 65280,
+        None = 0,
+        PlayerLeftEnd = 1,
+        PlayerCenter = 2,
+        PlayerRightEnd = 4,
+        PlayerLeft = 8,
+        PlayerRight = 16,
+        PlayerLeftAction = 32,
+        PlayerRightAction = 64,
+        PlayerAll = 255,
+        OtherLeftEnd = 256,
+        OtherCenter = 512,
+        OtherRightEnd = 1024,
+        OtherLeft = 2048,
+        OtherRight = 4096,
+        OtherLeftAction = 8192,
+        OtherRightAction = 16384,
+        OtherAll = 65280,
     }
 
     private const string Default = "Default";
-    private const float Distance = 7.4f, Middle = 1.13f, FieldOfView = 17.4f, MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
+    private const float Distance = 7.4f,
+        Middle = 1.13f,
+        FieldOfView = 17.4f,
+        MaskChangeTime = .1f,
+        FocusScale = 1.035f,
+        FocusTime = .16f,
+        TurnToOthers = 24;
 
     /// <summary>What is played once, if anything, and what follows.</summary>
-    private static (string Once, string Then) Motion(CharacterPose pose) => pose switch
-    {
-        CharacterPose.Calm => ("", "HomeIdle"), CharacterPose.Wave => ("HomeGreet", "HomeIdle"), CharacterPose.Think => ("HomeTalk", "HomeIdle"), CharacterPose.Cheer => ("HomeCheer", "HomeIdle"),
-        CharacterPose.Proud => ("Provocation", "Idle"), CharacterPose.Ready => ("", "Idle"), CharacterPose.Dizzy => ("", "DmgStatusFaint"), CharacterPose.Beaten => ("", "DemoLose"), _ => ("", $"Talk{pose}"),
-    };
+    private static (string Once, string Then) Motion(CharacterPose pose) =>
+        pose switch
+        {
+            CharacterPose.Calm => ("", "HomeIdle"),
+            CharacterPose.Wave => ("HomeGreet", "HomeIdle"),
+            CharacterPose.Think => ("HomeTalk", "HomeIdle"),
+            CharacterPose.Cheer => ("HomeCheer", "HomeIdle"),
+            CharacterPose.Proud => ("Provocation", "Idle"),
+            CharacterPose.Ready => ("", "Idle"),
+            CharacterPose.Dizzy => ("", "DmgStatusFaint"),
+            CharacterPose.Beaten => ("", "DemoLose"),
+            _ => ("", $"Talk{pose}"),
+        };
 
     private FigureView view = null!;
     private Routine? sizing;
@@ -50,23 +79,30 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         get
         {
-            if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep("b_C_Head") is not { } head) return new(0, MaskData.size.Y / 3);
+            if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep("b_C_Head") is not { } head)
+                return new(0, MaskData.size.Y / 3);
             view.Camera.Aspect = MaskData.size.X / MaskData.size.Y;
             var place = view.Camera.WorldToViewport(head.Transform.Position + new Vector3(0, .16f, 0));
-            return (new Vector2(place.X, place.Y) - new Vector2(.5f)) * MaskData.size + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 130);
+            return (new Vector2(place.X, place.Y) - new Vector2(.5f)) * MaskData.size
+                + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 130);
         }
     }
 
     public static int GetLayerId(GraphicLayer? layer) => layer?.Setting.Int("SettingLayerId", 0) ?? 0;
 
     /// <summary>A layer gives whoever stands there alone more room than one of several.</summary>
-    public static string GetMaskName(GraphicLayer? layer, int characterNum) => layer?.Setting.Text(characterNum == 0 ? "MaskNameOnly" : "MaskNameMulti", Default) ?? Default;
+    public static string GetMaskName(GraphicLayer? layer, int characterNum) =>
+        layer?.Setting.Text(characterNum == 0 ? "MaskNameOnly" : "MaskNameMulti", Default) ?? Default;
 
     protected override void AddGraphicComponentOnInit()
     {
         var id = GetLayerId(Layer);
         var side = (id & (int)LayerId.OtherAll) != 0 ? (int)LayerId.OtherAll : (int)LayerId.PlayerAll;
-        var others = Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().Where(other => other != this && (GetLayerId(other.Layer) & side) != 0).ToArray();
+        var others = Engine
+            .Graphics.In(GraphicGroup.Character)
+            .OfType<AdvGraphicObjectCharacter>()
+            .Where(other => other != this && (GetLayerId(other.Layer) & side) != 0)
+            .ToArray();
         MaskData = MaskOf(ownMask = GetMaskName(Layer, others.Length));
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
@@ -75,18 +111,27 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         ResetCharaTextureScale();
         view.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
 
-        if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word) return;
-        foreach (var other in others) other.UpdateMask(other.ownMask = word);
+        if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word)
+            return;
+        foreach (var other in others)
+            other.UpdateMask(other.ownMask = word);
     }
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
     {
         (face, pose, Pattern) = ((Expression)graphic.Int("FaceNo"), (CharacterPose)graphic.Int("PoseNo", 0), graphic["Pattern"]);
         var id = graphic.Int("CharaId");
-        if (characterId == id) { Behave(); return; }
+        if (characterId == id)
+        {
+            Behave();
+            return;
+        }
         characterId = id;
         // He turns a little towards whom he talks to.
-        var turn = (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0 : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers : -TurnToOthers;
+        var turn =
+            (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0
+            : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers
+            : -TurnToOthers;
         Run(Steps());
 
         IEnumerator Steps()
@@ -98,11 +143,14 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     private void Behave()
     {
-        if (view.Animator is not { } body || !body.Exists()) return;
+        if (view.Animator is not { } body || !body.Exists())
+            return;
         body.Get<Figure>()?.Mood = face;
         var (once, then) = Motion(pose);
-        if (once != "") view.Play(once, then);
-        else if (body.StateName() != then) body.CrossFade(then, .25f);
+        if (once != "")
+            view.Play(once, then);
+        else if (body.StateName() != then)
+            body.CrossFade(then, .25f);
     }
 
     protected override void OnEffectColorsChange(Color color)
@@ -114,10 +162,19 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>The speaker comes a little closer.</summary>
     public void SetFocus(bool isFocus, bool isForceUpdate = false)
     {
-        if (IsFocus == isFocus && !isForceUpdate) return;
+        if (IsFocus == isFocus && !isForceUpdate)
+            return;
         IsFocus = isFocus;
         Tween.Stop(Owner, "focus");
-        Tween.Between(this, Transform.LocalScale.X, isFocus ? FocusScale : 1, FocusTime, scale => Transform.LocalScale = new(scale), Eases.OutCubic, name: "focus");
+        Tween.Between(
+            this,
+            Transform.LocalScale.X,
+            isFocus ? FocusScale : 1,
+            FocusTime,
+            scale => Transform.LocalScale = new(scale),
+            Eases.OutCubic,
+            name: "focus"
+        );
     }
 
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
@@ -131,6 +188,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     public void ResetCharaTextureScale() => SetCharaTextureScale(Vector2.One, new(.5f));
 
     public void SetFrameTexture(string maskName) => UpdateMask(maskName);
+
     public void ResetFrameTexture() => UpdateMask(ownMask);
 
     public void UpdateMask(string maskName)
@@ -148,7 +206,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     public void RemoveEmotion()
     {
-        if (emotionObj.Exists()) emotionObj.Parent!.Destroy();
+        if (emotionObj.Exists())
+            emotionObj.Parent!.Destroy();
         emotionObj = null;
     }
 
@@ -157,9 +216,21 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>How those who are there already make room, by the places that are taken on a side.</summary>
     private static string? SizeWord(int taken, int side)
     {
-        var (centre, pair, row) = side == (int)LayerId.OtherAll
-            ? ((int)LayerId.OtherCenter, (int)(LayerId.OtherLeft | LayerId.OtherRight), (int)(LayerId.OtherLeftEnd | LayerId.OtherCenter | LayerId.OtherRightEnd))
-            : ((int)LayerId.PlayerCenter, (int)(LayerId.PlayerLeft | LayerId.PlayerRight), (int)(LayerId.PlayerLeftEnd | LayerId.PlayerCenter | LayerId.PlayerRightEnd));
-        return taken == centre ? "Large" : (taken & pair) != 0 && (taken & ~pair) == 0 ? "Middle" : (taken & row) != 0 && (taken & ~row) == 0 ? "Small" : null;
+        var (centre, pair, row) =
+            side == (int)LayerId.OtherAll
+                ? (
+                    (int)LayerId.OtherCenter,
+                    (int)(LayerId.OtherLeft | LayerId.OtherRight),
+                    (int)(LayerId.OtherLeftEnd | LayerId.OtherCenter | LayerId.OtherRightEnd)
+                )
+                : (
+                    (int)LayerId.PlayerCenter,
+                    (int)(LayerId.PlayerLeft | LayerId.PlayerRight),
+                    (int)(LayerId.PlayerLeftEnd | LayerId.PlayerCenter | LayerId.PlayerRightEnd)
+                );
+        return taken == centre ? "Large"
+            : (taken & pair) != 0 && (taken & ~pair) == 0 ? "Middle"
+            : (taken & row) != 0 && (taken & ~row) == 0 ? "Small"
+            : null;
     }
 }

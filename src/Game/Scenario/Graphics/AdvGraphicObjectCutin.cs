@@ -11,7 +11,11 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed class AdvGraphicObjectCutin : GraphicObject
 {
-    private const float Height = 560, Edge = 14, Wider = 2400, FaceSize = 1080, RushTime = .5f;
+    private const float Height = 560,
+        Edge = 14,
+        Wider = 2400,
+        FaceSize = 1080,
+        RushTime = .5f;
     private const int RushLength = 1200;
 
     private SceneObject band = null!;
@@ -22,10 +26,35 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     private readonly List<(Image Ground, FigureView Face)> others = [];
 
     /// <summary>How many stand beside each other; all when 0.</summary>
-    public int Columns { get; set { field = value; Arrange(); } }
+    public int Columns
+    {
+        get;
+        set
+        {
+            field = value;
+            Arrange();
+        }
+    }
+
     /// <summary>The room of each. At first they share the width of the screen.</summary>
-    public float CellWidth { get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : others.Count + 1); set { field = value; Arrange(); } }
-    public float Spacing { get; set { field = value; Arrange(); } }
+    public float CellWidth
+    {
+        get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : others.Count + 1);
+        set
+        {
+            field = value;
+            Arrange();
+        }
+    }
+    public float Spacing
+    {
+        get;
+        set
+        {
+            field = value;
+            Arrange();
+        }
+    }
 
     protected override void AddGraphicComponentOnInit()
     {
@@ -42,7 +71,9 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         band = ui.Node("band", Wider, Height, ground, rush, face);
         band.Add(new RectMask());
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
-        foreach (var part in new[] { band, UiKit.At(upper.Owner, .5f, .5f, 0, Height / 2), UiKit.At(lower.Owner, .5f, .5f, 0, -Height / 2) })
+        foreach (
+            var part in new[] { band, UiKit.At(upper.Owner, .5f, .5f, 0, Height / 2), UiKit.At(lower.Owner, .5f, .5f, 0, -Height / 2) }
+        )
         {
             part.SetParent(Owner, keepWorld: false);
             part.Rect.AnchoredPosition += new Vector2(0, 130);
@@ -58,11 +89,12 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     /// <summary>Gives a place of the band to somebody.</summary>
     public void SetImage(int index, ScenarioRow graphic, float scale = 1)
     {
-        for (var ui = new UiKit(World); others.Count < index;)
+        for (var ui = new UiKit(World); others.Count < index; )
         {
             var (back, figure) = (ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
             figure.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
-            foreach (var part in new[] { back.Owner, figure.Owner }) part.SetParent(band, keepWorld: false);
+            foreach (var part in new[] { back.Owner, figure.Owner })
+                part.SetParent(band, keepWorld: false);
             others.Add((back, figure));
         }
         (index == 0 ? ground : others[index - 1].Ground).Color = graphic.Color("Color", "#FFFFFF");
@@ -72,7 +104,8 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
 
     private void Arrange()
     {
-        if (others.Count == 0) return;
+        if (others.Count == 0)
+            return;
         var (columns, step) = (Columns > 0 ? Math.Min(Columns, others.Count + 1) : others.Count + 1, CellWidth + Spacing);
         var rows = (others.Count + columns) / columns;
         foreach (var (index, (back, figure)) in others.Prepend((ground, face)).Index())
@@ -80,7 +113,8 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
             var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * Height / rows);
             figure.Owner.Rect.SizeDelta = new(CellWidth, Height / rows);
             figure.Owner.Rect.AnchoredPosition = place;
-            if (index == 0) continue;
+            if (index == 0)
+                continue;
             (back.Owner.Rect.SizeDelta, back.Owner.Rect.AnchoredPosition) = (figure.Owner.Rect.SizeDelta, place);
         }
     }
@@ -92,7 +126,8 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         System.Collections.IEnumerator Steps()
         {
             yield return face.Show(graphic.Int("Id"), "Idle", 12);
-            if (face.Animator is not { } body || body.Owner.FindDeep("b_C_Head") is not { } head) yield break;
+            if (face.Animator is not { } body || body.Owner.FindDeep("b_C_Head") is not { } head)
+                yield break;
             body.Get<Figure>()?.Mood = (Expression)graphic.Int("FaceNo", 0);
             // One frame later the head is where the motion holds it.
             yield return null;
@@ -105,28 +140,55 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     public Routine PlayAnimation(bool isIn, float time)
     {
         var (from, to) = isIn ? (0f, 1f) : (1f, 0f);
-        return Tween.Run(this, time, t =>
-        {
-            var share = float.Lerp(from, to, t);
-            band.Rect.Height = Height * share;
-            if (others.Count == 0) face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
-        }, isIn ? Eases.OutCubic : Eases.InCubic);
+        return Tween.Run(
+            this,
+            time,
+            t =>
+            {
+                var share = float.Lerp(from, to, t);
+                band.Rect.Height = Height * share;
+                if (others.Count == 0)
+                    face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
+            },
+            isIn ? Eases.OutCubic : Eases.InCubic
+        );
     }
 
-    private static Sprite Ground => Surfaces.Paint("cutin ground", 8, (int)Height, default, 0, static (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0xFFFFFF, 0xA898CC)));
+    private static Sprite Ground =>
+        Surfaces.Paint(
+            "cutin ground",
+            8,
+            (int)Height,
+            default,
+            0,
+            static (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0xFFFFFF, 0xA898CC))
+        );
 
-    private static Sprite Rush => Surfaces.Paint("cutin rush", RushLength, (int)Height, default, 0, static (p, box) =>
-    {
-        var random = new Random(5);
-        for (var i = 0; i < 40; i++)
-        {
-            var (x, y, length, thick) = (random.NextSingle() * RushLength, random.NextSingle() * Height, 160 + random.NextSingle() * 520, 3 + random.NextSingle() * 13);
-            // The end of one length is the beginning of the next.
-            foreach (var shift in new[] { 0, -RushLength })
+    private static Sprite Rush =>
+        Surfaces.Paint(
+            "cutin rush",
+            RushLength,
+            (int)Height,
+            default,
+            0,
+            static (p, box) =>
             {
-                using var streak = Shapes.Slat(Shapes.Area(x + shift, y, length, thick), 2);
-                p.Fill(streak, Tint.White, .12f + random.NextSingle() * .3f);
+                var random = new Random(5);
+                for (var i = 0; i < 40; i++)
+                {
+                    var (x, y, length, thick) = (
+                        random.NextSingle() * RushLength,
+                        random.NextSingle() * Height,
+                        160 + random.NextSingle() * 520,
+                        3 + random.NextSingle() * 13
+                    );
+                    // The end of one length is the beginning of the next.
+                    foreach (var shift in new[] { 0, -RushLength })
+                    {
+                        using var streak = Shapes.Slat(Shapes.Area(x + shift, y, length, thick), 2);
+                        p.Fill(streak, Tint.White, .12f + random.NextSingle() * .3f);
+                    }
+                }
             }
-        }
-    });
+        );
 }

@@ -19,7 +19,8 @@ public class AdvGraphicObjectFitTexture : GraphicObject
         Place(Owner.Rect, graphic);
     }
 
-    protected virtual void Place(Engine.RectTransform place, ScenarioRow graphic) => place.Size *= Layer.Owner.Rect.Height / Math.Max(1, place.Height);
+    protected virtual void Place(Engine.RectTransform place, ScenarioRow graphic) =>
+        place.Size *= Layer.Owner.Rect.Height / Math.Max(1, place.Height);
 
     protected override void OnEffectColorsChange(Color color) => RawImage.Color = color;
 
@@ -27,14 +28,17 @@ public class AdvGraphicObjectFitTexture : GraphicObject
     private static Sprite? Find(ScenarioRow graphic)
     {
         var (holder, id) = (AssetHolderRoot.Instance.StoryDemoHolder, graphic.Text("Id", graphic["Label"]));
-        return graphic["Type"] == "Bg" ? holder.GetAssetBg(id)?.texture : holder.GetAssetMaster()?.GetPartsSprite(id) ?? holder.GetAssetSprite(id)?.sprite;
+        return graphic["Type"] == "Bg"
+            ? holder.GetAssetBg(id)?.texture
+            : holder.GetAssetMaster()?.GetPartsSprite(id) ?? holder.GetAssetSprite(id)?.sprite;
     }
 }
 
 /// <summary>A picture in its own size, at "X" and "Y" from the middle: something that people show each other.</summary>
 public sealed class PropGraphic : AdvGraphicObjectFitTexture
 {
-    protected override void Place(Engine.RectTransform place, ScenarioRow graphic) => place.AnchoredPosition = new(graphic.Float("X", 0), graphic.Float("Y", 0));
+    protected override void Place(Engine.RectTransform place, ScenarioRow graphic) =>
+        place.AnchoredPosition = new(graphic.Float("X", 0), graphic.Float("Y", 0));
 }
 
 /// <summary>A colour over everything behind its layer, from the row's "Color".</summary>

@@ -8,7 +8,8 @@ namespace Vortan.Game.Scenario;
 public sealed class AdvGraphicObjectRenderImage : GraphicObject
 {
     /// <summary>Fewer pixels than the window: what is a little soft stays behind the people.</summary>
-    private const int Width = 720, Height = 1280;
+    private const int Width = 720,
+        Height = 1280;
 
     public RenderTarget SourceTexture { get; private set; } = null!;
     public TargetImage RawImage { get; private set; } = null!;
@@ -22,5 +23,6 @@ public sealed class AdvGraphicObjectRenderImage : GraphicObject
     }
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) { }
+
     protected override void OnEffectColorsChange(Color color) => RawImage.Color = color;
 }

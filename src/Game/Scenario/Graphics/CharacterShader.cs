@@ -8,10 +8,15 @@ namespace Vortan.Game.Scenario;
 /// <summary>What a scene does to somebody's picture: stone, a noisy line, shadow, a colour. Scripts may keep values of their own here.</summary>
 public sealed class CharacterShader : Component
 {
-    private const string Noise = "_RGBNoise", Stone = "_StoneVal", ShadowStart = "_ShadowValStart", ShadowEnd = "_ShadowValEnd", AddColor = "_AddColor";
+    private const string Noise = "_RGBNoise",
+        Stone = "_StoneVal",
+        ShadowStart = "_ShadowValStart",
+        ShadowEnd = "_ShadowValEnd",
+        AddColor = "_AddColor";
     private const int Slots = 5;
 
-    private static readonly Color grey = Color.Hex(0x8C8894), dark = Color.Hex(0x241A3A);
+    private static readonly Color grey = Color.Hex(0x8C8894),
+        dark = Color.Hex(0x241A3A);
 
     private readonly Dictionary<string, float> numbers = [];
     private readonly Dictionary<string, Color> colors = [];
@@ -32,23 +37,52 @@ public sealed class CharacterShader : Component
         var items = param.Split(',', StringSplitOptions.TrimEntries);
         switch (name, items)
         {
-            case ("NoiseTo", [var value]): To(Noise, value); break;
-            case ("StoneTo", [var value]): To(Stone, value); break;
-            case ("StoneTo", [var value, var sound]): To(Stone, value, () => { if (uint.TryParse(sound, out var id) && id > 0) onSound(id); }); break;
-            case ("ShadowStartTo", [var value]): To(ShadowStart, value); break;
-            case ("ShadowEndTo", [var value]): To(ShadowEnd, value); break;
-            case ("AddColorTo", [var value]): ColorTo(AddColor, value); break;
-            case ("floatTo", [var slot, var property, var value]) when IsSlot(slot): To(property, value); break;
-            case ("colorTo", [var slot, var property, var value]) when IsSlot(slot): ColorTo(property, value); break;
-            case ("float" or "int", [var property, var value]) when Number(value) is { } number: numbers[property] = number; break;
-            case ("color", [var property, var value]) when Cells.Color(value) is { } color: colors[property] = color; break;
+            case ("NoiseTo", [var value]):
+                To(Noise, value);
+                break;
+            case ("StoneTo", [var value]):
+                To(Stone, value);
+                break;
+            case ("StoneTo", [var value, var sound]):
+                To(
+                    Stone,
+                    value,
+                    () =>
+                    {
+                        if (uint.TryParse(sound, out var id) && id > 0)
+                            onSound(id);
+                    }
+                );
+                break;
+            case ("ShadowStartTo", [var value]):
+                To(ShadowStart, value);
+                break;
+            case ("ShadowEndTo", [var value]):
+                To(ShadowEnd, value);
+                break;
+            case ("AddColorTo", [var value]):
+                ColorTo(AddColor, value);
+                break;
+            case ("floatTo", [var slot, var property, var value]) when IsSlot(slot):
+                To(property, value);
+                break;
+            case ("colorTo", [var slot, var property, var value]) when IsSlot(slot):
+                ColorTo(property, value);
+                break;
+            case ("float" or "int", [var property, var value]) when Number(value) is { } number:
+                numbers[property] = number;
+                break;
+            case ("color", [var property, var value]) when Cells.Color(value) is { } color:
+                colors[property] = color;
+                break;
         }
 
         static bool IsSlot(string text) => int.TryParse(text, out var slot) && slot is >= 0 and < Slots;
 
         void To(string property, string text, Action? done = null)
         {
-            if (Number(text) is not { } value) return;
+            if (Number(text) is not { } value)
+                return;
             if (time <= 0)
             {
                 numbers[property] = value;
@@ -61,34 +95,58 @@ public sealed class CharacterShader : Component
 
         void ColorTo(string property, string text)
         {
-            if (Cells.Color(text) is not { } value) return;
-            if (time <= 0) { colors[property] = value; return; }
+            if (Cells.Color(text) is not { } value)
+                return;
+            if (time <= 0)
+            {
+                colors[property] = value;
+                return;
+            }
             Begin();
-            Tween.Between(this, colors.GetValueOrDefault(property, value.WithAlpha(0)), value, time, now => colors[property] = now, ease, loop, property, () => End(null));
+            Tween.Between(
+                this,
+                colors.GetValueOrDefault(property, value.WithAlpha(0)),
+                value,
+                time,
+                now => colors[property] = now,
+                ease,
+                loop,
+                property,
+                () => End(null)
+            );
         }
 
         // What repeats never ends, and nobody waits for it.
-        void Begin() { if (loop == WrapMode.Clamp) Count++; }
+        void Begin()
+        {
+            if (loop == WrapMode.Clamp)
+                Count++;
+        }
         void End(Action? done)
         {
-            if (loop == WrapMode.Clamp) Count--;
+            if (loop == WrapMode.Clamp)
+                Count--;
             done?.Invoke();
         }
     }
 
-    private static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null;
+    private static float? Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null;
 
     protected override void OnLateUpdate()
     {
         var (stone, noise) = (Math.Clamp(this[Stone], 0, 1), Math.Clamp(this[Noise], 0, 1));
         var color = Mix(Color.White, grey, stone);
         color = Mix(color, dark, Math.Clamp(Math.Max(this[ShadowStart], this[ShadowEnd]), 0, 1) * .8f);
-        if (colors.TryGetValue(AddColor, out var added)) color = Mix(color, added.WithAlpha(1), added.A);
-        if (colors.TryGetValue("_Color", out var whole)) color *= whole;
+        if (colors.TryGetValue(AddColor, out var added))
+            color = Mix(color, added.WithAlpha(1), added.A);
+        if (colors.TryGetValue("_Color", out var whole))
+            color *= whole;
         view.Picture.Color = Base * color.WithAlpha(noise > 0 ? 1 - noise * .5f * World.Random.NextSingle() : 1);
         view.Owner.Rect.AnchoredPosition = noise > 0 ? new((World.Random.NextSingle() - .5f) * 40 * noise, 0) : default;
         // Stone does not breathe.
-        if (view.Animator is { } body && body.Exists()) body.Speed = 1 - stone;
+        if (view.Animator is { } body && body.Exists())
+            body.Speed = 1 - stone;
     }
 
     private static Color Mix(Color from, Color to, float share) =>

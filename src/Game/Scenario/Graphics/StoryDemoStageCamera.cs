@@ -8,20 +8,34 @@ public sealed class StoryDemoStageCamera : Component
     /// <summary>A sky fills whatever picture it is in, so it is kept from those of people.</summary>
     public const int StageLayer = 8;
 
-    private const float Distance = 5.5f, EyeHeight = 2.4f, FieldOfView = 58, Sway = .22f, SwaySeconds = 11;
+    private const float Distance = 5.5f,
+        EyeHeight = 2.4f,
+        FieldOfView = 58,
+        Sway = .22f,
+        SwaySeconds = 11;
 
     private SceneObject? stage;
     private Vector3 eye;
-    private float turn, pitch;
+    private float turn,
+        pitch;
 
-    private Camera camera => field ??= Owner.Add(new Camera { Depth = -20, FieldOfView = FieldOfView, Mask = 1u << StageLayer });
+    private Camera camera =>
+        field ??= Owner.Add(
+            new Camera
+            {
+                Depth = -20,
+                FieldOfView = FieldOfView,
+                Mask = 1u << StageLayer,
+            }
+        );
 
     public void Init(RenderTarget target) => camera.Target = target;
 
     /// <summary>Replaces the place, or takes it away.</summary>
     public void SetStage(StageModel? model)
     {
-        if (stage.Exists()) stage.Destroy();
+        if (stage.Exists())
+            stage.Destroy();
         stage = model?.Build();
         stage?.SetLayer(StageLayer);
         Owner.Active = model != null;
@@ -36,7 +50,12 @@ public sealed class StoryDemoStageCamera : Component
     }
 
     protected override void OnLateUpdate() => Place((float)World.Clock.Time);
-    protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }
+
+    protected override void OnDestroy()
+    {
+        if (stage.Exists())
+            stage.Destroy();
+    }
 
     private void Place(float time)
     {

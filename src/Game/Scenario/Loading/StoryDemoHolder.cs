@@ -19,29 +19,53 @@ public sealed class StoryDemoHolder : HolderBase
     private readonly AssetSlot<StoryDemoScenarioData> scenario;
     private readonly AssetSlot<StoryDemoScenarioLocalizeData> scenarioLocalize;
     private readonly AssetSlot<StoryDemoScenarioArchiveData> archive;
-    private readonly AssetSlot<Sprite> eventNotice, eventMap;
+    private readonly AssetSlot<Sprite> eventNotice,
+        eventMap;
     private readonly AssetSlot<StageModel> stage;
     private readonly AssetSlot<FigureModel> body;
     private readonly AssetSlot<MotionSet> motions;
     private readonly List<int> storyDemoIds = [];
 
-    public StoryDemoHolder(AssetLoader loader) : base(loader)
+    public StoryDemoHolder(AssetLoader loader)
+        : base(loader)
     {
-        (master, localize) = (Slot<StoryDemoMasterData>("StoryDemo/StoryDemoMasterData"), Slot<StoryDemoLocalizeData>("StoryDemo/Localize/StoryDemoLocalizeData"));
+        (master, localize) = (
+            Slot<StoryDemoMasterData>("StoryDemo/StoryDemoMasterData"),
+            Slot<StoryDemoLocalizeData>("StoryDemo/Localize/StoryDemoLocalizeData")
+        );
         scenario = Slot<StoryDemoScenarioData>("StoryDemo/Scenario/StoryDemoScenarioData_{0:D8}");
         scenarioLocalize = Slot<StoryDemoScenarioLocalizeData>("StoryDemo/ScenarioLocalize/StoryDemoScenarioLocalizeData_{0:D8}");
         archive = Slot<StoryDemoScenarioArchiveData>("StoryDemo/ScenarioArchive/StoryDemoScenarioArchiveData_{0:D8}");
-        (eventNotice, eventMap, stage) = (Slot<Sprite>(PictureBundles.Creative + "story_event_{0:D4}"), Slot<Sprite>(PictureBundles.Creative + "story_event_map_bg_{0:D2}"), Slot<StageModel>("Stage/Data/{0}"));
+        (eventNotice, eventMap, stage) = (
+            Slot<Sprite>(PictureBundles.Creative + "story_event_{0:D4}"),
+            Slot<Sprite>(PictureBundles.Creative + "story_event_map_bg_{0:D2}"),
+            Slot<StageModel>("Stage/Data/{0}")
+        );
         (body, motions) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"));
     }
 
     public void AddAssetMaster(Action? onFinish) => master.Load(Shared, onFinish);
+
     public void AddAssetLocalize(Action? onFinish) => localize.Load(Shared, onFinish);
-    public void AddAssetScenario(int id, Action? onFinish) { Remember(id); scenario.Load(id, onFinish); }
-    public void AddAssetScenarioArchive(int id, Action? onFinish) { Remember(id); archive.Load(id, onFinish); }
+
+    public void AddAssetScenario(int id, Action? onFinish)
+    {
+        Remember(id);
+        scenario.Load(id, onFinish);
+    }
+
+    public void AddAssetScenarioArchive(int id, Action? onFinish)
+    {
+        Remember(id);
+        archive.Load(id, onFinish);
+    }
+
     public void AddAssetScenarioLocalize(int id, Action? onFinish) => scenarioLocalize.Load(id, onFinish);
+
     public void AddAssetEventNoticeSprite(int id, Action? onFinish) => eventNotice.Load(id, onFinish);
+
     public void AddAssetEventMapSprite(int id, Action? onFinish) => eventMap.Load(id, onFinish);
+
     public void AddAssetStage(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
     /// <summary>Whoever shows the body finds it ready.</summary>
@@ -53,22 +77,41 @@ public sealed class StoryDemoHolder : HolderBase
     }
 
     public StoryDemoMasterData? GetAssetMaster() => master.Get(Shared);
+
     public StoryDemoLocalizeData? GetAssetLocalize() => localize.Get(Shared);
+
     public StoryDemoScenarioData? GetAssetScenario(int id) => scenario.Get(id);
+
     public StoryDemoScenarioLocalizeData? GetAssetScenarioLocalize(int id) => scenarioLocalize.Get(id);
+
     public StoryDemoScenarioArchiveData? GetAssetScenarioArchive(int id) => archive.Get(id);
+
     public Sprite? GetAssetEventNoticeSprite(int id) => eventNotice.Get(id);
+
     public Sprite? GetAssetEventMapSprite(int id) => eventMap.Get(id);
+
     public StageModel? GetAssetStage(string stageName) => stage.Get(stageName);
 
-    public StoryDemoBgData? GetAssetBg(string id) => Find(scene => scene.bgs.Find(bg => bg.BgId == id)
-        ?? (scene.isUseScenarioArchiveData ? GetAssetScenarioArchive(scene.DemoId)?.bgs.Find(bg => bg.BgId == id) : null));
-    public StoryDemoCharacterData? GetAssetCharacter(string id, int faceNo) => Find(scene => scene.characters.Find(face => face.CharacterId == id && face.FaceNo == faceNo));
+    public StoryDemoBgData? GetAssetBg(string id) =>
+        Find(scene =>
+            scene.bgs.Find(bg => bg.BgId == id)
+            ?? (scene.isUseScenarioArchiveData ? GetAssetScenarioArchive(scene.DemoId)?.bgs.Find(bg => bg.BgId == id) : null)
+        );
+
+    public StoryDemoCharacterData? GetAssetCharacter(string id, int faceNo) =>
+        Find(scene => scene.characters.Find(face => face.CharacterId == id && face.FaceNo == faceNo));
 
     public StoryDemoSpriteData? GetAssetSprite(string id)
     {
         foreach (var scene in storyDemoIds)
-            if ((GetAssetScenario(scene)?.sprites.Find(sprite => sprite.SpriteId == id) ?? GetAssetScenarioLocalize(scene)?.spriteDatas.Find(sprite => sprite.spriteId == id)?.sprite) is { } found) return found;
+            if (
+                (
+                    GetAssetScenario(scene)?.sprites.Find(sprite => sprite.SpriteId == id)
+                    ?? GetAssetScenarioLocalize(scene)?.spriteDatas.Find(sprite => sprite.spriteId == id)?.sprite
+                ) is
+                { } found
+            )
+                return found;
         return null;
     }
 
@@ -79,9 +122,15 @@ public sealed class StoryDemoHolder : HolderBase
         storyDemoIds.Clear();
     }
 
-    private void Remember(int id) { if (!storyDemoIds.Contains(id)) storyDemoIds.Add(id); }
+    private void Remember(int id)
+    {
+        if (!storyDemoIds.Contains(id))
+            storyDemoIds.Add(id);
+    }
 
-    private T? Find<T>(Func<StoryDemoScenarioData, T?> find) where T : class => storyDemoIds.Select(GetAssetScenario).OfType<StoryDemoScenarioData>().Select(find).FirstOrDefault(static found => found != null);
+    private T? Find<T>(Func<StoryDemoScenarioData, T?> find)
+        where T : class =>
+        storyDemoIds.Select(GetAssetScenario).OfType<StoryDemoScenarioData>().Select(find).FirstOrDefault(static found => found != null);
 }
 
 public static class StoryDemoAssets
@@ -89,6 +138,7 @@ public static class StoryDemoAssets
     extension(AssetHolderRoot root)
     {
         public StoryDemoHolder StoryDemoHolder => root.Get(static loader => new StoryDemoHolder(loader));
+
         /// <summary>One for the whole run.</summary>
         public StoryDemoLoader StoryDemoLoader => root.Owner.Get<StoryDemoLoader>() ?? root.Owner.Add(new StoryDemoLoader());
     }

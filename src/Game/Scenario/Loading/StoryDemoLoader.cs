@@ -11,7 +11,12 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed class StoryDemoLoader : Component
 {
-    public enum LoadState { NONE, LOADING, LOADED }
+    public enum LoadState
+    {
+        NONE,
+        LOADING,
+        LOADED,
+    }
 
     private const string EventMap = "story_event_map_bg_";
 
@@ -20,12 +25,14 @@ public sealed class StoryDemoLoader : Component
 
     public IReadOnlyDictionary<int, LoadState> LoadingStoryDemos => loadingStoryDemos;
     public IReadOnlySet<string> LoadingSounds => loadingSounds;
+
     /// <summary>The settings that all scenes share, to which the scenes of a visit are added.</summary>
     public ScenarioChapter? ChapterData { get; private set; }
 
     private static AssetHolderRoot Assets => AssetHolderRoot.Instance;
 
     public void AddLoadStoryDemoId(int storyDemoId) => loadingStoryDemos.TryAdd(storyDemoId, LoadState.NONE);
+
     public bool IsLoadedStoryDemo(int storyDemoId) => loadingStoryDemos.GetValueOrDefault(storyDemoId) == LoadState.LOADED;
 
     /// <summary>The result ends when all is there; what cannot be had is left out.</summary>
@@ -49,13 +56,17 @@ public sealed class StoryDemoLoader : Component
             yield return shared;
             ChapterData = holder.GetAssetMaster()?.masterChapter.Copy() ?? ChapterData;
 
-            foreach (var scene in fresh.Select(holder.GetAssetScenario).OfType<StoryDemoScenarioData>()) Load(scene, holder, loads);
+            foreach (var scene in fresh.Select(holder.GetAssetScenario).OfType<StoryDemoScenarioData>())
+                Load(scene, holder, loads);
             yield return loads;
-            foreach (var archive in fresh.Select(holder.GetAssetScenarioArchive).OfType<StoryDemoScenarioArchiveData>()) AddLoadingSounds(archive.bgmSheets, archive.seSheets, archive.voiceSheets);
+            foreach (var archive in fresh.Select(holder.GetAssetScenarioArchive).OfType<StoryDemoScenarioArchiveData>())
+                AddLoadingSounds(archive.bgmSheets, archive.seSheets, archive.voiceSheets);
             var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name))).ToArray();
-            foreach (var sound in sounds) yield return sound;
+            foreach (var sound in sounds)
+                yield return sound;
             foreach (var id in fresh)
-                if (loadingStoryDemos.ContainsKey(id)) loadingStoryDemos[id] = LoadState.LOADED;
+                if (loadingStoryDemos.ContainsKey(id))
+                    loadingStoryDemos[id] = LoadState.LOADED;
             onFinish?.Invoke();
         }
     }
@@ -64,7 +75,8 @@ public sealed class StoryDemoLoader : Component
     {
         StopAll();
         loadingStoryDemos.Clear();
-        foreach (var name in loadingSounds) CueSheetWrapper.UnregisterCueSheet(name);
+        foreach (var name in loadingSounds)
+            CueSheetWrapper.UnregisterCueSheet(name);
         loadingSounds.Clear();
         Assets.StoryDemoHolder.DisposeAll(true);
     }
@@ -72,20 +84,31 @@ public sealed class StoryDemoLoader : Component
     private void Load(StoryDemoScenarioData scene, StoryDemoHolder holder, PendingLoads loads)
     {
         AddLoadingSounds(scene.bgmSheets, scene.seSheets, scene.voiceSheets);
-        if (scene.isUseScenarioLocalizeData) holder.AddAssetScenarioLocalize(scene.DemoId, loads.Add());
-        if (scene.isUseScenarioArchiveData) holder.AddAssetScenarioArchive(scene.DemoId, loads.Add());
-        foreach (var id in scene.eventNoticeSpriteIds) holder.AddAssetEventNoticeSprite(id, loads.Add());
+        if (scene.isUseScenarioLocalizeData)
+            holder.AddAssetScenarioLocalize(scene.DemoId, loads.Add());
+        if (scene.isUseScenarioArchiveData)
+            holder.AddAssetScenarioArchive(scene.DemoId, loads.Add());
+        foreach (var id in scene.eventNoticeSpriteIds)
+            holder.AddAssetEventNoticeSprite(id, loads.Add());
         foreach (var id in scene.bgIds)
-            if (id.StartsWith(EventMap, StringComparison.Ordinal) && int.TryParse(id.AsSpan(EventMap.Length), out var map) && holder.GetAssetEventMapSprite(map) == null) holder.AddAssetEventMapSprite(map, loads.Add());
+            if (
+                id.StartsWith(EventMap, StringComparison.Ordinal)
+                && int.TryParse(id.AsSpan(EventMap.Length), out var map)
+                && holder.GetAssetEventMapSprite(map) == null
+            )
+                holder.AddAssetEventMapSprite(map, loads.Add());
         // Places and people are there when the curtain rises, so that nobody pops up later.
-        foreach (var stage in scene.stages) holder.AddAssetStage(stage, loads.Add());
-        foreach (var id in scene.modelCharaIds) holder.AddAssetCharacter(id, loads.Add());
+        foreach (var stage in scene.stages)
+            holder.AddAssetStage(stage, loads.Add());
+        foreach (var id in scene.modelCharaIds)
+            holder.AddAssetCharacter(id, loads.Add());
     }
 
     /// <summary>Sheets that somebody else made ready stay his.</summary>
     private void AddLoadingSounds(params List<string>[] sheets)
     {
         foreach (var name in sheets.SelectMany(static list => list))
-            if (name != "" && CueSheetWrapper.Get(name) == null) loadingSounds.Add(name);
+            if (name != "" && CueSheetWrapper.Get(name) == null)
+                loadingSounds.Add(name);
     }
 }

@@ -7,7 +7,8 @@ namespace Vortan.Game.Scenario;
 /// <summary>Where people's words appear: paper, a name in the colour of its owner's wind, and a mark when there is more to read.</summary>
 public sealed class MessageWindow : Component
 {
-    public const float Width = 1012, Height = 276;
+    public const float Width = 1012,
+        Height = 276;
     private const int NameHeight = 76;
     private const float Margin = 52;
 
@@ -26,15 +27,37 @@ public sealed class MessageWindow : Component
         var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f }, width: 400, align: Align.Center);
         var plate = ui.Surface(Plate(null), 320, NameHeight, name);
         var (next, end) = (ui.Icon("down", 44, Tint.LimeText), ui.Icon("check", 44, Tint.LimeText));
-        var paper = ui.Surface(Surfaces.Paper(44), Width, Height, UiKit.TopLeft(body, Margin, 70), UiKit.At(next, 1, 0, -56, 50), UiKit.At(end, 1, 0, -56, 50), UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4));
+        var paper = ui.Surface(
+            Surfaces.Paper(44),
+            Width,
+            Height,
+            UiKit.TopLeft(body, Margin, 70),
+            UiKit.At(next, 1, 0, -56, 50),
+            UiKit.At(end, 1, 0, -56, 50),
+            UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4)
+        );
         paper.Owner.Name = "Default";
         foreach (var sign in new[] { next, end })
         {
             var bob = sign.Owner.Add(new Animator());
-            bob.AddState("wait", Move.Slide(new(0, 5), new(0, -5), .45f, Eases.InOutSine).Then(Move.Slide(new(0, -5), new(0, 5), .45f, Eases.InOutSine)).Repeat());
+            bob.AddState(
+                "wait",
+                Move.Slide(new(0, 5), new(0, -5), .45f, Eases.InOutSine)
+                    .Then(Move.Slide(new(0, -5), new(0, 5), .45f, Eases.InOutSine))
+                    .Repeat()
+            );
             bob.Play("wait");
         }
-        return paper.Owner.Add(new MessageWindow { body = body, nameText = name, namePlate = plate, next = next, end = end });
+        return paper.Owner.Add(
+            new MessageWindow
+            {
+                body = body,
+                nameText = name,
+                namePlate = plate,
+                next = next,
+                end = end,
+            }
+        );
     }
 
     /// <summary>Another sign stands at the last words of a scene.</summary>
@@ -68,6 +91,12 @@ public sealed class MessageWindow : Component
     private static Engine.Drawing.Sprite Plate(string? wind)
     {
         var color = wind == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind];
-        return Surfaces.Slat($"speaker {wind}", NameHeight, (Tint.Mix(color.Top, color.Bottom, .45f), color.Bottom), edge: .8f, shadow: .4f);
+        return Surfaces.Slat(
+            $"speaker {wind}",
+            NameHeight,
+            (Tint.Mix(color.Top, color.Bottom, .45f), color.Bottom),
+            edge: .8f,
+            shadow: .4f
+        );
     }
 }

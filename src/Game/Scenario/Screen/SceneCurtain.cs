@@ -5,11 +5,13 @@ namespace Vortan.Game.Scenario;
 /// <summary>Night over everything but the words, between one place and the next.</summary>
 public sealed class SceneCurtain : Component
 {
-    private const float CloseTime = .28f, OpenTime = .5f;
+    private const float CloseTime = .28f,
+        OpenTime = .5f;
 
     public required Image Cloth { get; init; }
 
     public Routine Close() => Fade(1, CloseTime);
+
     public Routine Open() => Fade(0, OpenTime);
 
     private Routine Fade(float alpha, float seconds)

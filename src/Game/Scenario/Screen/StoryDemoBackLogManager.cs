@@ -5,7 +5,10 @@ namespace Vortan.Game.Scenario;
 /// <summary>What was said so far, the latest first. Words that were heard can be heard again.</summary>
 public sealed class StoryDemoBackLogManager : DialogBase
 {
-    private const float Width = 980, Height = 1560, RowWidth = 880, TextWidth = 800;
+    private const float Width = 980,
+        Height = 1560,
+        RowWidth = 880,
+        TextWidth = 800;
     private const string Group = "BackLog";
 
     private ScenarioEngine engine = null!;
@@ -17,17 +20,35 @@ public sealed class StoryDemoBackLogManager : DialogBase
     {
         var scroll = ui.Scroll(RowWidth + 20, Height - 132 - 220, 0);
         var close = ui.CloseButton();
-        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(scroll, .5f, 1, 0, -152 - scroll.Owner.Rect.Height / 2), UiKit.At(close, .5f, 0, 0, 104));
+        var (box, title) = ui.DialogBox(
+            Width,
+            Height,
+            UiKit.At(scroll, .5f, 1, 0, -152 - scroll.Owner.Rect.Height / 2),
+            UiKit.At(close, .5f, 0, 0, 104)
+        );
         title.Content = ui.Of(Texts.Com.WhatWasSaid);
-        return ui.Dialog(box, new StoryDemoBackLogManager { animationContller = ui.DialogStates(box), dialogTitle = title, scroll = scroll, buttons = [close] });
+        return ui.Dialog(
+            box,
+            new StoryDemoBackLogManager
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                scroll = scroll,
+                buttons = [close],
+            }
+        );
     }
 
     public void Setting(ScenarioEngine engine)
     {
         this.engine = engine;
-        foreach (var row in scroll.Content.Owner.Children.ToArray()) row.Destroy();
-        foreach (var entry in engine.Backlog.Entries.Reverse()) Row(entry).SetParent(scroll.Content.Owner, keepWorld: false);
-        if (engine.Backlog.Entries.Count == 0) Root.Ui.Paragraph(Words.Of(World, Texts.Com.NothingSaidYet), TextWidth, color: Tint.Soft, align: Align.Center).Owner.SetParent(scroll.Content.Owner, keepWorld: false);
+        foreach (var row in scroll.Content.Owner.Children.ToArray())
+            row.Destroy();
+        foreach (var entry in engine.Backlog.Entries.Reverse())
+            Row(entry).SetParent(scroll.Content.Owner, keepWorld: false);
+        if (engine.Backlog.Entries.Count == 0)
+            Root.Ui.Paragraph(Words.Of(World, Texts.Com.NothingSaidYet), TextWidth, color: Tint.Soft, align: Align.Center)
+                .Owner.SetParent(scroll.Content.Owner, keepWorld: false);
         scroll.NormalizedPosition = default;
     }
 
@@ -43,9 +64,19 @@ public sealed class StoryDemoBackLogManager : DialogBase
         var top = entry.Name == "" ? 22 : 66;
         var words = ui.Paragraph(entry.Text, TextWidth, new TextStyle(36, 600));
         var line = ui.Node("line", RowWidth, 2).Add(new Image { Color = Style.Color(Tint.Paper3) });
-        var row = ui.Node("row", RowWidth, top + words.Owner.Rect.Height + 18, UiKit.TopLeft(words, 40, top), UiKit.TopLeft(line, 0, top + words.Owner.Rect.Height + 16));
-        if (entry.Name != "") UiKit.TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f }, 0x6A3FC0, 600), 40, 18).SetParent(row, keepWorld: false);
-        if (entry.Voice == "") return row;
+        var row = ui.Node(
+            "row",
+            RowWidth,
+            top + words.Owner.Rect.Height + 18,
+            UiKit.TopLeft(words, 40, top),
+            UiKit.TopLeft(line, 0, top + words.Owner.Rect.Height + 16)
+        );
+        if (entry.Name != "")
+            UiKit
+                .TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f }, 0x6A3FC0, 600), 40, 18)
+                .SetParent(row, keepWorld: false);
+        if (entry.Voice == "")
+            return row;
         var again = ui.IconButton("play", size: 64);
         again.onClick += () =>
         {

@@ -6,7 +6,10 @@ namespace Vortan.Game.Scenario;
 /// <summary>A new event's picture sails in on a line of flags, stays for a moment, and sails on.</summary>
 public sealed class StoryDemoEventNotice : Component
 {
-    private const float Width = 1016, Height = 326, loopTime = 2.4f, Way = 1300;
+    private const float Width = 1016,
+        Height = 326,
+        loopTime = 2.4f,
+        Way = 1300;
 
     public required Animator animator { get; init; }
     public required Image storyImage { get; init; }
@@ -14,22 +17,60 @@ public sealed class StoryDemoEventNotice : Component
     public static StoryDemoEventNotice Make(UiKit ui)
     {
         var picture = ui.Node("story", Width, Height).Add(new Image { CoversArea = true });
-        picture.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("notice mask", (int)Width, (int)Height, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 44);
-            p.Fill(kite, Tint.White);
-        }).Texture });
-        var edge = ui.Picture(Surfaces.Paint("notice edge", (int)Width, (int)Height, default, 30, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 44);
-            p.Edge(kite, 8, Tint.Lime);
-        }));
+        picture.Owner.Add(
+            new ImageMask
+            {
+                MaskTexture = Surfaces
+                    .Paint(
+                        "notice mask",
+                        (int)Width,
+                        (int)Height,
+                        default,
+                        0,
+                        static (p, box) =>
+                        {
+                            using var kite = Shapes.Kite(box, 44);
+                            p.Fill(kite, Tint.White);
+                        }
+                    )
+                    .Texture,
+            }
+        );
+        var edge = ui.Picture(
+            Surfaces.Paint(
+                "notice edge",
+                (int)Width,
+                (int)Height,
+                default,
+                30,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 44);
+                    p.Edge(kite, 8, Tint.Lime);
+                }
+            )
+        );
         var words = ui.Label(Texts.Com.NewEvent, new TextStyle(58, 900) { Lean = .2f }, Tint.Ink, align: Align.Center);
-        var tag = ui.Surface(Surfaces.Slat("notice tag", 104, (Tint.LimeHigh, Tint.Lime), shadow: .4f), words.Owner.Rect.Width + 130, 104, words);
-        var root = ui.Node("event notice", Width, Height + 120, UiKit.At(picture, .5f, 0, 0, Height / 2), UiKit.At(edge, .5f, 0, 0, Height / 2), UiKit.At(tag, .5f, 1, 0, -70));
+        var tag = ui.Surface(
+            Surfaces.Slat("notice tag", 104, (Tint.LimeHigh, Tint.Lime), shadow: .4f),
+            words.Owner.Rect.Width + 130,
+            104,
+            words
+        );
+        var root = ui.Node(
+            "event notice",
+            Width,
+            Height + 120,
+            UiKit.At(picture, .5f, 0, 0, Height / 2),
+            UiKit.At(edge, .5f, 0, 0, Height / 2),
+            UiKit.At(tag, .5f, 1, 0, -70)
+        );
         var animator = root.Add(new Animator());
         animator.AddState("StoryD_NewEvent_In", Move.Slide(new(-Way, 0), default, .4f, Eases.OutCubic));
-        animator.AddState("StoryD_NewEvent_Loop", Move.Slide(default, new(0, 10), 1.2f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, 1.2f, Eases.InOutSine)).Repeat());
+        animator.AddState(
+            "StoryD_NewEvent_Loop",
+            Move.Slide(default, new(0, 10), 1.2f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, 1.2f, Eases.InOutSine)).Repeat()
+        );
         animator.AddState("StoryD_NewEvent_Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
         root.Active = false;
         return root.Add(new StoryDemoEventNotice { animator = animator, storyImage = picture });
@@ -50,7 +91,8 @@ public sealed class StoryDemoEventNotice : Component
     private IEnumerator State(string name)
     {
         animator.Play(name);
-        while (!animator.IsOver()) yield return null;
+        while (!animator.IsOver())
+            yield return null;
     }
 }
 
@@ -60,6 +102,7 @@ public sealed class StoryDemoEventNoticeParts : Component
     private const float Way = 1300;
 
     public required Animator animator { get; init; }
+
     /// <summary>Null where there are only words.</summary>
     public Image? picture { get; init; }
 
@@ -76,7 +119,10 @@ public sealed class StoryDemoEventNoticeParts : Component
         var root = ui.Node("notice part", 1080, 340, inside);
         var animator = root.Add(new Animator());
         animator.AddState("In", Move.Slide(new(-Way, 0), default, .4f, Eases.OutCubic));
-        animator.AddState("Loop", Move.Slide(default, new(0, 10), .6f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, .6f, Eases.InOutSine)));
+        animator.AddState(
+            "Loop",
+            Move.Slide(default, new(0, 10), .6f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, .6f, Eases.InOutSine))
+        );
         animator.AddState("Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
         root.Active = false;
         return root.Add(new StoryDemoEventNoticeParts { animator = animator, picture = picture });
@@ -84,7 +130,8 @@ public sealed class StoryDemoEventNoticeParts : Component
 
     public void Init(Sprite? sprite)
     {
-        if (picture != null) (picture.Sprite, picture.Enabled) = (sprite, sprite != null);
+        if (picture != null)
+            (picture.Sprite, picture.Enabled) = (sprite, sprite != null);
     }
 
     /// <summary>One movement after the other. After the last one out the part is gone.</summary>
@@ -94,8 +141,10 @@ public sealed class StoryDemoEventNoticeParts : Component
         foreach (var name in names)
         {
             animator.Play(name);
-            while (!animator.IsOver()) yield return null;
+            while (!animator.IsOver())
+                yield return null;
         }
-        if (names is [.., "Out"]) Owner.Active = false;
+        if (names is [.., "Out"])
+            Owner.Active = false;
     }
 }

@@ -35,17 +35,30 @@ public sealed class StoryDemoMessageWindowController : Component
     public void PlayShake(float value, float time, Action? onComplete = null)
     {
         var home = Owner.Rect.AnchoredPosition;
-        onStopShake = () => { OnUpdateMoveTo(home); onComplete?.Invoke(); };
-        Tween.Run(this, time, t => OnUpdateMoveTo(home + value * (1 - t) * new Vector2(MathF.Sin(t * 61), MathF.Cos(t * 47))), Eases.Linear, name: "shake0", done: () =>
+        onStopShake = () =>
         {
-            var finished = onStopShake;
-            onStopShake = null;
-            finished?.Invoke();
-        });
+            OnUpdateMoveTo(home);
+            onComplete?.Invoke();
+        };
+        Tween.Run(
+            this,
+            time,
+            t => OnUpdateMoveTo(home + value * (1 - t) * new Vector2(MathF.Sin(t * 61), MathF.Cos(t * 47))),
+            Eases.Linear,
+            name: "shake0",
+            done: () =>
+            {
+                var finished = onStopShake;
+                onStopShake = null;
+                finished?.Invoke();
+            }
+        );
     }
 
     public void OnUpdateMoveTo(Vector2 place) => Owner.Rect.AnchoredPosition = place;
+
     public void OnUpdateScale(float value) => Transform.LocalScale = new(value);
+
     public void OnUpdateAlpha(float value) => canvasGroup.Alpha = value;
 
     private void FadeIn(float time) => Tween.Between(this, 0, 1, time, OnUpdateAlpha, Eases.OutCubic, name: "fade");

@@ -41,7 +41,8 @@ public sealed class StoryDemoModelViewer : Component
 /// <summary>Somebody's card, as his friends keep it.</summary>
 public sealed class StoryDemoCharacterDetail : Component
 {
-    private const float Width = 700, Height = 1000;
+    private const float Width = 700,
+        Height = 1000;
 
     public required SimpleDetailedCreate card { get; init; }
     public required Animator animator { get; init; }
@@ -51,7 +52,10 @@ public sealed class StoryDemoCharacterDetail : Component
         var card = ui.DetailedCard(Width, Height);
         var root = ui.Node("character detail", Width, Height, card);
         var animator = root.Add(new Animator());
-        animator.AddState("Story", Move.Fade(0, 1, .15f).With(Move.Scale(1.4f, 1, .35f, Eases.OutBack)).Then(Move.Hold(1.6f)).Then(Move.Fade(1, 0, .25f)));
+        animator.AddState(
+            "Story",
+            Move.Fade(0, 1, .15f).With(Move.Scale(1.4f, 1, .35f, Eases.OutBack)).Then(Move.Hold(1.6f)).Then(Move.Fade(1, 0, .25f))
+        );
         root.Active = false;
         return root.Add(new StoryDemoCharacterDetail { card = card, animator = animator });
     }
@@ -61,7 +65,8 @@ public sealed class StoryDemoCharacterDetail : Component
         Owner.Active = true;
         card.Setup(cardId);
         animator.Play(animation);
-        while (!animator.IsOver()) yield return null;
+        while (!animator.IsOver())
+            yield return null;
         Owner.Active = false;
     }
 }

@@ -17,7 +17,9 @@ public sealed class StoryDemoScreenText : Component
         var words = ui.Label("", new TextStyle(46, 900) { Lean = .2f, Outline = 6 }, width: 940, align: Align.Center, height: 70);
         words.Overflow = Overflow.Wrap;
         var root = ui.Node("screen text", 1080, 1920, UiKit.At(words, .5f, .5f));
-        return root.Add(new StoryDemoScreenText { screenText = words, canvasGroup = root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }) });
+        return root.Add(
+            new StoryDemoScreenText { screenText = words, canvasGroup = root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }) }
+        );
     }
 
     public void SetText(string text) => screenText.Content = text;
@@ -25,18 +27,23 @@ public sealed class StoryDemoScreenText : Component
     /// <summary>"fit" makes the block as high as its lines.</summary>
     public void SetSize(string size)
     {
-        if (size.Contains("fit", StringComparison.Ordinal)) screenText.Owner.Rect.Height = screenText.PreferredHeight(screenText.Owner.Rect.Width) + screenText.Style.Size;
+        if (size.Contains("fit", StringComparison.Ordinal))
+            screenText.Owner.Rect.Height = screenText.PreferredHeight(screenText.Owner.Rect.Width) + screenText.Style.Size;
     }
 
     /// <summary>"x,y" from the middle of the screen, or "20%,80%" of it from the left and the foot. One number serves for both.</summary>
     public void SetPosition(string position)
     {
         var parts = position.Split(',');
-        screenText.Owner.Rect.AnchoredPosition = new(Place(parts[0], Owner.Rect.Width), Place(parts.Length == 2 ? parts[1] : parts[0], Owner.Rect.Height));
+        screenText.Owner.Rect.AnchoredPosition = new(
+            Place(parts[0], Owner.Rect.Width),
+            Place(parts.Length == 2 ? parts[1] : parts[0], Owner.Rect.Height)
+        );
 
         static float Place(string part, float length)
         {
-            if (!float.TryParse(part.Replace("%", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) throw new ScenarioException($"'{part}' is no place on the screen.");
+            if (!float.TryParse(part.Replace("%", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+                throw new ScenarioException($"'{part}' is no place on the screen.");
             return part.Contains('%') ? (Math.Clamp(number, 0, 100) - 50) / 100 * length : number;
         }
     }
@@ -49,9 +56,11 @@ public sealed class StoryDemoScreenText : Component
 
         IEnumerator Steps()
         {
-            if (screenText.Content == "") yield break;
+            if (screenText.Content == "")
+                yield break;
             yield return Tween.Between(this, canvasGroup.Alpha, to, fadeTime, alpha => canvasGroup.Alpha = alpha, Eases.Linear);
-            if (waitTime > 0) yield return Wait.Seconds(waitTime);
+            if (waitTime > 0)
+                yield return Wait.Seconds(waitTime);
         }
     }
 }

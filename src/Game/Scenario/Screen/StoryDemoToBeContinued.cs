@@ -11,7 +11,8 @@ public sealed class StoryDemoToBeContinued : Component
     private const int Height = 150;
     private const float LongestHold = 3;
 
-    private float baseTime = .5f, length;
+    private float baseTime = .5f,
+        length;
 
     public required Image objectHeadImage { get; init; }
     public required Image objectTailImage { get; init; }
@@ -25,10 +26,25 @@ public sealed class StoryDemoToBeContinued : Component
         var text = ui.Label("", new TextStyle(66, 900) { Lean = .2f }, Tint.Ink, 860, Align.Center);
         var touch = tail.Owner.Add(new StoryDemoToBeContinuedObject());
         tail.IsTouchTarget = true;
-        var root = ui.Node("to be continued", 1080, Height, UiKit.At(tail, 0, .5f), UiKit.At(head, 0, .5f, 110), UiKit.At(text, .5f, .5f, 50));
+        var root = ui.Node(
+            "to be continued",
+            1080,
+            Height,
+            UiKit.At(tail, 0, .5f),
+            UiKit.At(head, 0, .5f, 110),
+            UiKit.At(text, .5f, .5f, 50)
+        );
         tail.Owner.Rect.Pivot = new(0, .5f);
         root.Active = false;
-        return root.Add(new StoryDemoToBeContinued { objectHeadImage = head, objectTailImage = tail, continuedText = text, touchObject = touch });
+        return root.Add(
+            new StoryDemoToBeContinued
+            {
+                objectHeadImage = head,
+                objectTailImage = tail,
+                continuedText = text,
+                touchObject = touch,
+            }
+        );
     }
 
     public void Init(float width)
@@ -39,31 +55,51 @@ public sealed class StoryDemoToBeContinued : Component
     }
 
     public void SetText(string text) => continuedText.Content = text;
+
     public void SetTime(float time) => baseTime = time;
 
     public IEnumerator Play()
     {
         var finish = length + 2 * Height;
-        Tween.Between(this, 1, 1.1f, 1, scale => objectHeadImage.Transform.LocalScale = new(scale, 1, 1), Eases.OutBack, WrapMode.PingPong, "pulse");
+        Tween.Between(
+            this,
+            1,
+            1.1f,
+            1,
+            scale => objectHeadImage.Transform.LocalScale = new(scale, 1, 1),
+            Eases.OutBack,
+            WrapMode.PingPong,
+            "pulse"
+        );
         var moving = Grow(0, finish);
-        while (!moving.IsDone && !touchObject.IsHold) yield return null;
+        while (!moving.IsDone && !touchObject.IsHold)
+            yield return null;
         if (!moving.IsDone)
         {
             // One hold stops the band, and not for ever.
             moving.Stop();
-            for (var held = 0f; touchObject.IsHold && held < LongestHold; held += World.Clock.Delta) yield return null;
+            for (var held = 0f; touchObject.IsHold && held < LongestHold; held += World.Clock.Delta)
+                yield return null;
             yield return Grow(objectTailImage.Owner.Rect.Width, finish);
         }
         yield return Tween.Between(this, 0, 1, .5f, alpha => continuedText.Alpha = alpha, Eases.OutCubic);
         yield return Wait.Seconds(.8f);
-        yield return Tween.Between(this, 1, 0, 1, alpha => (objectTailImage.Alpha, objectHeadImage.Alpha, continuedText.Alpha) = (alpha, alpha, alpha), Eases.Named("easeInCirc"));
+        yield return Tween.Between(
+            this,
+            1,
+            0,
+            1,
+            alpha => (objectTailImage.Alpha, objectHeadImage.Alpha, continuedText.Alpha) = (alpha, alpha, alpha),
+            Eases.Named("easeInCirc")
+        );
         Tween.Stop(Owner);
         Owner.Active = false;
     }
 
     public void OnUpdateWidthTo(float width) => objectTailImage.Owner.Rect.Width = width;
 
-    private Routine Grow(float from, float to) => Tween.Between(this, from, to, baseTime * (to - from) / length, OnUpdateWidthTo, Eases.OutCubic, name: "move");
+    private Routine Grow(float from, float to) =>
+        Tween.Between(this, from, to, baseTime * (to - from) / length, OnUpdateWidthTo, Eases.OutCubic, name: "move");
 }
 
 /// <summary>Knows whether a finger rests on it.</summary>
@@ -72,7 +108,10 @@ public sealed class StoryDemoToBeContinuedObject : Component, IPressHandler
     public bool IsHold { get; private set; }
 
     public void OnPointerDown(PointerEvent pointer) => IsHold = true;
+
     public void OnPointerUp(PointerEvent pointer) => ReleaseHold();
+
     public void OnPointerExit(PointerEvent pointer) => ReleaseHold();
+
     public void ReleaseHold() => IsHold = false;
 }

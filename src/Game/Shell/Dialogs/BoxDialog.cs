@@ -7,7 +7,9 @@ public sealed record BoxFrame(AnimationContller Animation, SceneObject Box, Text
 /// <summary>A dialog that is as high as its parts need, and sets them below each other.</summary>
 public abstract class BoxDialog : DialogBase
 {
-    private const float Band = 132, Margin = 40, Highest = 1640;
+    private const float Band = 132,
+        Margin = 40,
+        Highest = 1640;
 
     private readonly BoxFrame frame;
 
@@ -18,16 +20,24 @@ public abstract class BoxDialog : DialogBase
         dialogTitle = frame.Title;
     }
 
-    protected string Title { set => frame.Title.Content = value; }
+    protected string Title
+    {
+        set => frame.Title.Content = value;
+    }
 
     /// <summary>Asks for what the dialog needs, before it is seen.</summary>
-    protected virtual IEnumerator Load() { yield break; }
+    protected virtual IEnumerator Load()
+    {
+        yield break;
+    }
+
     protected virtual void Show() { }
 
     /// <summary>Closes the dialog; what follows happens when it has gone.</summary>
     protected void Close(Action? then = null)
     {
-        if (!isSceneEnable) return;
+        if (!isSceneEnable)
+            return;
         onButtonFinish = then;
         Root.CloseScene(closeTargetScene: this);
     }
@@ -36,8 +46,8 @@ public abstract class BoxDialog : DialogBase
     protected void Fit()
     {
         var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
-        if (Stack.Spare(frame.Parts) is > 0 and var spare) end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare,
-            Margin * .8f);
+        if (Stack.Spare(frame.Parts) is > 0 and var spare)
+            end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare, Margin * .8f);
         frame.Box.Rect.Height = end + Margin;
     }
 
@@ -63,7 +73,8 @@ public abstract class BoxDialog : DialogBase
 
 public static class BoxDialogs
 {
-    public const float Width = 940, Inner = 840;
+    public const float Width = 940,
+        Inner = 840;
 
     /// <summary>A dialog of parts below each other, each at most <see cref="Inner"/> wide. Its buttons are the last part.</summary>
     public static SceneObject Box(this UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, params ReadOnlySpan<Element> parts)
@@ -79,12 +90,23 @@ public static class BoxDialogs
         return Frame(ui, title, create, parts, stage, heading, light);
     }
 
-    private static SceneObject Frame(UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, ReadOnlySpan<Element> parts, SceneObject box,
-        Text heading, SunFlash? light = null)
+    private static SceneObject Frame(
+        UiKit ui,
+        Phrase title,
+        Func<BoxFrame, BoxDialog> create,
+        ReadOnlySpan<Element> parts,
+        SceneObject box,
+        Text heading,
+        SunFlash? light = null
+    )
     {
-        if (heading is TextExpansion words) words.Show(title); else heading.Content = title;
+        if (heading is TextExpansion words)
+            words.Show(title);
+        else
+            heading.Content = title;
         var places = new SceneObject[parts.Length];
-        for (var i = 0; i < parts.Length; i++) places[i] = parts[i].Object;
+        for (var i = 0; i < parts.Length; i++)
+            places[i] = parts[i].Object;
         return ui.Dialog(box, create(new BoxFrame(ui.DialogStates(box), box, heading, places, light)));
     }
 

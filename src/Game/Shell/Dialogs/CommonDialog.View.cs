@@ -5,14 +5,31 @@ namespace Vortan.Game.Shell;
 public partial class CommonDialog
 {
     [Screen("CommonDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, parts => new CommonDialog
-    {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, wariningObj = parts.Warning,
-        Left = parts.Left, Center = parts.Center, Right = parts.Right, buttons = parts.Buttons,
-    });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            parts => new CommonDialog
+            {
+                animationContller = parts.Animation,
+                dialogTitle = parts.Title,
+                dialogText = parts.Message,
+                wariningObj = parts.Warning,
+                Left = parts.Left,
+                Center = parts.Center,
+                Right = parts.Right,
+                buttons = parts.Buttons,
+            }
+        );
 
-    protected sealed record Parts(AnimationContller Animation, Engine.Text.Text Title, Engine.Text.Text Message, SceneObject Warning,
-        Choice Left, Choice Center, Choice Right)
+    protected sealed record Parts(
+        AnimationContller Animation,
+        Engine.Text.Text Title,
+        Engine.Text.Text Message,
+        SceneObject Warning,
+        Choice Left,
+        Choice Center,
+        Choice Right
+    )
     {
         public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Right.Button];
     }
@@ -29,15 +46,23 @@ public partial class CommonDialog
             button.seType = sound;
             return new Choice(button, label);
         }
-        var (no, ok, yes) = (Choice(ButtonLook.Night, ButtonExpansion.SeType.Cancel),
+        var (no, ok, yes) = (
+            Choice(ButtonLook.Night, ButtonExpansion.SeType.Cancel),
             Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
-            Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside));
+            Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside)
+        );
         var choices = UiKit.At(ui.Row(36, no.Button, ok.Button, yes.Button), .5f, 0, 0, 112);
 
         var (box, title) = ui.DialogBox(940, 600, message, UiKit.At(warning, .5f, 1, 0, -200), choices);
         message.Owner.Rect.Stretch(60, 60, 160, 200);
-        var animation = ui.DialogStates(box,
-            ("plain", Move.Height(500)), ("sizeS", Move.Height(600)), ("sizeL", Move.Height(1100)), ("sizeS_Warning", Move.Height(740)), ("sizeL_Warning", Move.Height(1240)));
+        var animation = ui.DialogStates(
+            box,
+            ("plain", Move.Height(500)),
+            ("sizeS", Move.Height(600)),
+            ("sizeL", Move.Height(1100)),
+            ("sizeS_Warning", Move.Height(740)),
+            ("sizeL_Warning", Move.Height(1240))
+        );
         return ui.Dialog(box, create(new Parts(animation, title, message, warning, no, ok, yes)));
     }
 }
@@ -45,9 +70,19 @@ public partial class CommonDialog
 public partial class CommonErrorDialog
 {
     [Screen("CommonErrorDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, parts => new CommonErrorDialog
-    {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, wariningObj = parts.Warning,
-        Left = parts.Left, Center = parts.Center, Right = parts.Right, buttons = parts.Buttons,
-    });
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            parts => new CommonErrorDialog
+            {
+                animationContller = parts.Animation,
+                dialogTitle = parts.Title,
+                dialogText = parts.Message,
+                wariningObj = parts.Warning,
+                Left = parts.Left,
+                Center = parts.Center,
+                Right = parts.Right,
+                buttons = parts.Buttons,
+            }
+        );
 }

@@ -3,7 +3,9 @@ namespace Vortan.Game.Shell;
 /// <summary>A message with one to three buttons: no on the left, yes on the right, a plain OK in the middle.</summary>
 public partial class CommonDialog : DialogBase
 {
-    public const int kYesLocalizeId = 5400, kNoLocalizeId = 5401, kOkLocalizeId = 5402;
+    public const int kYesLocalizeId = 5400,
+        kNoLocalizeId = 5401,
+        kOkLocalizeId = 5402;
     private const float SSizeHight = 300;
 
     /// <summary>One of the three places, with what it is set up for now.</summary>
@@ -15,6 +17,7 @@ public partial class CommonDialog : DialogBase
         public bool IsSetUp { get; private set; }
 
         public void Setup(string words, Action? callback) => (label.Content, Callback, IsSetUp) = (words, callback, true);
+
         public void Clear() => (Callback, IsSetUp) = (null, false);
     }
 
@@ -66,35 +69,50 @@ public partial class CommonDialog : DialogBase
         var hasTitle = dialogTitle!.Content != "";
         dialogTitle.Owner.Parent!.Active = hasTitle;
         dialogText!.Owner.Rect.Stretch(60, 60, hasTitle || isWarning ? 160 : 40, 200);
-        var size = dialogText.PreferredHeight(dialogText.Owner.Rect.Width) > SSizeHight ? "sizeL" : hasTitle ? "sizeS" : "plain";
-        animationContller?.Play(!isWarning ? size : size == "sizeL" ? "sizeL_Warning" : "sizeS_Warning");
+        var size =
+            dialogText.PreferredHeight(dialogText.Owner.Rect.Width) > SSizeHight ? "sizeL"
+            : hasTitle ? "sizeS"
+            : "plain";
+        animationContller?.Play(
+            !isWarning ? size
+            : size == "sizeL" ? "sizeL_Warning"
+            : "sizeS_Warning"
+        );
     }
 
     protected void ShowChoices()
     {
-        foreach (var choice in Choices) choice.Button.Owner.Active = choice.IsSetUp;
+        foreach (var choice in Choices)
+            choice.Button.Owner.Active = choice.IsSetUp;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var choice in Choices) choice.Button.onClick += () => onButtonFinish = choice.Callback ?? onButtonFinish;
+        foreach (var choice in Choices)
+            choice.Button.onClick += () => onButtonFinish = choice.Callback ?? onButtonFinish;
     }
 
     /// <summary>The back key means no; where there is nothing to refuse it means OK. It never agrees to anything.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null) =>
-        base.SceneCloseAction(type, () =>
-        {
-            onButtonFinish = BackKeyAction;
-            Root.CloseScene(closeTargetScene: this);
-        });
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) =>
+        base.SceneCloseAction(
+            type,
+            () =>
+            {
+                onButtonFinish = BackKeyAction;
+                Root.CloseScene(closeTargetScene: this);
+            }
+        );
 
     protected virtual Action? BackKeyAction => Left.Callback ?? Center.Callback;
 
     public override void Dispose()
     {
-        foreach (var choice in Choices) choice.Clear();
+        foreach (var choice in Choices)
+            choice.Clear();
         isWarning = false;
         base.Dispose();
     }

@@ -18,10 +18,16 @@ public class CommonRewardDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var band = BandOf(ui);
-        return ui.Dialog(band.Page, new CommonRewardDialog
-        {
-            animationContller = band.Animation, dialogTitle = band.Title, dialogText = band.Detail, tapAnimation = band.Tap,
-        });
+        return ui.Dialog(
+            band.Page,
+            new CommonRewardDialog
+            {
+                animationContller = band.Animation,
+                dialogTitle = band.Title,
+                dialogText = band.Detail,
+                tapAnimation = band.Tap,
+            }
+        );
     }
 
     /// <param name="parts">Lie on the band as they are anchored.</param>
@@ -33,14 +39,32 @@ public class CommonRewardDialog : DialogBase
         var detail = ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260);
         detail.Overflow = Overflow.Wrap;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
-        var ground = ui.Picture(Surfaces.Paint("reward band", 1080, Height, default, 0, static (p, box) =>
-        {
-            p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);
-            foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Lime);
-        }));
-        var page = ui.Node("page", 1080, Height, UiKit.At(ground, .5f, .5f), UiKit.At(title, .5f, 1, 0, -120),
-            UiKit.At(detail, .5f, .5f, 0, detailAt), UiKit.At(tap, .5f, 0, 0, 76));
-        foreach (var part in parts) part.Object.SetParent(page, keepWorld: false);
+        var ground = ui.Picture(
+            Surfaces.Paint(
+                "reward band",
+                1080,
+                Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);
+                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
+                        p.Box(box.Left, y, box.Width, 6, Tint.Lime);
+                }
+            )
+        );
+        var page = ui.Node(
+            "page",
+            1080,
+            Height,
+            UiKit.At(ground, .5f, .5f),
+            UiKit.At(title, .5f, 1, 0, -120),
+            UiKit.At(detail, .5f, .5f, 0, detailAt),
+            UiKit.At(tap, .5f, 0, 0, 76)
+        );
+        foreach (var part in parts)
+            part.Object.SetParent(page, keepWorld: false);
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");

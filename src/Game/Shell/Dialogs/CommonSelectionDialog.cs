@@ -3,7 +3,12 @@ namespace Vortan.Game.Shell;
 /// <summary>One choice from a list. A press chooses and closes; closing it otherwise leaves everything as it was.</summary>
 public sealed class CommonSelectionDialog : DialogBase
 {
-    private const float Width = 940, Height = 1180, CellWidth = 840, CellHeight = 138, Rest = 132 + 200, Margin = 28;
+    private const float Width = 940,
+        Height = 1180,
+        CellWidth = 840,
+        CellHeight = 138,
+        Rest = 132 + 200,
+        Margin = 28;
 
     private string[] selections = [];
     private int current = -1;
@@ -17,15 +22,36 @@ public sealed class CommonSelectionDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         CommonSelectionDialog dialog = null!;
-        var (view, list) = ui.List(CellWidth + 40, Height - 132 - 200, () =>
-        {
-            var cell = ui.ListCell(CellWidth, 120, (i, cell) => cell.Show(dialog.selections[i], "", look: i == dialog.current ? Surfaces.Cell.Selected : Surfaces.Cell.Normal), hasPicture: false);
-            cell.SetOnButtonPressEvent(i => dialog.Select(i));
-            return cell;
-        });
+        var (view, list) = ui.List(
+            CellWidth + 40,
+            Height - 132 - 200,
+            () =>
+            {
+                var cell = ui.ListCell(
+                    CellWidth,
+                    120,
+                    (i, cell) =>
+                        cell.Show(dialog.selections[i], "", look: i == dialog.current ? Surfaces.Cell.Selected : Surfaces.Cell.Normal),
+                    hasPicture: false
+                );
+                cell.SetOnButtonPressEvent(i => dialog.Select(i));
+                return cell;
+            }
+        );
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(view, .5f, .5f, 0, 26), UiKit.At(close, .5f, 0, 0, 104));
-        return ui.Dialog(box, dialog = new CommonSelectionDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], list = list, box = box, view = view });
+        return ui.Dialog(
+            box,
+            dialog = new CommonSelectionDialog
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [close],
+                list = list,
+                box = box,
+                view = view,
+            }
+        );
     }
 
     /// <param name="on_selected">Runs when the dialog has closed, and only if the player chose something.</param>
@@ -45,7 +71,8 @@ public sealed class CommonSelectionDialog : DialogBase
 
     private void Select(int index)
     {
-        if (!isSceneEnable) return;
+        if (!isSceneEnable)
+            return;
         current = index;
         list.ItemSetup(false);
         onButtonFinish = () => onSelected?.Invoke(index);

@@ -8,8 +8,10 @@ public abstract class DialogBase : SceneBase
 {
     public Text? dialogTitle { get; init; }
     public Text? dialogText { get; init; }
+
     /// <summary>Each of them closes the dialog. Without any, the back key does not close it either.</summary>
     public ButtonExpansion[] buttons { get; init; } = [];
+
     /// <summary>A dialog without buttons usually closes by itself; one that is read page by page also turns by the back key.</summary>
     public virtual bool isTurnedByBackKey => false;
     public bool isFadePanelEnable { get; set; } = true;
@@ -21,31 +23,38 @@ public abstract class DialogBase : SceneBase
 
     public void Setting(string title, string text)
     {
-        if (dialogTitle != null) dialogTitle.Content = title;
-        if (text != "" && dialogText != null) dialogText.Content = text;
+        if (dialogTitle != null)
+            dialogTitle.Content = title;
+        if (text != "" && dialogText != null)
+            dialogText.Content = text;
     }
 
     public void Setting(TextId message, params object[] values) => Setting("", Words.Of(World, message, values));
+
     public void Setting(Kind messageKind, int messageId, params object[] values) =>
         Setting("", Words.Of(World, messageKind, messageId, values));
+
     public void Setting(Kind titleKind, int titleId, Kind messageKind, int messageId) =>
         Setting(Words.Of(World, titleKind, titleId), Words.Of(World, messageKind, messageId));
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var button in buttons) button.onClick += () => Root.CloseScene(closeTargetScene: this);
+        foreach (var button in buttons)
+            button.onClick += () => Root.CloseScene(closeTargetScene: this);
     }
 
     public override void FadeinStart()
     {
-        if (isFadePanelEnable && defalutCanvas is { } canvas) General.finalCamera.PlayMenuFadein(canvas);
+        if (isFadePanelEnable && defalutCanvas is { } canvas)
+            General.finalCamera.PlayMenuFadein(canvas);
         base.FadeinStart();
     }
 
     public override void FadeoutStart()
     {
-        if (isFadePanelEnable && defalutCanvas is { } canvas) General.finalCamera.PlayMenuFadeOut(canvas);
+        if (isFadePanelEnable && defalutCanvas is { } canvas)
+            General.finalCamera.PlayMenuFadeOut(canvas);
         base.FadeoutStart();
     }
 

@@ -18,8 +18,12 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
         var decide = ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112);
         clear.onClick += () => dialog.Clear();
         decide.onClick += () => dialog.onDecide?.Invoke(dialog.wishes.Chosen);
-        return ui.Box(ui.Of(Texts.Com.Filter), frame => dialog = new FilterDialog(frame) { wishes = wishes, buttons = [decide] },
-            wishes, ui.Answers(clear, decide));
+        return ui.Box(
+            ui.Of(Texts.Com.Filter),
+            frame => dialog = new FilterDialog(frame) { wishes = wishes, buttons = [decide] },
+            wishes,
+            ui.Answers(clear, decide)
+        );
     }
 
     public void Setting((string Title, string[] Words)[] sections, ulong[] chosen, Action<ulong[]> onDecide) =>

@@ -24,8 +24,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
         SceneRoot.Instance.CloseScene(closeTargetScene: ownerDialog);
     }
 
-    public void OpenOtherDialog<T>(Action<T> onLoaded, Action<T>? onUnloadReadied = null) where T : DialogBase =>
-        OpenOtherDialog(() => SceneRoot.Instance.Ask(onLoaded, onUnloadReadied));
+    public void OpenOtherDialog<T>(Action<T> onLoaded, Action<T>? onUnloadReadied = null)
+        where T : DialogBase => OpenOtherDialog(() => SceneRoot.Instance.Ask(onLoaded, onUnloadReadied));
 
     /// <param name="onUnloadReadied">Hears whether the player said yes.</param>
     public void OpenCommonYesNoDialog(TextId message, Action<bool> onUnloadReadied, bool isWarning = false)
@@ -38,7 +38,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
             yield return SceneRoot.Instance.Ask<CommonDialog>(dialog =>
             {
                 dialog.SetupYesNo(message, () => isYes = true);
-                if (isWarning) dialog.SetWarining();
+                if (isWarning)
+                    dialog.SetWarining();
             });
             onUnloadReadied(isYes);
         }
@@ -46,14 +47,16 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
 
     /// <summary>Opens a dialog with everything that follows from it. Ends when nothing is left to come back to.</summary>
     /// <param name="onLoaded">Configures the dialog, each time that it opens.</param>
-    public static IEnumerator OpenDialogSelf<T>(Action<T>? onLoaded = null, Action<T>? onFinished = null) where T : DialogBase, IOtherDialogOpenable
+    public static IEnumerator OpenDialogSelf<T>(Action<T>? onLoaded = null, Action<T>? onFinished = null)
+        where T : DialogBase, IOtherDialogOpenable
     {
         var root = SceneRoot.Instance;
         var isLoaded = false;
         // The same dialog comes back each time, with all that the player did in it.
         root.AddTemporaryPoolScene(root.Screens.TagOf<T>(), () => isLoaded = true);
-        while (!isLoaded) yield return null;
-        for (T? dialog = null; ;)
+        while (!isLoaded)
+            yield return null;
+        for (T? dialog = null; ; )
         {
             yield return root.Ask<T>(opened =>
             {
@@ -63,10 +66,13 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
                 onLoaded?.Invoke(opened);
             });
             // A refused dialog has nothing to tell.
-            if (dialog == null) yield break;
+            if (dialog == null)
+                yield break;
             var helper = dialog.dialogOpenableHelper;
-            if (helper.opener is { } other) yield return other();
-            if (helper is { opener: not null, NeedsReopenSelf: true }) continue;
+            if (helper.opener is { } other)
+                yield return other();
+            if (helper is { opener: not null, NeedsReopenSelf: true })
+                continue;
             onFinished?.Invoke(dialog);
             yield break;
         }

@@ -22,8 +22,10 @@ public static class Questions
     public static Question Confirm(this SceneRoot root, string message, string title = "")
     {
         var question = new Question();
-        root.Over<CommonDialog>(dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null), onFinish: () =>
-            question.IsDone = true);
+        root.Over<CommonDialog>(
+            dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null),
+            onFinish: () => question.IsDone = true
+        );
         return question;
     }
 
@@ -34,12 +36,24 @@ public static class Questions
     public static Pick Choose(this SceneRoot root, string title, string[] words, int current = -1)
     {
         var pick = new Pick();
-        root.Over<CommonSelectionDialog>(dialog => dialog.Setting(title, words, index => pick.Index = index, current), onFinish: () =>
-            pick.IsDone = true);
+        root.Over<CommonSelectionDialog>(
+            dialog => dialog.Setting(title, words, index => pick.Index = index, current),
+            onFinish: () => pick.IsDone = true
+        );
         return pick;
     }
 
     /// <summary>Lets the player change a filter. Without an OK it stays as it was.</summary>
-    public static SceneRequest Filter<T>(this SceneRoot root, Ui.FilterTable<T> filter) => root.Open<FilterDialog>(dialog =>
-        dialog.Setting([.. filter.Sections.Select(section => (section.Title.Now(root.World), section.Options.Select(option => option.Words.Now(root.World)).ToArray()))], filter.Chosen, filter.Choose));
+    public static SceneRequest Filter<T>(this SceneRoot root, Ui.FilterTable<T> filter) =>
+        root.Open<FilterDialog>(dialog =>
+            dialog.Setting(
+                [
+                    .. filter.Sections.Select(section =>
+                        (section.Title.Now(root.World), section.Options.Select(option => option.Words.Now(root.World)).ToArray())
+                    ),
+                ],
+                filter.Chosen,
+                filter.Choose
+            )
+        );
 }

@@ -5,7 +5,8 @@ namespace Vortan.Game.Shell;
 /// <summary>One picture that explains a screen.</summary>
 public sealed class TutorialImagePopupDialog : DialogBase
 {
-    private const float Width = 980, Picture = 900;
+    private const float Width = 980,
+        Picture = 900;
 
     private PictureKey picture;
 
@@ -17,8 +18,22 @@ public sealed class TutorialImagePopupDialog : DialogBase
         var image = ui.Art(Picture, Picture);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 420);
         close.seType = ButtonExpansion.SeType.Close;
-        var box = ui.Surface(Surfaces.Paper(56), Width, Picture + 220, UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40), UiKit.At(close, .5f, 0, 0, 92)).Owner;
-        return ui.Dialog(box, new TutorialImagePopupDialog { animationContller = ui.DialogStates(box), buttons = [close], ImageObject = image });
+        var box = ui.Surface(
+            Surfaces.Paper(56),
+            Width,
+            Picture + 220,
+            UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40),
+            UiKit.At(close, .5f, 0, 0, 92)
+        ).Owner;
+        return ui.Dialog(
+            box,
+            new TutorialImagePopupDialog
+            {
+                animationContller = ui.DialogStates(box),
+                buttons = [close],
+                ImageObject = image,
+            }
+        );
     }
 
     /// <summary>The picture that the tables name for a screen.</summary>
@@ -37,13 +52,13 @@ public sealed class TutorialImagePopupDialog : DialogBase
             base.BeforeLoad(loadEvent);
         }
     }
-
 }
 
 /// <summary>The help button of a screen. Screens without a picture have none.</summary>
 public sealed class TutorialImagePopupOpener : Component
 {
     public required ButtonExpansion btnObject { get; init; }
+
     /// <summary>Explains this screen instead of the one that is open.</summary>
     public string sceneName { get; set; } = "";
 
@@ -57,12 +72,15 @@ public sealed class TutorialImagePopupOpener : Component
     /// <summary>The first time that the player comes to a screen, and again after the picture has changed, it comes by itself.</summary>
     public static IEnumerator ShowNews(SceneBase scene)
     {
-        if (scene.isDialog || !DataBaseRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield break;
+        if (scene.isDialog || !DataBaseRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            yield break;
         var name = scene.Owner.Name;
         var shown = UserDataRoot.Instance.localSaveData.tutorialImage;
         var version = GetPopupTutorialImageVersion(name);
-        if (!shown.IsShowVersion(name, version)) yield break;
-        while (!scene.isSceneEnable) yield return null;
+        if (!shown.IsShowVersion(name, version))
+            yield break;
+        while (!scene.isSceneEnable)
+            yield return null;
         yield return Open(name, () => shown.UpdateVersion(name, version));
     }
 
@@ -72,11 +90,13 @@ public sealed class TutorialImagePopupOpener : Component
 
     protected override void OnStart()
     {
-        if (sceneName == "") Run(Steps());
+        if (sceneName == "")
+            Run(Steps());
 
         IEnumerator Steps()
         {
-            while (SceneRoot.Instance.isChange) yield return null;
+            while (SceneRoot.Instance.isChange)
+                yield return null;
             Owner.Active = IsShow(CurrentName);
         }
     }

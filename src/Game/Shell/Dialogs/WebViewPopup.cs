@@ -5,12 +5,18 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class WebViewPopup : DialogBase
 {
-    public const int FUND_SETTLEMENT_CODE = 6510, COMMERCIAL_TRANSACTION_CODE = 6511;
-    private const float Width = 1000, Height = 1640, Frame = 132 + 196, LeastText = 260;
+    public const int FUND_SETTLEMENT_CODE = 6510,
+        COMMERCIAL_TRANSACTION_CODE = 6511;
+    private const float Width = 1000,
+        Height = 1640,
+        Frame = 132 + 196,
+        LeastText = 260;
 
     private bool isText;
-    private Action? load, mSuccess;
-    private Action<string>? mJSEvent, mFailed;
+    private Action? load,
+        mSuccess;
+    private Action<string>? mJSEvent,
+        mFailed;
 
     public required WebView mWebViewField { get; init; }
     public required SceneObject box { get; init; }
@@ -22,16 +28,31 @@ public sealed class WebViewPopup : DialogBase
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(web, .5f, .5f, 0, 24), UiKit.At(close, .5f, 0, 0, 100));
         web.Title = title;
-        return ui.Dialog(box, new WebViewPopup { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], mWebViewField = web, box = box, isUseWebView = true });
+        return ui.Dialog(
+            box,
+            new WebViewPopup
+            {
+                animationContller = ui.DialogStates(box),
+                dialogTitle = title,
+                buttons = [close],
+                mWebViewField = web,
+                box = box,
+                isUseWebView = true,
+            }
+        );
     }
 
     /// <param name="jsEvent">Gets each message that the page sends to the game.</param>
     public void LoadURL(string url, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
         Request(false, () => mWebViewField.LoadURL(url), title, success, jsEvent, failed);
 
-    public void LoadHTML(string html, string title, Action? success = null, Action<string>? jsEvent = null,
-        Action<string>? failed = null) =>
-        Request(true, () => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
+    public void LoadHTML(
+        string html,
+        string title,
+        Action? success = null,
+        Action<string>? jsEvent = null,
+        Action<string>? failed = null
+    ) => Request(true, () => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
 
     public void DirectLoadURL(string url) => mWebViewField.LoadURL(url);
 
@@ -41,7 +62,8 @@ public sealed class WebViewPopup : DialogBase
         Fit(Height - Frame);
         load?.Invoke();
         // A short text needs no large sheet.
-        if (isText) Fit(Math.Clamp(mWebViewField.ContentHeight, LeastText, Height - Frame));
+        if (isText)
+            Fit(Math.Clamp(mWebViewField.ContentHeight, LeastText, Height - Frame));
         base.BeforeLoad(loadEvent);
     }
 
@@ -74,24 +96,30 @@ public sealed class WebViewPopup : DialogBase
     // Notices that the law wants
 
     public static SceneRequest OpenFundSettlement() => OpenNotice(FUND_SETTLEMENT_CODE, 6023);
+
     public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) =>
         OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
 
     public static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
     {
         var root = SceneRoot.Instance;
-        return root.Over<WebViewPopup>(onFinish: closeFinish, setup: popup =>
-        {
-            string Word(int id) => Words.Of(popup.World, Kind.COM, id);
-            popup.LoadHTML(Word(textId), Word(titleId), jsEvent: popup.FollowNotice);
-        });
+        return root.Over<WebViewPopup>(
+            onFinish: closeFinish,
+            setup: popup =>
+            {
+                string Word(int id) => Words.Of(popup.World, Kind.COM, id);
+                popup.LoadHTML(Word(textId), Word(titleId), jsEvent: popup.FollowNotice);
+            }
+        );
     }
 
     /// <summary>An address alone is shown here; one that is followed by "|" belongs into the player's browser.</summary>
     private void FollowNotice(string message)
     {
         var parts = message.Split('|');
-        if (parts.Length == 1) DirectLoadURL(parts[0]);
-        else if (parts.Length == 2) Links.OpenOutside(World, parts[0]);
+        if (parts.Length == 1)
+            DirectLoadURL(parts[0]);
+        else if (parts.Length == 2)
+            Links.OpenOutside(World, parts[0]);
     }
 }

@@ -15,7 +15,8 @@ public sealed class Badge : Component
 
     public void SetNumber(int count)
     {
-        if (count == number) return;
+        if (count == number)
+            return;
         number = count;
         numberText.Content = count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}";
         Owner.Active = count > 0;

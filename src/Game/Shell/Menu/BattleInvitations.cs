@@ -6,14 +6,22 @@ namespace Vortan.Game.Shell;
 public readonly record struct BattleInvitations(int Friendly, int Tandem, int Giant)
 {
     public static BattleInvitations Of(IReadOnlyList<FriendMatchInvite> open) =>
-        new(open.Count(static one => one.mode == MatchingMode.PvP), open.Count(static one => one.mode == MatchingMode.Dop),
-            open.Count(static one => one.mode == MatchingMode.DopRaid));
+        new(
+            open.Count(static one => one.mode == MatchingMode.PvP),
+            open.Count(static one => one.mode == MatchingMode.Dop),
+            open.Count(static one => one.mode == MatchingMode.DopRaid)
+        );
 
     /// <summary>What the menu says about them.</summary>
-    public int WordsId => (Friendly > 0, Tandem > 0, Giant > 0) switch
-    {
-        (false, false, false) => 7001, (true, false, false) => 6058, (false, true, false) => 6059, (false, false, true) => 6060, _ => 6061,
-    };
+    public int WordsId =>
+        (Friendly > 0, Tandem > 0, Giant > 0) switch
+        {
+            (false, false, false) => 7001,
+            (true, false, false) => 6058,
+            (false, true, false) => 6059,
+            (false, false, true) => 6060,
+            _ => 6061,
+        };
 
     public bool Exist => Friendly + Tandem + Giant > 0;
 }

@@ -4,37 +4,61 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class Footer
 {
-    private const float KeyWidth = 1080 / 5f, Height = 162;
+    private const float KeyWidth = 1080 / 5f,
+        Height = 162;
 
     public static Footer Build(UiKit ui)
     {
         var back = ui.Surface(Tiles.FooterBar, 1080, Height + 30);
         back.IsTouchTarget = true;
         var bar = ui.Node("bar", 1080, Height);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
+        void Put(float x, float y, Element element)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(bar, keepWorld: false);
+        }
         Put(0, 0, back);
 
         var newDraw = ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44);
         Key[] keys =
         [
-            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4,
-                "FooterSubView", "menu", 6013),
+            Place(0, "Home", "home", 20001),
+            Place(1, "CharacterTop", "fighter", 10103),
+            Draw(),
+            Place(3, "Shop", "bag", 5424),
+            Place(4, "FooterSubView", "menu", 6013),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
         var bonus = ui.Surface(Surfaces.Slat("bonus mark", 40, (Tint.GoldHigh, Tint.Gold)), 50, 40, ui.Icon("up", 26, Tint.Ink, 0xA85A06));
-        var invitation = ui.Surface(Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)), 50, 40,
-            ui.Icon("duel", 28, Tint.Ink, Tint.Night700));
-        foreach (var mark in new[] { bonus, invitation }) Put(892, 14, mark);
+        var invitation = ui.Surface(
+            Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)),
+            50,
+            40,
+            ui.Icon("duel", 28, Tint.Ink, Tint.Night700)
+        );
+        foreach (var mark in new[] { bonus, invitation })
+            Put(892, 14, mark);
 
         var root = ui.Node("footer", 1080, Height, bar);
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
-        return root.Add(new Footer
-        {
-            keys = keys, newDrawMark = newDraw.Owner, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, eventBadge = bonus.Owner, FriendBadge = invitation.Owner, canvasGroup = root.Add(new CanvasGroup()),
-            animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)),
-                ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
-        });
+        return root.Add(
+            new Footer
+            {
+                keys = keys,
+                newDrawMark = newDraw.Owner,
+                menuBadge = badge.Owner,
+                menuBadgeText = badge.Owner.GetInChildren<Text>()!,
+                eventBadge = bonus.Owner,
+                FriendBadge = invitation.Owner,
+                canvasGroup = root.Add(new CanvasGroup()),
+                animator = ui.States(
+                    bar,
+                    ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)),
+                    ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))
+                ),
+            }
+        );
 
         Key Place(int index, string sceneTag, string icon, int wordsId)
         {

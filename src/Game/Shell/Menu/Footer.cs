@@ -12,8 +12,10 @@ public sealed partial class Footer : Component
     public required SceneObject newDrawMark { get; init; }
     public required SceneObject menuBadge { get; init; }
     public required Text menuBadgeText { get; init; }
+
     /// <summary>A bonus runs somewhere.</summary>
     public required SceneObject eventBadge { get; init; }
+
     /// <summary>Somebody invites the player to a battle.</summary>
     public required SceneObject FriendBadge { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
@@ -23,19 +25,23 @@ public sealed partial class Footer : Component
 
     public BattleInvitations invitations { get; private set; }
 
-    private static bool isBuff => Enum.GetValues<BuffFunction.GameMode>().Any(static mode => mode != BuffFunction.GameMode.FriendBattle
-        && BuffFunction.GetBuffIds(mode).Count > 0);
+    private static bool isBuff =>
+        Enum.GetValues<BuffFunction.GameMode>()
+            .Any(static mode => mode != BuffFunction.GameMode.FriendBattle && BuffFunction.GetBuffIds(mode).Count > 0);
 
     public void FooterActive(string sceneTag)
     {
         foreach (var key in keys)
         {
             var isHere = key.SceneTag == sceneTag;
-            if (key.Mark != null) key.Mark.Active = isHere;
-            if (key.Mark != null) key.Label.Color = isHere ? Ui.Style.Color(Look.Tint.Lime) : Ui.Style.Color(0xE7DFF5);
+            if (key.Mark != null)
+                key.Mark.Active = isHere;
+            if (key.Mark != null)
+                key.Label.Color = isHere ? Ui.Style.Color(Look.Tint.Lime) : Ui.Style.Color(0xE7DFF5);
         }
         CheckMenuBadge();
-        if (isShown) return;
+        if (isShown)
+            return;
         isShown = true;
         canvasGroup.Alpha = 1;
         canvasGroup.BlocksTouches = true;
@@ -44,7 +50,8 @@ public sealed partial class Footer : Component
 
     public void Hide()
     {
-        if (!isShown) return;
+        if (!isShown)
+            return;
         isShown = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
@@ -53,10 +60,16 @@ public sealed partial class Footer : Component
     /// <summary>Counts what waits for the player somewhere in the menu.</summary>
     public void CheckMenuBadge()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         var player = UserDataRoot.Instance.UserData;
         var notification = UserDataRoot.Instance.UserData.Notification;
-        var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount + player.Dispatch.doneSlotCount + player.Training.field.doneBadgeCount;
+        var count =
+            notification.PresentBadge
+            + notification.NotificationStatus.MissionCount
+            + notification.NotificationStatus.FriendCount
+            + player.Dispatch.doneSlotCount
+            + player.Training.field.doneBadgeCount;
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
         (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, !invitations.Exist && isBuff);
@@ -72,11 +85,18 @@ public sealed partial class Footer : Component
             key.Button.onClick += () =>
             {
                 var root = SceneRoot.Instance;
-                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen) return;
+                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
+                    return;
                 root.BeginNewWay();
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
-        PlayerEvents.Current.On((BattleInvitations now) => { invitations = now; CheckMenuBadge(); });
+        PlayerEvents.Current.On(
+            (BattleInvitations now) =>
+            {
+                invitations = now;
+                CheckMenuBadge();
+            }
+        );
     }
 }

@@ -7,14 +7,25 @@ namespace Vortan.Game.Shell;
 public sealed partial class FooterSubView
 {
     private const int Columns = 4;
-    private const float Width = 1000, TileWidth = 238, TileHeight = 196, Gap = (Width - Columns * TileWidth) / (Columns - 1);
+    private const float Width = 1000,
+        TileWidth = 238,
+        TileHeight = 196,
+        Gap = (Width - Columns * TileWidth) / (Columns - 1);
 
     [Screen("FooterSubView")]
     private static SceneObject View(UiKit ui)
     {
         var places = new List<Place>();
-        Place Add(string icon, string sceneTag, Phrase name, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null,
-            BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
+        Place Add(
+            string icon,
+            string sceneTag,
+            Phrase name,
+            Func<Unlock>? guard = null,
+            bool isPiled = false,
+            Func<int>? count = null,
+            BuffFunction.GameMode? bonus = null,
+            Func<bool>? isNew = null
+        )
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
             var words = UiKit.At(ui.Label(name, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
@@ -29,10 +40,22 @@ public sealed partial class FooterSubView
             bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
             var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
             newTag.SetParent(tile.Owner, keepWorld: false);
-            var place = new Place(sceneTag, button, sign, words, lockSign,
-                number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), bonusSign, newTag)
+            var place = new Place(
+                sceneTag,
+                button,
+                sign,
+                words,
+                lockSign,
+                number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }),
+                bonusSign,
+                newTag
+            )
             {
-                Guard = guard, IsPiled = isPiled, Count = count, Bonus = bonus, IsNew = isNew,
+                Guard = guard,
+                IsPiled = isPiled,
+                Count = count,
+                Bonus = bonus,
+                IsNew = isNew,
             };
             places.Add(place);
             return place;
@@ -41,39 +64,111 @@ public sealed partial class FooterSubView
         SceneObject Group(int titleId, params ReadOnlySpan<Place> tiles)
         {
             var lines = (tiles.Length + Columns - 1) / Columns;
-            var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap),
-                UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0));
+            var group = ui.Node(
+                "group",
+                Width,
+                56 + lines * (TileHeight + Gap),
+                UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0)
+            );
             foreach (var (i, tile) in tiles.ToArray().Index())
-                UiKit.TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap)).SetParent(group,
-                    keepWorld: false);
+                UiKit
+                    .TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap))
+                    .SetParent(group, keepWorld: false);
             return group;
         }
 
-        var content = ui.Column(22,
-            Group(20060,
-                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2",
-                    Texts.GameModeName.Events, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
-                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
-                Add("fist", "TrainingFieldSelect", Texts.GameModeName.Yard, static () => Unlock.TRAINING_NORMAL, count: static () =>
-                    Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
-                Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () =>
-                    Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
-                Add("up", "TotalBattleTop", Texts.Total.Tower, static () => Unlock.EVENT_STORY_CHALLENGE,
-                    isNew: static () => StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower))),
-                Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)),
-            Group(20061,
-                Add("fighter", "CharacterTop", Texts.Com.Fighters), Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true), Add("cloak", "AvatorCustomizeTop", Texts.GameModeName.WrensOutfits, static () => Unlock.AVATOR_CUSTOMIZE),
-                Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge), Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked), Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
-                Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true), Add("search", "QRCodeScanTop", Texts.Com.Scan)),
-            Group(20062,
-                Add("friends", "FriendListScene", Texts.GameModeName.Friends, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Texts.GameModeName.Crew, static () => Unlock.CARGO,
-                    count: static () => Player.Cargo.Home.HasNews ? 1 : 0),
-                Add("info", "InformationList", Texts.Com.News, isPiled: true), Add("gear", "OtherMenuScene", Texts.Com.More,
-                    isPiled: true)));
+        var content = ui.Column(
+            22,
+            Group(
+                20060,
+                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
+                Add(
+                    "calendar",
+                    "StoryList_2",
+                    Texts.GameModeName.Events,
+                    StoryFunction.GetEventFastestUnlockTab,
+                    bonus: BuffFunction.GameMode.EventStory
+                ),
+                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle),
+                Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
+                Add(
+                    "fist",
+                    "TrainingFieldSelect",
+                    Texts.GameModeName.Yard,
+                    static () => Unlock.TRAINING_NORMAL,
+                    count: static () => Player.Training.field.doneBadgeCount,
+                    bonus: BuffFunction.GameMode.Training
+                ),
+                Add(
+                    "map",
+                    "DispatchTop",
+                    Texts.GameModeName.Deliveries,
+                    static () => Unlock.DISPATCH,
+                    count: static () => Player.Dispatch.doneSlotCount,
+                    bonus: BuffFunction.GameMode.Dispatch
+                ),
+                Add(
+                    "up",
+                    "TotalBattleTop",
+                    Texts.Total.Tower,
+                    static () => Unlock.EVENT_STORY_CHALLENGE,
+                    isNew: static () =>
+                        StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower))
+                ),
+                Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount),
+                Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)
+            ),
+            Group(
+                20061,
+                Add("fighter", "CharacterTop", Texts.Com.Fighters),
+                Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true),
+                Add("cloak", "AvatorCustomizeTop", Texts.GameModeName.WrensOutfits, static () => Unlock.AVATOR_CUSTOMIZE),
+                Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge),
+                Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked),
+                Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
+                Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true),
+                Add("search", "QRCodeScanTop", Texts.Com.Scan)
+            ),
+            Group(
+                20062,
+                Add(
+                    "friends",
+                    "FriendListScene",
+                    Texts.GameModeName.Friends,
+                    static () => Unlock.FRIEND_LIST,
+                    count: static () => Player.Notification.NotificationStatus.FriendCount
+                ),
+                Add(
+                    "guild",
+                    "Guild",
+                    Texts.GameModeName.Crew,
+                    static () => Unlock.CARGO,
+                    count: static () => Player.Cargo.Home.HasNews ? 1 : 0
+                ),
+                Add("info", "InformationList", Texts.Com.News, isPiled: true),
+                Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true)
+            )
+        );
         var close = ui.CloseButton();
         var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 96);
-        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262),
-            UiKit.At(close, .5f, 0, 0, 120));
-        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], inviteButton = invite, invitationText = invitation });
+        var page = ui.Node(
+            "places",
+            1080,
+            1920,
+            UiKit.At(content, .5f, .5f, 0, 70),
+            UiKit.At(invite, .5f, 0, 0, 262),
+            UiKit.At(close, .5f, 0, 0, 120)
+        );
+        return ui.Dialog(
+            page,
+            new FooterSubView
+            {
+                animationContller = ui.DialogStates(page),
+                buttons = [close],
+                places = [.. places],
+                inviteButton = invite,
+                invitationText = invitation,
+            }
+        );
     }
 }

@@ -7,23 +7,35 @@ namespace Vortan.Game.Shell;
 public sealed partial class FooterSubView : DialogBase
 {
     /// <summary>A tile that leads somewhere, with its marks.</summary>
-    public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge,
-        Image BonusSign, SceneObject NewTag)
+    public sealed record Place(
+        string SceneTag,
+        ButtonExpansion Button,
+        Image Icon,
+        Text Words,
+        Image LockSign,
+        Badge Badge,
+        Image BonusSign,
+        SceneObject NewTag
+    )
     {
         /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
         public Func<Unlock>? Guard { get; init; }
+
         /// <summary>Lies over the present screen, and this menu comes back afterwards.</summary>
         public bool IsPiled { get; init; }
+
         /// <summary>What waits for the player there.</summary>
         public Func<int>? Count { get; init; }
+
         /// <summary>Bonuses of this kind count there.</summary>
         public BuffFunction.GameMode? Bonus { get; init; }
+
         /// <summary>There is something that the player has not looked at yet.</summary>
         public Func<bool>? IsNew { get; init; }
 
         public string Screen => SceneRoot.GetScreen(SceneTag);
-        public Unlock? Lock => Guard?.Invoke() is { } mode
-            && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
+        public Unlock? Lock =>
+            Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
     public required Place[] places { get; init; }
@@ -37,16 +49,22 @@ public sealed partial class FooterSubView : DialogBase
     /// <summary>Opens the menu and goes where the player wants. Let the present screen run it, so that it ends with that screen.</summary>
     public static IEnumerator Open(SceneRoot root)
     {
-        for (var isLeft = false; !isLeft;)
+        for (var isLeft = false; !isLeft; )
         {
             Place? chosen = null;
             yield return root.Ask<FooterSubView>(onClose: view => chosen = view.chosen);
-            if (chosen == null) yield break;
+            if (chosen == null)
+                yield break;
             var next = chosen.IsPiled ? "" : chosen.SceneTag;
-            if (chosen.SceneTag == "InformationList") yield return root.OpenInfomationList(onFinish: isJump => isLeft = isJump);
-            else if (chosen.IsPiled) yield return root.OpenScene(chosen.SceneTag, unloadReady: () =>
-                next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? "");
-            if (next == "") continue;
+            if (chosen.SceneTag == "InformationList")
+                yield return root.OpenInfomationList(onFinish: isJump => isLeft = isJump);
+            else if (chosen.IsPiled)
+                yield return root.OpenScene(
+                    chosen.SceneTag,
+                    unloadReady: () => next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? ""
+                );
+            if (next == "")
+                continue;
             isLeft = true;
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next);
         }
@@ -74,16 +92,20 @@ public sealed partial class FooterSubView : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var place in places) place.Button.onClick += () => Choose(place);
+        foreach (var place in places)
+            place.Button.onClick += () => Choose(place);
         inviteButton.onClick += () => Root.Go("FriendBattleInvitation");
     }
 
     private void Choose(Place place)
     {
-        if (!isSceneEnable) return;
+        if (!isSceneEnable)
+            return;
         // A locked place says what opens it, one that is not built yet that it is closed, and the menu stays.
-        if (place.Lock is { } mode) Run(Root.OpenUnlockDialog(mode));
-        else if (!Root.Screens.Contains(place.Screen)) Run(Root.Visit(place.Screen));
+        if (place.Lock is { } mode)
+            Run(Root.OpenUnlockDialog(mode));
+        else if (!Root.Screens.Contains(place.Screen))
+            Run(Root.Visit(place.Screen));
         else
         {
             chosen = place;

@@ -18,10 +18,22 @@ public sealed partial class Header
             return part;
         }
         var place = bar;
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(place, keepWorld: false); }
+        void Put(float x, float y, Element element)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(place, keepWorld: false);
+        }
 
         var level = ui.Label("1", new TextStyle(60, 900) { Lean = .2f }, width: 120, align: Align.Center);
-        var progress = ui.Node("progress", 118, 10).Add(new Image { Color = Style.Color(Tint.Lime), Type = ImageType.Filled, FillAmount = .6f });
+        var progress = ui.Node("progress", 118, 10)
+            .Add(
+                new Image
+                {
+                    Color = Style.Color(Tint.Lime),
+                    Type = ImageType.Filled,
+                    FillAmount = .6f,
+                }
+            );
         var kicker = ui.Label(Texts.Com.Level, new TextStyle(22, 800) { Spacing = .08f }, Tint.Lime, 120, Align.Center);
 
         var (pips, points) = ui.Pips(10, 34, 26.5f);
@@ -48,17 +60,37 @@ public sealed partial class Header
         Put(592, 28, gems);
         Put(850, 28, coins);
 
-        var life = bar.Add(new LifeView { points = points, lifeLimitText = next, tankBarText = tank, plusButton = ui.Pressable(plus) });
+        var life = bar.Add(
+            new LifeView
+            {
+                points = points,
+                lifeLimitText = next,
+                tankBarText = tank,
+                plusButton = ui.Pressable(plus),
+            }
+        );
         var root = ui.Node("header", 1080, 230, bar);
         root.Rect.Pin(new(.5f, 1), default, new(1080, 230));
-        return root.Add(new Header
-        {
-            zLvText = level, levelProgress = progress, stones = gemCount, stonePlusButton = buyGems!, quib = coinCount, lifeView = life, sections = [.. sections],
-            canvasGroup = root.Add(new CanvasGroup()), animator = SlideStates(ui, bar),
-        });
+        return root.Add(
+            new Header
+            {
+                zLvText = level,
+                levelProgress = progress,
+                stones = gemCount,
+                stonePlusButton = buyGems!,
+                quib = coinCount,
+                lifeView = life,
+                sections = [.. sections],
+                canvasGroup = root.Add(new CanvasGroup()),
+                animator = SlideStates(ui, bar),
+            }
+        );
     }
 
     private static AnimationContller SlideStates(UiKit ui, SceneObject part) =>
-        ui.States(part, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)),
-            ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
+        ui.States(
+            part,
+            ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic))
+        );
 }

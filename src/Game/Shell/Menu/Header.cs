@@ -8,7 +8,17 @@ public sealed partial class Header : Component
 {
     /// <summary>Which sections are shown. The money always is.</summary>
     [Flags]
-    public enum Type { None, Zlv, Stamina, ZlvStamina, Stone, ZlvStone, StaminaStone, Full }
+    public enum Type
+    {
+        None,
+        Zlv,
+        Stamina,
+        ZlvStamina,
+        Stone,
+        ZlvStone,
+        StaminaStone,
+        Full,
+    }
 
     /// <summary>A part of the bar that comes and goes on its own.</summary>
     public sealed record Section(Type Type, CanvasGroup Group, AnimationContller Animator);
@@ -36,11 +46,13 @@ public sealed partial class Header : Component
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
-            if (section.Group.BlocksTouches == isShown) continue;
+            if (section.Group.BlocksTouches == isShown)
+                continue;
             section.Group.BlocksTouches = isShown;
             section.Animator.Play(isShown ? "in" : "out");
         }
-        if (isActive) return;
+        if (isActive)
+            return;
         isActive = true;
         canvasGroup.Alpha = 1;
         canvasGroup.BlocksTouches = true;
@@ -49,7 +61,8 @@ public sealed partial class Header : Component
 
     public void Out()
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         isActive = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
@@ -59,7 +72,8 @@ public sealed partial class Header : Component
 
     public void Refresh()
     {
-        if (!UserDataRoot.IsExist) return;
+        if (!UserDataRoot.IsExist)
+            return;
         stones.Content = Numbers.Grouped(UserData.Item.Stones);
         quib.Content = Numbers.Short(UserData.Item.quib);
         levelProgress.FillAmount = Missions.MissionManager.Instance.LevelShare;
@@ -77,17 +91,20 @@ public sealed partial class Header : Component
         events.On((StonesChanged _) => Refresh());
         events.On((EnergyTankChanged _) => Refresh());
         events.On((StaminaChanged _) => Refresh());
-        events.On((FlarionPointsChanged player) =>
-        {
-            SetZLvText(player.ZLevel);
-            Refresh();
-        });
+        events.On(
+            (FlarionPointsChanged player) =>
+            {
+                SetZLvText(player.ZLevel);
+                Refresh();
+            }
+        );
     }
 
     private static void Visit(Func<SceneRoot, IEnumerator> steps)
     {
         var root = SceneRoot.Instance;
-        if (root.activeScene is { isSceneEnable: true } screen) screen.Run(steps(root));
+        if (root.activeScene is { isSceneEnable: true } screen)
+            screen.Run(steps(root));
     }
 }
 
@@ -104,7 +121,8 @@ public sealed class LifeView : Component
     public void Refresh()
     {
         Stop(updating);
-        if (IsActiveAndEnabled) updating = Run(LifeUpdateProc());
+        if (IsActiveAndEnabled)
+            updating = Run(LifeUpdateProc());
     }
 
     private IEnumerator LifeUpdateProc()
@@ -113,11 +131,15 @@ public sealed class LifeView : Component
         {
             var stamina = UserDataRoot.Instance.UserData.common.stamina;
             var current = stamina.GetCurrentStaminaValue();
-            for (var i = 0; i < points.Length; i++) points[i].Alpha = i < current ? 1 : .22f;
+            for (var i = 0; i < points.Length; i++)
+                points[i].Alpha = i < current ? 1 : .22f;
             var isFull = current >= stamina.GetMaxStaminaValue();
-            lifeLimitText.Content = isFull ? Words.Of(World, Texts.Com.Full) : Words.Of(World, Texts.Com.Next, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+            lifeLimitText.Content = isFull
+                ? Words.Of(World, Texts.Com.Full)
+                : Words.Of(World, Texts.Com.Next, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
             tankBarText.Content = Words.Of(World, Texts.Com.Tank, Numbers.Grouped(stamina.tankValue));
-            if (isFull) yield break;
+            if (isFull)
+                yield break;
             yield return Wait.RealSeconds(1);
         }
     }
@@ -133,7 +155,8 @@ public static class Numbers
     {
         foreach (var (unit, sign) in new[] { (1_000_000_000L, "B"), (1_000_000L, "M"), (1_000L, "K") })
             // Rounded down: nobody is shown more than he has.
-            if (number >= unit * 100 || number >= unit && unit > 1000) return (Math.Floor(number * 100d / unit) / 100).ToString("0.##", CultureInfo.InvariantCulture) + sign;
+            if (number >= unit * 100 || number >= unit && unit > 1000)
+                return (Math.Floor(number * 100d / unit) / 100).ToString("0.##", CultureInfo.InvariantCulture) + sign;
         return Grouped(number);
     }
 }

@@ -3,15 +3,22 @@ namespace Vortan.Game.Shell;
 /// <summary>Screens are made for an upright window. In a wider one these hang beside them; only battles use the whole width.</summary>
 public sealed class Curtains : Component
 {
-    private const float ScreenWidth = 1080, EdgeWidth = 4;
+    private const float ScreenWidth = 1080,
+        EdgeWidth = 4;
 
     /// <summary>Left and right, each with its inner edge.</summary>
     public required Image[] Sides { get; init; }
 
     public static Curtains Build(UiKit ui)
     {
-        var cloth = Surfaces.Paint("curtain", 8, 960, default, 0, static (p, box) =>
-            p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900)));
+        var cloth = Surfaces.Paint(
+            "curtain",
+            8,
+            960,
+            default,
+            0,
+            static (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900))
+        );
         Image Side(float at)
         {
             var edge = ui.Node("edge", EdgeWidth).Add(new Image { Color = Style.Color(Tint.Lime, .5f) });

@@ -8,11 +8,13 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class FinalCamera : Component
 {
-    private const float FadeTime = .2f, Coarsest = 8;
+    private const float FadeTime = .2f,
+        Coarsest = 8;
     private const uint Dusk = 0x7A68B2;
 
     private readonly List<Canvas> overlays = [];
-    private readonly Material blur = new("GaussianBlur"), tint = new("Color");
+    private readonly Material blur = new("GaussianBlur"),
+        tint = new("Color");
     private Routine? fading;
 
     /// <summary>Catches touches just below the top overlay.</summary>
@@ -42,15 +44,23 @@ public sealed class FinalCamera : Component
 
     public void PlayMenuFadeOut(Canvas overlay, Action? onFinish = null)
     {
-        if (!overlays.Remove(overlay)) { onFinish?.Invoke(); return; }
+        if (!overlays.Remove(overlay))
+        {
+            onFinish?.Invoke();
+            return;
+        }
         // The overlay that comes back still hides what is below it.
-        if (overlays.Count > 0) Fade(overlays[^1], 1, 1, onFinish); else Fade(overlay, 1, 0, onFinish);
+        if (overlays.Count > 0)
+            Fade(overlays[^1], 1, 1, onFinish);
+        else
+            Fade(overlay, 1, 0, onFinish);
     }
 
     /// <summary>A page that lay over an overlay has gone: what the overlay hides is to be seen anew.</summary>
     public void Refresh()
     {
-        if (overlays.Count > 0) Fade(overlays[^1], 1, 1, null);
+        if (overlays.Count > 0)
+            Fade(overlays[^1], 1, 1, null);
     }
 
     /// <summary>Everything is live again at once.</summary>
@@ -71,7 +81,8 @@ public sealed class FinalCamera : Component
         Shield.Owner.SetLayer(overlay.Owner.Layer);
         // A covered overlay fades away while the new one comes, and is there again at once when that one leaves.
         var covered = from < to && overlays.Count > 1 ? overlays[^2].Get<CanvasGroup>() : null;
-        if (from == to && overlay.Get<CanvasGroup>() is { } back) back.Alpha = 1;
+        if (from == to && overlay.Get<CanvasGroup>() is { } back)
+            back.Alpha = 1;
         var veil = new Veil(overlay) { Filters = { blur, tint } };
         View.Veil = veil;
         fading = Run(Steps());
@@ -86,7 +97,10 @@ public sealed class FinalCamera : Component
             }
             Show(to);
             covered?.Alpha = 0;
-            if (to > 0) veil.IsFrozen = true; else View.Veil = null;
+            if (to > 0)
+                veil.IsFrozen = true;
+            else
+                View.Veil = null;
             onFinish?.Invoke();
         }
     }

@@ -36,7 +36,8 @@ public class UIFlash : UIPanel
 /// <summary>Covers a change of screens: slats in the wind, or a colour that somebody asked for.</summary>
 public class UIFade : UIFlash
 {
-    public static readonly Color colorWhite = new(1, 1, 1, 1), colorBlack = new(0, 0, 0, 1);
+    public static readonly Color colorWhite = new(1, 1, 1, 1),
+        colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
 
     private bool isDisplayLock;
@@ -49,14 +50,21 @@ public class UIFade : UIFlash
     public override bool display
     {
         get => base.display;
-        set { if (!isDisplayLock) base.display = value; }
+        set
+        {
+            if (!isDisplayLock)
+                base.display = value;
+        }
     }
 
     public void SetFadeParam(Color color, float time) => (targetColor, targetTime) = (color, time);
+
     public void SetFadeDefaultParam() => SetFadeParam(colorBlack, defaultTime);
+
     public void SetDisplayLock(bool isLocked) => isDisplayLock = isLocked;
 
     public override void PlayFadeIn() => Play(PanelState.In, eased => eased);
+
     public override void PlayFadeOut() => Play(PanelState.Out, eased => 1 - eased);
 
     /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
@@ -64,7 +72,10 @@ public class UIFade : UIFlash
     {
         display = true;
         image.Color = targetColor.WithAlpha(IsSweep ? 0 : 1);
-        if (IsSweep) sweep!.ShowCovered(); else sweep?.Hide();
+        if (IsSweep)
+            sweep!.ShowCovered();
+        else
+            sweep?.Hide();
         image.IsTouchTarget = true;
     }
 
@@ -88,7 +99,8 @@ public class UIFade : UIFlash
 
     private void Play(PanelState state, Func<float, float> alpha)
     {
-        if (isDisplayLock) return;
+        if (isDisplayLock)
+            return;
         StopAll();
         display = image.IsTouchTarget = true;
         panelState = state;
@@ -96,11 +108,14 @@ public class UIFade : UIFlash
 
         IEnumerator Steps()
         {
-            if (IsSweep) yield return Sweep(state == PanelState.In);
-            else yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
+            if (IsSweep)
+                yield return Sweep(state == PanelState.In);
+            else
+                yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
             panelState = PanelState.Wait;
             // Last, because routines end when their object is switched off.
-            if (state == PanelState.Out) display = image.IsTouchTarget = false;
+            if (state == PanelState.Out)
+                display = image.IsTouchTarget = false;
         }
     }
 }

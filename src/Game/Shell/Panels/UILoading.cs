@@ -8,18 +8,27 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class UILoading : UIPanel
 {
-    public enum ViewType { Load, Download, Connect }
+    public enum ViewType
+    {
+        Load,
+        Download,
+        Connect,
+    }
 
     /// <summary>What is done at once needs no sign; touches wait from the first moment.</summary>
-    private const float Patience = .3f, FadeTime = .15f;
+    private const float Patience = .3f,
+        FadeTime = .15f;
+
     /// <summary>A group that is wholly gone would let touches through.</summary>
     private const float Unseen = .001f;
 
-    private const float ConnectEndWait = .1f, GageFinishTime = .05f;
+    private const float ConnectEndWait = .1f,
+        GageFinishTime = .05f;
 
     private int referringCount;
     private float waited;
-    private Routine? disableWaitProc, gageAnimationProc;
+    private Routine? disableWaitProc,
+        gageAnimationProc;
 
     public required CanvasGroup group { get; init; }
     public required SceneObject loadTop { get; init; }
@@ -32,29 +41,51 @@ public sealed class UILoading : UIPanel
     public bool isDownload { get; private set; }
     public bool isRferring => referringCount > 0;
     public float GageValue { get; private set; }
+
     /// <summary>Screens with a loading display of their own switch this one off. Holds are counted all the same.</summary>
-    public bool IsSilent { get; set { field = value; Show(); } }
+    public bool IsSilent
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
 
     public void Active(bool isConnect = false)
     {
         referringCount++;
-        if (isConnect) SetView(ViewType.Connect);
-        else if (!isDownload) SetView(ViewType.Load);
+        if (isConnect)
+            SetView(ViewType.Connect);
+        else if (!isDownload)
+            SetView(ViewType.Load);
         Show();
     }
 
     public void Disable(bool isForce = false)
     {
-        if (isForce) { referringCount = 0; End(); return; }
-        if (referringCount == 0 || --referringCount > 0) return;
+        if (isForce)
+        {
+            referringCount = 0;
+            End();
+            return;
+        }
+        if (referringCount == 0 || --referringCount > 0)
+            return;
         Stop(disableWaitProc);
-        if (!IsActiveAndEnabled) { End(); return; }
+        if (!IsActiveAndEnabled)
+        {
+            End();
+            return;
+        }
         disableWaitProc = Run(Steps());
 
         IEnumerator Steps()
         {
             yield return Wait.RealSeconds(ConnectEndWait);
-            if (referringCount == 0) End();
+            if (referringCount == 0)
+                End();
         }
     }
 
@@ -71,7 +102,8 @@ public sealed class UILoading : UIPanel
 
         public void Dispose()
         {
-            if (!isOver) loading.Disable();
+            if (!isOver)
+                loading.Disable();
             isOver = true;
         }
     }
@@ -80,7 +112,8 @@ public sealed class UILoading : UIPanel
 
     public void GageActive()
     {
-        if (!isDownload) SetView(ViewType.Download);
+        if (!isDownload)
+            SetView(ViewType.Download);
         isDownload = true;
     }
 
@@ -95,7 +128,8 @@ public sealed class UILoading : UIPanel
 
     public void GageFinish(bool isForce)
     {
-        if (!isForce && GageValue > .9f) return;
+        if (!isForce && GageValue > .9f)
+            return;
         Stop(gageAnimationProc);
         gageAnimationProc = Run(Steps());
 
@@ -140,14 +174,21 @@ public sealed class UILoading : UIPanel
         Show();
     }
 
-    private void Show() { if (panelObject != null) panelObject.Active = isRferring && !IsSilent || isWaitingToHide; }
+    private void Show()
+    {
+        if (panelObject != null)
+            panelObject.Active = isRferring && !IsSilent || isWaitingToHide;
+    }
 
     private bool isWaitingToHide => disableWaitProc is { IsDone: false } && !IsSilent;
 
     private void SetView(ViewType type)
     {
         viewType = type;
-        (loadTop.Active, connectTop.Active, downloadTop.Active) = (type == ViewType.Load, type == ViewType.Connect,
-            type == ViewType.Download);
+        (loadTop.Active, connectTop.Active, downloadTop.Active) = (
+            type == ViewType.Load,
+            type == ViewType.Connect,
+            type == ViewType.Download
+        );
     }
 }

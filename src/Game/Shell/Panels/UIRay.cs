@@ -7,14 +7,17 @@ public sealed class UIRay : UIPanel
 
     public void Active()
     {
-        if (referringCount++ == 0) display = true;
+        if (referringCount++ == 0)
+            display = true;
     }
 
     public void Disable(bool isForce = false)
     {
-        if (referringCount == 0) return;
+        if (referringCount == 0)
+            return;
         referringCount = isForce ? 0 : referringCount - 1;
-        if (referringCount == 0) display = false;
+        if (referringCount == 0)
+            display = false;
     }
 
     /// <summary>A hold that ends with its scope, also when the routine around it is stopped.</summary>
@@ -30,7 +33,8 @@ public sealed class UIRay : UIPanel
 
         public void Dispose()
         {
-            if (isOver) return;
+            if (isOver)
+                return;
             isOver = true;
             ray.Disable(isForce);
         }

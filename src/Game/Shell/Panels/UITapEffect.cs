@@ -23,11 +23,20 @@ public sealed class UITapEffect : Component
         var marks = new AnimationContller[Most];
         for (var i = 0; i < Most; i++)
         {
-            var mark = ui.Picture(Surfaces.Paint("tap", 120, 120, default, 8, static (p, box) =>
-            {
-                using var shape = Shapes.Kite(box, 34);
-                p.Edge(shape, 8, Tint.LimeHigh);
-            })).Owner;
+            var mark = ui.Picture(
+                Surfaces.Paint(
+                    "tap",
+                    120,
+                    120,
+                    default,
+                    8,
+                    static (p, box) =>
+                    {
+                        using var shape = Shapes.Kite(box, 34);
+                        p.Edge(shape, 8, Tint.LimeHigh);
+                    }
+                )
+            ).Owner;
             mark.SetParent(root, keepWorld: false);
             marks[i] = ui.States(mark, ("tap", Move.Fade(.9f, 0, .32f).With(Move.Scale(.3f, 1.1f, .32f, Eases.OutCubic))));
             mark.Active = false;
@@ -39,11 +48,13 @@ public sealed class UITapEffect : Component
 
     protected override void OnUpdate()
     {
-        if (!isView || !display) return;
+        if (!isView || !display)
+            return;
         var (input, canvas) = (InputQueue.Of(World), Owner.GetInParents<Canvas>()!);
         foreach (var touch in input.Touches)
         {
-            if (touch.Phase != TouchPhase.Began) continue;
+            if (touch.Phase != TouchPhase.Began)
+                continue;
             var mark = marks[next++ % Most];
             mark.Owner.Active = true;
             mark.Owner.Rect.Position = Owner.Rect.InversePoint(new(canvas.FromScreen(touch.Position, input.ScreenSize), 0));

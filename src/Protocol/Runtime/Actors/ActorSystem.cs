@@ -12,7 +12,11 @@ public static class ActorRefExtensions
 }
 
 /// <summary>Whether a receiver had a use for a message.</summary>
-public enum Matched { Failure, Success }
+public enum Matched
+{
+    Failure,
+    Success,
+}
 
 public sealed record InnerMessage(ActorRef? Sender, object Message)
 {
@@ -34,6 +38,7 @@ public static class ActorControlMessage
 public class ActorRefImpl(Mailbox<InnerMessage> mailbox) : ActorRef
 {
     protected Mailbox<InnerMessage> Mailbox => mailbox;
+
     public virtual void Tell(ActorRef? sender, object message) => mailbox.Post(new InnerMessage(sender, message));
 }
 
@@ -41,6 +46,7 @@ public class ActorRefImpl(Mailbox<InnerMessage> mailbox) : ActorRef
 public sealed class ContextActorRef() : ActorRefImpl(new Mailbox<InnerMessage>())
 {
     public InnerMessage? Peek() => Mailbox.Peek();
+
     public void Freeze(bool f) => Mailbox.Freeze(f);
 }
 
@@ -53,8 +59,11 @@ public abstract class Actor
     public bool IsTerminated => _isTerminated;
 
     public void Stop() => _isTerminated = true;
+
     public virtual void PreStart() { }
+
     public virtual void PostStop() { }
+
     public abstract Matched Receive(ActorRef? sender, object msg);
 }
 
@@ -74,10 +83,17 @@ public static class ActorSystem
     static void Run(Actor actor, Mailbox<InnerMessage> mailbox)
     {
         while (!actor.IsTerminated && mailbox.BlockPeek() is { } im)
-            if (im.Message == ActorControlMessage.PoisonPill) actor.Stop();
+            if (im.Message == ActorControlMessage.PoisonPill)
+                actor.Stop();
             else
-                try { actor.Receive(im.Sender, im.Message); }
-                catch (Exception e) { Logger.Error(e.ToString()); }
+                try
+                {
+                    actor.Receive(im.Sender, im.Message);
+                }
+                catch (Exception e)
+                {
+                    Logger.Error(e.ToString());
+                }
         mailbox.Freeze(true);
         mailbox.Clear();
         actor.PostStop();

@@ -1,7 +1,8 @@
 namespace Glyphset.Runtime.Actors;
 
 /// <summary>An actor with a handler per state and named timers. Timers only post, so all its work stays on its own thread.</summary>
-public abstract class FSM<T> : Actor where T : notnull
+public abstract class FSM<T> : Actor
+    where T : notnull
 {
     readonly Dictionary<T, Func<ActorRef?, object, Matched>> _states = [];
     readonly Dictionary<string, Timer> _timers = [];
@@ -13,13 +14,16 @@ public abstract class FSM<T> : Actor where T : notnull
     protected Func<ActorRef?, object, Matched>? WhenUnhandled { get; init; }
 
     protected void StartWith(T st) => _previousState = State = st;
+
     protected void When(T st, Func<ActorRef?, object, Matched> handler) => _states.Add(st, handler);
+
     protected virtual void OnTransition(T from, T to) { }
 
     public override Matched Receive(ActorRef? sender, object msg)
     {
         var matched = _states.TryGetValue(State, out var handler) ? handler(sender, msg) : Matched.Failure;
-        if (matched == Matched.Failure && WhenUnhandled != null) matched = WhenUnhandled(sender, msg);
+        if (matched == Matched.Failure && WhenUnhandled != null)
+            matched = WhenUnhandled(sender, msg);
         if (!State.Equals(_previousState))
         {
             OnTransition(_previousState, State);

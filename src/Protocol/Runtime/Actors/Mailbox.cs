@@ -1,7 +1,8 @@
 namespace Glyphset.Runtime;
 
 /// <summary>A queue between threads that can be closed: a frozen one refuses posts and lets nobody wait.</summary>
-public sealed class Mailbox<T> where T : class
+public sealed class Mailbox<T>
+    where T : class
 {
     readonly Queue<T> _q = new();
     bool _enable = true;
@@ -23,7 +24,8 @@ public sealed class Mailbox<T> where T : class
     /// <summary>The oldest message, or null when there is none.</summary>
     public T? Peek()
     {
-        lock (_q) return _q.TryDequeue(out var v) ? v : null;
+        lock (_q)
+            return _q.TryDequeue(out var v) ? v : null;
     }
 
     /// <summary>Waits for a message. Null once the mailbox is frozen.</summary>
@@ -33,7 +35,8 @@ public sealed class Mailbox<T> where T : class
         {
             while (_enable)
             {
-                if (_q.TryDequeue(out var v)) return v;
+                if (_q.TryDequeue(out var v))
+                    return v;
                 Monitor.Wait(_q);
             }
             return null;
@@ -42,7 +45,8 @@ public sealed class Mailbox<T> where T : class
 
     public void Clear()
     {
-        lock (_q) _q.Clear();
+        lock (_q)
+            _q.Clear();
     }
 
     public void Freeze(bool f)

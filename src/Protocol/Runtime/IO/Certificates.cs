@@ -9,7 +9,8 @@ public sealed class CertStore
 
     public void Add(X509Certificate2 certificate)
     {
-        if (!Certificates.Contains(certificate)) Certificates.Add(certificate);
+        if (!Certificates.Contains(certificate))
+            Certificates.Add(certificate);
     }
 }
 
@@ -24,7 +25,8 @@ public sealed class ChainCertificateValidator(CertStore trusted, string? hostNam
 {
     public bool Validate(X509Certificate2Collection certificates)
     {
-        if (certificates.Count == 0) return false;
+        if (certificates.Count == 0)
+            return false;
         using var chain = new X509Chain();
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
         chain.ChainPolicy.CustomTrustStore.AddRange(trusted.Certificates);
@@ -36,7 +38,8 @@ public sealed class ChainCertificateValidator(CertStore trusted, string? hostNam
             Logger.Error($"Server certificate refused: {string.Join(", ", chain.ChainStatus.Select(status => status.Status))}");
             return false;
         }
-        if (hostName == null || certificates[0].MatchesHostname(hostName)) return true;
+        if (hostName == null || certificates[0].MatchesHostname(hostName))
+            return true;
         Logger.Error($"Server certificate is not for {hostName}");
         return false;
     }

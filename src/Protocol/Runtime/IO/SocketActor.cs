@@ -5,7 +5,14 @@ using Glyphset.Runtime.Actors;
 namespace Glyphset.Runtime.IO;
 
 /// <summary>What sockets tell their owner.</summary>
-public enum SocketMessage { Connected, Disconnected, Closed, Error, IsConnected }
+public enum SocketMessage
+{
+    Connected,
+    Disconnected,
+    Closed,
+    Error,
+    IsConnected,
+}
 
 /// <summary>Bytes of the owner on their way out, for the delegate to transform and send.</summary>
 public sealed record ForwardedBytes(ByteString Bytes);
@@ -41,7 +48,8 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
         set
         {
             _delegate = value;
-            if (value != null) (value.Socket, value.Handler) = (this, handler);
+            if (value != null)
+                (value.Socket, value.Handler) = (this, handler);
         }
     }
 
@@ -53,7 +61,8 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
     /// <summary>Closes the socket and reports it once, from whichever thread.</summary>
     public void Stop()
     {
-        if (Interlocked.Exchange(ref _isTerminated, 1) != 0) return;
+        if (Interlocked.Exchange(ref _isTerminated, 1) != 0)
+            return;
         Close();
         handler.Tell(this, SocketMessage.Closed);
     }
@@ -63,8 +72,11 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
     protected void Fail(Exception error)
     {
         // A socket that was closed on purpose ends its pending work with an error as well.
-        if (IsTerminated) return;
-        Logger.Warn(error is SocketException e ? $"SocketException on start [{e.ErrorCode}]: {e.Message}" : $"{error.GetType()}: {error.Message}");
+        if (IsTerminated)
+            return;
+        Logger.Warn(
+            error is SocketException e ? $"SocketException on start [{e.ErrorCode}]: {e.Message}" : $"{error.GetType()}: {error.Message}"
+        );
         Next.Tell(this, SocketMessage.Error);
         Stop();
     }
@@ -73,8 +85,14 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
     {
         var socket = new Socket(UseV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork, type, protocol);
         if (UseV6)
-            try { socket.DualMode = true; }
-            catch (SocketException) { Logger.Info("Could not create dual mode socket"); }
+            try
+            {
+                socket.DualMode = true;
+            }
+            catch (SocketException)
+            {
+                Logger.Info("Could not create dual mode socket");
+            }
         return socket;
     }
 
@@ -86,9 +104,14 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
             var addresses = await Dns.GetHostAddressesAsync(host).WaitAsync(Patience).ConfigureAwait(false);
             return addresses.FirstOrDefault(address => address.AddressFamily == family) is { } found ? new IPEndPoint(found, port) : null;
         }
-        catch (TimeoutException) { throw new SocketException((int)SocketError.TimedOut); }
+        catch (TimeoutException)
+        {
+            throw new SocketException((int)SocketError.TimedOut);
+        }
     }
 
     public static Task<IPEndPoint?> GetHostAddress(string host, int port) => GetHostAddressTypeOf(host, port, AddressFamily.InterNetwork);
-    public static Task<IPEndPoint?> GetHostAddressV6(string host, int port) => GetHostAddressTypeOf(host, port, AddressFamily.InterNetworkV6);
+
+    public static Task<IPEndPoint?> GetHostAddressV6(string host, int port) =>
+        GetHostAddressTypeOf(host, port, AddressFamily.InterNetworkV6);
 }

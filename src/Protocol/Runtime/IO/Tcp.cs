@@ -9,7 +9,8 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 {
     public bool NoDelay { get; set; } = true;
 
-    public void Start(string host, int port) => Start(new DnsEndPoint(host, port, UseV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork));
+    public void Start(string host, int port) =>
+        Start(new DnsEndPoint(host, port, UseV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork));
 
     public void Start(EndPoint endPoint) => _ = Run(endPoint);
 
@@ -28,7 +29,8 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
             while (!IsTerminated)
             {
                 var count = await socket.ReceiveAsync(buffer).ConfigureAwait(false);
-                if (IsTerminated) return;
+                if (IsTerminated)
+                    return;
                 if (count == 0)
                 {
                     Logger.Info("Socket was closed...");
@@ -38,7 +40,10 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
                 Next.Tell(this, new ByteString(buffer[..count]));
             }
         }
-        catch (Exception e) { Fail(e); }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
     }
 
     public override void Tell(ActorRef? sender, object message)
@@ -49,8 +54,14 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
                 Delegate.Tell(this, new ForwardedBytes(bytes));
                 break;
             case ByteString { Length: > 0 } bytes:
-                try { SendAll(bytes.ToArray()); }
-                catch (Exception e) when (e is SocketException or ObjectDisposedException) { Fail(e); }
+                try
+                {
+                    SendAll(bytes.ToArray());
+                }
+                catch (Exception e) when (e is SocketException or ObjectDisposedException)
+                {
+                    Fail(e);
+                }
                 break;
             case SocketMessage.IsConnected:
                 sender?.Tell(this, SocketMessage.Connected);
@@ -60,13 +71,19 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 
     void SendAll(ReadOnlySpan<byte> bytes)
     {
-        while (!bytes.IsEmpty && Socket is { } socket) bytes = bytes[socket.Send(bytes)..];
+        while (!bytes.IsEmpty && Socket is { } socket)
+            bytes = bytes[socket.Send(bytes)..];
     }
 
     protected override void Close()
     {
-        try { Socket?.Shutdown(SocketShutdown.Both); }
-        catch (SocketException) { /* The other side was faster. */ }
+        try
+        {
+            Socket?.Shutdown(SocketShutdown.Both);
+        }
+        catch (SocketException)
+        { /* The other side was faster. */
+        }
         base.Close();
         Next.Tell(this, SocketMessage.Disconnected);
     }

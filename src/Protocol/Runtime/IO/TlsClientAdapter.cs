@@ -40,7 +40,8 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
                     Flush(_tlsClient);
                     break;
                 case SocketMessage other:
-                    if (other == SocketMessage.Disconnected) _tlsClient = null;
+                    if (other == SocketMessage.Disconnected)
+                        _tlsClient = null;
                     Handler.Tell(other);
                     break;
             }
@@ -48,7 +49,8 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
 
     void Flush(TlsClientProtocol client)
     {
-        if (client.GetAvailableOutputBytes() is not (> 0 and var count)) return;
+        if (client.GetAvailableOutputBytes() is not (> 0 and var count))
+            return;
         var records = new byte[count];
         client.ReadOutput(records, 0, count);
         Socket.Tell(this, new ByteString(records));
@@ -73,8 +75,10 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
         public void NotifyServerCertificate(TlsServerCertificate serverCertificate)
         {
             var certificates = new X509Certificate2Collection();
-            foreach (var entry in serverCertificate.Certificate.GetCertificateList()) certificates.Add(X509CertificateLoader.LoadCertificate(entry.GetEncoded()));
-            if (!validator.Validate(certificates)) throw new TlsFatalAlert(AlertDescription.bad_certificate, "Unknown cert");
+            foreach (var entry in serverCertificate.Certificate.GetCertificateList())
+                certificates.Add(X509CertificateLoader.LoadCertificate(entry.GetEncoded()));
+            if (!validator.Validate(certificates))
+                throw new TlsFatalAlert(AlertDescription.bad_certificate, "Unknown cert");
         }
     }
 }

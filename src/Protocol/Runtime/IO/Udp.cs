@@ -23,11 +23,15 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
         try
         {
             Socket = Open(SocketType.Dgram, ProtocolType.Udp);
-            if (!UseV6) Socket.Ttl = Ttl;
+            if (!UseV6)
+                Socket.Ttl = Ttl;
             _endPoint = Bind(Socket, endPoint);
             _ = Receive(Socket);
         }
-        catch (SocketException e) { Fail(e); }
+        catch (SocketException e)
+        {
+            Fail(e);
+        }
     }
 
     IPEndPoint? Bind(Socket socket, IPEndPoint? wanted)
@@ -43,7 +47,10 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
                 socket.Bind(wanted);
                 return wanted;
             }
-            catch (SocketException) when (tries < BindTryingRange && wanted.Port < IPEndPoint.MaxPort) { wanted = new IPEndPoint(wanted.Address, wanted.Port + 1); }
+            catch (SocketException) when (tries < BindTryingRange && wanted.Port < IPEndPoint.MaxPort)
+            {
+                wanted = new IPEndPoint(wanted.Address, wanted.Port + 1);
+            }
     }
 
     async Task Receive(Socket socket)
@@ -57,32 +64,58 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
                 {
                     var received = await socket.ReceiveFromAsync(buffer, anyone).ConfigureAwait(false);
                     if (received.ReceivedBytes > 0 && !IsTerminated && !_isDeaf)
-                        Next.Tell(this, new Datagram((IPEndPoint)received.RemoteEndPoint, new ByteString(buffer[..received.ReceivedBytes])));
+                        Next.Tell(
+                            this,
+                            new Datagram((IPEndPoint)received.RemoteEndPoint, new ByteString(buffer[..received.ReceivedBytes]))
+                        );
                 }
                 catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.ConnectionRefused)
                 {
                     // Tells that an earlier datagram found no listener; others may still come in.
                 }
         }
-        catch (Exception e) { Fail(e); }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
     }
 
     public override void Tell(ActorRef? sender, object message)
     {
         switch (message)
         {
-            case ByteString bytes when _endPoint != null: Send(_endPoint, bytes); break;
-            case Datagram datagram: Send(datagram.EndPoint, datagram.Bytes); break;
-            case IPEndPoint endPoint: _endPoint = endPoint; break;
-            case ControlMessage control when control == ActorControlMessage.PoisonPill: _isDeaf = true; break;
+            case ByteString bytes when _endPoint != null:
+                Send(_endPoint, bytes);
+                break;
+            case Datagram datagram:
+                Send(datagram.EndPoint, datagram.Bytes);
+                break;
+            case IPEndPoint endPoint:
+                _endPoint = endPoint;
+                break;
+            case ControlMessage control when control == ActorControlMessage.PoisonPill:
+                _isDeaf = true;
+                break;
         }
     }
 
     void Send(IPEndPoint endPoint, ByteString bytes)
     {
-        if (bytes.Length == 0 || IsTerminated) return;
-        try { Socket?.SendTo(bytes.ToArray()!, endPoint); }
-        catch (SocketException e) when (e.SocketErrorCode is SocketError.HostUnreachable or SocketError.NetworkUnreachable or SocketError.ConnectionRefused or SocketError.ConnectionReset) { }
-        catch (ObjectDisposedException) { /* Stopped meanwhile. */ }
+        if (bytes.Length == 0 || IsTerminated)
+            return;
+        try
+        {
+            Socket?.SendTo(bytes.ToArray()!, endPoint);
+        }
+        catch (SocketException e)
+            when (e.SocketErrorCode
+                    is SocketError.HostUnreachable
+                        or SocketError.NetworkUnreachable
+                        or SocketError.ConnectionRefused
+                        or SocketError.ConnectionReset
+            ) { }
+        catch (ObjectDisposedException)
+        { /* Stopped meanwhile. */
+        }
     }
 }

@@ -21,7 +21,8 @@ public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
             case ByteString bytes:
                 try
                 {
-                    foreach (var packet in _packetReader.Pickup(bytes)) Answer(packet);
+                    foreach (var packet in _packetReader.Pickup(bytes))
+                        Answer(packet);
                 }
                 catch (ProtocolException e)
                 {
@@ -52,8 +53,12 @@ public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
     {
         try
         {
-            if (packet.Unwrap() is { } body && decoder.DecodeResponse(new ByteStringReader(body)) is { } response) dispatcher.Tell(Self, response);
+            if (packet.Unwrap() is { } body && decoder.DecodeResponse(new ByteStringReader(body)) is { } response)
+                dispatcher.Tell(Self, response);
         }
-        catch (IndexOutOfRangeException e) { Logger.Error(e.ToString()); }
+        catch (IndexOutOfRangeException e)
+        {
+            Logger.Error(e.ToString());
+        }
     }
 }

@@ -5,7 +5,13 @@ using Glyphset.Runtime.IO;
 
 namespace Glyphset.Runtime.ServerCommon;
 
-public enum SocketState { Connecting, Connected, Disconnecting, Disconnected }
+public enum SocketState
+{
+    Connecting,
+    Connected,
+    Disconnecting,
+    Disconnected,
+}
 
 /// <summary>One client's connection to one kind of server: its state, the count of its requests, and who waits for which answer.</summary>
 /// <remarks>An answer belongs to whoever sent its command last: the wire has no other link between the two.</remarks>
@@ -17,7 +23,8 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     volatile Tcp? _tcp;
     volatile ActorRef? _handler;
     ActorRef? _context;
-    Action? _onConnected, _onDisconnected;
+    Action? _onConnected,
+        _onDisconnected;
 
     /// <summary>The server tells something by itself.</summary>
     public event Action<IPush>? OnTold;
@@ -45,7 +52,8 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     /// <summary>Does nothing unless disconnected. One of the two callbacks follows within the limit.</summary>
     public void Connect(string hostAddr, int port, Action? onConnected = null, Action? onDisconnected = null)
     {
-        if (_state != SocketState.Disconnected) return;
+        if (_state != SocketState.Disconnected)
+            return;
         _state = SocketState.Connecting;
         (_onConnected, _onDisconnected) = (onConnected, onDisconnected);
 
@@ -53,7 +61,8 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         var handler = new MessageHandler(_context, decoder());
         _handler = ActorSystem.ActorOf(handler);
         handler.Socket = _tcp = new Tcp(_handler) { UseV6 = UseV6 };
-        if (UseSSL) _tcp.Delegate = new TlsClientAdapter(Validator ?? new ChainCertificateValidator(CertStore, checksHostName ? hostAddr : null));
+        if (UseSSL)
+            _tcp.Delegate = new TlsClientAdapter(Validator ?? new ChainCertificateValidator(CertStore, checksHostName ? hostAddr : null));
         _tcp.Start(hostAddr, port);
         _ = Limit(handler, _tcp);
     }
@@ -61,7 +70,8 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     async Task Limit(MessageHandler handler, Tcp attempt)
     {
         await Task.Delay(ConnectLimit).ConfigureAwait(false);
-        if (!handler.IsConnected) attempt.Stop();
+        if (!handler.IsConnected)
+            attempt.Stop();
     }
 
     /// <summary>Ends a connection; the callback for its loss follows. An attempt to connect ends by itself.</summary>
@@ -69,7 +79,8 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     {
         Polling();
         // The connection may be lost at this very moment. Its report comes only once, so it must not be written over.
-        if (Interlocked.CompareExchange(ref _state, SocketState.Disconnecting, SocketState.Connected) != SocketState.Connected) return;
+        if (Interlocked.CompareExchange(ref _state, SocketState.Disconnecting, SocketState.Connected) != SocketState.Connected)
+            return;
         _handler = null;
         _tcp?.Stop();
     }
@@ -77,29 +88,44 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     /// <summary>Hands over everything that has arrived since the last call.</summary>
     public void Polling()
     {
-        if (_context is not ContextActorRef context) return;
-        while (context.Peek() is { } message) _messageDispatch(message.Sender, message.Message);
+        if (_context is not ContextActorRef context)
+            return;
+        while (context.Peek() is { } message)
+            _messageDispatch(message.Sender, message.Message);
     }
 
     /// <summary>Sends a request under the next number. Without a connection nothing happens, and nobody is called.</summary>
-    public void Send<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSuccess) where TResponse : Response => Post((Request)request, () => Listen(onSuccess));
+    public void Send<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSuccess)
+        where TResponse : Response => Post((Request)request, () => Listen(onSuccess));
 
     public void Send<TResponse, TError>(IRequest<TResponse, TError> request, Action<TResponse>? onSuccess, Action<TError>? onError)
-        where TResponse : Response where TError : Response =>
-        Post((Request)request, () => { Listen(onSuccess); Listen(onError); });
+        where TResponse : Response
+        where TError : Response =>
+        Post(
+            (Request)request,
+            () =>
+            {
+                Listen(onSuccess);
+                Listen(onError);
+            }
+        );
 
     /// <summary>For the commands that nobody answers.</summary>
     public void Send(Request request) => Post(request, null);
 
-    protected void Listen<T>(Action<T>? callback) where T : Response
+    protected void Listen<T>(Action<T>? callback)
+        where T : Response
     {
-        if (callback == null) _handlers.TryRemove(typeof(T), out _);
-        else _handlers[typeof(T)] = response => callback((T)response);
+        if (callback == null)
+            _handlers.TryRemove(typeof(T), out _);
+        else
+            _handlers[typeof(T)] = response => callback((T)response);
     }
 
     void Post(Request request, Action? listen)
     {
-        if (_handler is not { } handler) return;
+        if (_handler is not { } handler)
+            return;
         listen?.Invoke();
         request.Timestamp = Timestamp;
         handler.Tell(_context, request);
@@ -121,8 +147,10 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
                 onDisconnected?.Invoke();
                 return Matched.Success;
             case Response response:
-                if (_handlers.TryGetValue(response.GetType(), out var handler)) handler(response);
-                if (response is IPush push) OnTold?.Invoke(push);
+                if (_handlers.TryGetValue(response.GetType(), out var handler))
+                    handler(response);
+                if (response is IPush push)
+                    OnTold?.Invoke(push);
                 return Matched.Success;
             default:
                 return Matched.Failure;
