@@ -64,6 +64,23 @@ public sealed class CrewTests
         Assert.Equal((short)Status.CrewAlready, client.Ask(new RequestGuildEntryRequest(0, found.GuildId, Nonce())).ResultStatus);
     }
 
+    /// <summary>Whoever turns pages meets everybody, and nobody twice.</summary>
+    [Fact]
+    public async Task EveryPageOfCrewsBringsOthers()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var (seen, last) = (new List<long>(), 1);
+        for (byte page = 1; page <= last; page++)
+        {
+            var answer = client.Ask(new SearchGuildRequest(0, -1, 255, page));
+            Assert.NotEmpty(answer.GuildBasicInfoList);
+            (seen, last) = ([.. seen, .. answer.GuildBasicInfoList.Select(static crew => crew.GuildId)], answer.LastPage);
+        }
+        Assert.True(last > 1);
+        Assert.Distinct(seen);
+    }
+
     /// <summary>Whatever the clock says, the past stays as it was told, and each finished race is paid.</summary>
     [Fact]
     public async Task WeeksAwayAreAllPaidAndStayInTheHistory()

@@ -7,7 +7,8 @@ using Vortan.Engine;
 namespace Vortan.Backend.Wire;
 
 /// <summary>
-/// Rules give whole lists; this cuts out the page that was asked for, filled by bytes, as clients refuse long answers.
+/// Most rules give whole lists; this cuts out the page that was asked for, filled by bytes, as clients refuse long answers.
+/// A rule that names the size of its pages has cut them itself.
 /// </summary>
 static class Pages
 {
@@ -25,6 +26,10 @@ static class Pages
         if (layout.List?.GetValue(answer) is not IList all || length <= MostBytes && layout.Page == null)
             return;
 
+        var isCut = layout.Size is { } size && Convert.ToInt32(size.GetValue(answer)) > 0;
+        if (isCut && length <= MostBytes)
+            return;
+
         var sizes = all.Cast<object>().Select(SizeOf).ToArray();
         var room = MostBytes - (length - sizes.Sum());
         var starts = new List<int> { 0 };
@@ -37,7 +42,7 @@ static class Pages
         if (layout.Page == null)
             Log.Warning($"{answer.GetType().Name} has no pages and lost entries: {all.Count} are too many");
 
-        var page = layout.Page == null ? 1 : Convert.ToInt32(layout.Page.GetValue(answer));
+        var page = isCut || layout.Page == null ? 1 : Convert.ToInt32(layout.Page.GetValue(answer));
         var from = page >= 1 && page <= starts.Count ? starts[page - 1] : all.Count;
         var to = page >= 1 && page < starts.Count ? starts[page] : all.Count;
         for (var i = all.Count - 1; i >= 0; i--)
