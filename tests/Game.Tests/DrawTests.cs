@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Draws;
 using Vortan.Game.Items;
@@ -82,6 +83,42 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(before, Prisms);
     }
 
+    /// <summary>Whoever looks at the featured fighters comes back to their draw, not to the first one.</summary>
+    [Fact]
+    public void TheWayBackLeadsToTheSameDraw()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        var name = Top.page.nameText.Content;
+        game.Press<GachaTop>(static top => top.page.pickupButton);
+        game.Reach("GachaPickup");
+        SceneRoot.Instance.Back();
+        game.Reach("GachaTop");
+        Assert.Equal(name, Top.page.nameText.Content);
+    }
+
+    /// <summary>The back key hurries the letter and the cards, but never past what they brought.</summary>
+    [Fact]
+    public void TheBackKeyLeadsToTheResult()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        game.Press<GachaTop>(static top => top.page.context.gachaButtonList[0].button);
+        Agree(300);
+        game.Reach("GachaProduction");
+        var key = GeneralRoot.Instance.Get<AndroidBackButton>()!;
+        game.Wait(
+            () =>
+            {
+                if (SceneRoot.Instance.activeScene is GachaProduction)
+                    key.OnKeyBack();
+                return SceneRoot.Instance.activeScene is not GachaProduction;
+            },
+            "the result"
+        );
+        Assert.IsType<GachaResult>(SceneRoot.Instance.activeScene);
+    }
+
     /// <summary>His second kite only brings ribbons, which go on where the first ended.</summary>
     [Fact]
     public void AFriendIsNewOnce()
@@ -98,6 +135,22 @@ public sealed class DrawTests : IDisposable
         Assert.False(
             DrawResult.Of(new GashaInfo(), [new RewardResult(11008, new Item(3, 3, 100), [])], new ItemInsResult("")).Things[0].IsNew
         );
+
+    /// <summary>The sky promises by the number of gold ribbons, not by whose they are.</summary>
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(20, 1)]
+    [InlineData(50, 2)]
+    public void FewGoldRibbonsPromiseLittle(int ribbons, int rarity)
+    {
+        var master = DataBaseRoot.Original;
+        var row = master.gasha_table_item.data.First(row =>
+            (row.item_type, row.item_num) == ((short)ItemCategory.Type.PLENTY_SHARD, ribbons)
+        );
+        var pack = new GashaInfo { GashaPackId = master.gasha_table.GetData(row.gasha_table_id)!.gasha_pack_id };
+        var reward = new RewardResult(0, new Item(row.item_type, row.item_id, ribbons), []);
+        Assert.Equal(rarity, DrawResult.Of(pack, [reward], null).BestRarity);
+    }
 
     private void Agree(int price)
     {

@@ -168,10 +168,11 @@ static class GashaRules
         const int ribbons = 0,
             items = 1,
             stage = 2;
-        if (
-            DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id).Count > 0
-            && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor)
-        )
+        var awakened = DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id);
+        // Nobody is left who could use what it brings.
+        if (awakened.Count > 0 && awakened.All(row => turn.RanksFor(row.character_id) is { Awakening: >= Awakening.Most }))
+            return Hidden;
+        if (awakened.Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor))
             return Locked;
         var keys = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id);
         var isOpen = keys.All(key =>
@@ -190,7 +191,7 @@ static class GashaRules
 
     static bool HasFinishedTutorial(this Turn turn) => turn.Player.Values.All.GetValueOrDefault("tutorial_first") == LastLesson;
 
-    static (int, int)? RanksFor(this Turn turn, int fighter) =>
+    static (int Rank, int Awakening)? RanksFor(this Turn turn, int fighter) =>
         turn.Player.Fighters.Find(fighter) == null
             ? null
             : (

@@ -52,7 +52,7 @@ public sealed class DrawCard : Component
         name.Overflow = Overflow.Fit;
         count.Overflow = Overflow.Fit;
         var gage = ui.GaugeBar(Width - 150, 18, (Tint.GoldHigh, Tint.Gold), 0);
-        var rank = ui.Label("", new TextStyle(30, 900) { Outline = 3 }, Tint.GoldHigh, 90, Align.Center);
+        var rank = ui.Label("", new TextStyle(30, 900) { Outline = 3 }, Tint.GoldHigh, Width - 40, Align.Center);
         var limit = ui.States(rank.Owner, ("up", Move.Scale(2.2f, 1, .34f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)));
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
         var flash = ui.Node("flash", Width, Height)
@@ -141,6 +141,8 @@ public sealed class DrawCard : Component
         (gage.Owner.Active, rankText.Enabled) = (HasGauge, HasGauge);
         if (!HasGauge)
             return;
+        // How often somebody has awakened takes words, which have the place of the rarity.
+        UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : 62, drawn.IsGold ? 136 : 26);
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
 
@@ -193,7 +195,10 @@ public sealed class DrawCard : Component
     private void ShowRank(RibbonGauge gauge)
     {
         gage.Setup(gauge.Share);
-        rankText.Content = $"★{gauge.Rank}";
+        rankText.Content =
+            shown is not { IsGold: true } ? $"★{gauge.Rank}"
+            : gauge.Rank == 0 ? Words.Of(World, Kind.GAS, 5093)
+            : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }
 
     /// <summary>Night behind the picture, and light around the rarest.</summary>

@@ -10,15 +10,20 @@ namespace Vortan.Game.Draws;
 /// <param name="Pins">Came in place of ribbons that he could not use.</param>
 public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int Before, int After, int Pins)
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
+    /// <summary>How rare so many gold ribbons are; whose they are says nothing about it.</summary>
+    public int Grade { get; init; }
 
     public int Rarity =>
-        Fighter == 0 ? 0 : Math.Clamp((int)(Master.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
+        IsGold ? Grade
+        : Fighter == 0 ? 0
+        : Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
 }
 
 /// <summary>What one draw brought, in the order of its kites. Screens hand it on until the player has seen all of it.</summary>
 public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
 {
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
     public bool HasFighters => Things.Any(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
 
@@ -53,9 +58,21 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                     held[(id, isGold)] = had + count,
                     PinsOf(reward)
                 )
+                {
+                    Grade = isGold ? GradeOf(pack, reward.Item) : 0,
+                }
             );
         }
         return new DrawResult(pack, things);
+    }
+
+    private static int GradeOf(GashaInfo pack, Item item)
+    {
+        var row = Master
+            .gasha_table.Rows(static table => table.gasha_pack_id, pack.GashaPackId)
+            .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id))
+            .FirstOrDefault(row => (row.item_type, row.item_id, row.item_num) == (item.CategoryId, item.ItemId, item.ItemCount));
+        return Math.Clamp((int)(row?.pickup_flag ?? 0), 0, 2);
     }
 
     private static int PinsOf(RewardResult reward) =>

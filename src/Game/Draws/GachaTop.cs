@@ -154,7 +154,10 @@ public sealed class GachaTop : SceneBase
         var hasPages = nowSeriesList.Count > 0;
         (page.Owner.Active, emptyText.Enabled, arrows.Active) = (hasPages, !hasPages, nowSeriesList.Count > 1);
         dots.Setup(shown, nowSeriesList.Count > 1 ? nowSeriesList.Count : 0);
-        if (hasPages)
-            page.UpdateItem(nowSeriesList[shown]);
+        if (!hasPages)
+            return;
+        var series = nowSeriesList[shown];
+        page.UpdateItem(series);
+        Root.RememberSetup(this, top => top.SetSeriesId(series.Id));
     }
 }

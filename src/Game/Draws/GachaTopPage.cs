@@ -13,6 +13,7 @@ public sealed class GachaTopPage : Component
     private GachaSeries? series;
     private IReadOnlyList<int> leaders = [];
     private Routine? leading;
+    private float sinceRest;
 
     public required FigureView figure { get; init; }
     public required SunFlash light { get; init; }
@@ -134,7 +135,7 @@ public sealed class GachaTopPage : Component
         var isSame = this.series?.Id == series.Id;
         this.series = series;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
-        limitText.Setup(series.End);
+        ShowRest();
         periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
 
         (limitedContext.Active, limitedText.Content) = (series.LimitedHours > 0, Words.Of(World, Kind.GAS, 1024, series.LimitedHours));
@@ -167,6 +168,20 @@ public sealed class GachaTopPage : Component
             lockIcon.ShowFace(closed.Id);
         else if (closed.Type is { } type)
             lockIcon.ShowItem(type, closed.Id);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (series == null || (sinceRest += World.Clock.Delta) < 1)
+            return;
+        sinceRest = 0;
+        ShowRest();
+    }
+
+    private void ShowRest()
+    {
+        var end = series!.End;
+        limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Kind.GAS, 1009) : null);
     }
 
     /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>

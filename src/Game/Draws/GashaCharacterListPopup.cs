@@ -50,7 +50,11 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             ui.Paragraph("", Width, Style.Caption, Tint.Mist, Align.Center)
         );
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
-        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), height: 136);
+        var lineUp = ui.Rows<gasha_table_item.Data>(
+            (item, row) => popup.Fill(item, row),
+            item => popup.OpenFighter(item.item_id),
+            height: 136
+        );
         return ui.Page(
             PageKind.Over,
             ui.Of(Kind.GAS, 5003),
@@ -193,6 +197,9 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     }
 
     private string Text(int id, params object[] values) => Words.Of(World, Kind.GAS, id, values);
+
+    private void OpenFighter(int fighter) =>
+        Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(fighter, series is { IsPlenty: true })));
 
     private static void Fill(Line line, RowCell row)
     {

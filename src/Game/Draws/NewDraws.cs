@@ -16,8 +16,10 @@ public static class NewDraws
 
     public static void MarkSeen()
     {
+        var seen = UserDataRoot.Instance.localSaveData.gasha;
         foreach (var series in Series.ToArray())
-            UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id, GachaFunction.PeriodOf(series).End);
+            if (seen.AddSeriesId(series.gasha_series_id, GachaFunction.PeriodOf(series).End))
+                seen.SetDirty();
     }
 
     private static bool HasKey(gasha_series.Data series) =>

@@ -88,6 +88,14 @@ public sealed partial class SceneRoot
         return ChangeScene(place.SceneTag, place.OnLoad, () => returningTo = null);
     }
 
+    /// <summary>What the player has chosen on a full screen since it opened, for the way back to it.</summary>
+    public void RememberSetup<T>(T screen, Action<T> setup)
+        where T : SceneBase
+    {
+        if (activeScene == screen)
+            activeOnLoad = () => setup((T)activeScene!);
+    }
+
     /// <summary>Whoever goes to one of the main places begins a new way there.</summary>
     public void BeginNewWay() => isNewWay = true;
 

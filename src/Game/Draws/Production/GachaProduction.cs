@@ -50,6 +50,8 @@ public sealed class GachaProduction : SceneBase
         var cards = ui.Node("cards", 1080, 1920, card, back);
         var skip = ui.Button(Texts.Gas.SkipProduction, ButtonLook.Night, 230, 84);
         skip.onClick += () => screen.OnSkip();
+        // The back key skips too: whoever has paid sees what came.
+        skip.seType = ButtonExpansion.SeType.Back;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
