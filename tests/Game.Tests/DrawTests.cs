@@ -112,7 +112,7 @@ public sealed class DrawTests : IDisposable
             {
                 if (SceneRoot.Instance.activeScene is GachaProduction)
                     key.OnKeyBack();
-                return SceneRoot.Instance.activeScene is not GachaProduction;
+                return SceneRoot.Instance.activeScene is not (null or GachaProduction);
             },
             "the result"
         );
