@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text;
+using System.Text.Json;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Device;
@@ -117,6 +118,17 @@ public sealed class PurchaseTests : IDisposable
             Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
         }
 
+        // Whoever asks again for what has not arrived pays once.
+        var (had, orders, open) = (Held, Bought(), game.World.Service<IDownloads>());
+        game.World.AddService<IDownloads>(new Store(open, static (_, _) => Answer("", "down")));
+        Buy();
+        Assert.Equal(OnItsWay, Hear(OnItsWay));
+        game.World.AddService(open);
+        Buy();
+        Assert.Equal(Thanks, Hear(Thanks));
+        game = Visit();
+        Assert.Equal(("", Prisms, orders + 1), (Hear(), Held - had, Bought()));
+
         // It was credited, but the program ended before it could tell.
         var (order, held) = (Order(Guid.NewGuid().ToString("N"), ClientRequest.Instance.userId), Held);
         foreach (var expected in new[] { Prisms, Prisms })
@@ -162,6 +174,17 @@ public sealed class PurchaseTests : IDisposable
             )
         );
         Assert.True(isRefused);
+
+        // At fifteen, three of these are a month's worth; the fourth waits.
+        keys.Set(
+            Orders,
+            JsonSerializer.Serialize(
+                Enumerable.Range(0, 4).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), "orivane.prisms.3", me))
+            )
+        );
+        game = Visit();
+        Assert.Equal((string.Join("|", Late, Late, Late), 3 * 1200), (Hear(Late), Held - before));
+        Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
     }
 
     public void Dispose()

@@ -31,7 +31,7 @@ static class PassRules
         answer.VipEndDate = pass.End;
         answer.VipReceiveCount = pass.Collected;
         answer.VipMaxCount = turn.Master.vip_master.GetData(request.VipId)?.max_count ?? 0;
-        answer.NextVipRewardDate = turn.Now < pass.Next ? pass.Next : -1;
+        answer.NextVipRewardDate = turn.Now < pass.Next && !turn.IsOver(request.VipId, pass) ? pass.Next : -1;
     }
 
     static void Answer(GiveVipRewardRequest request, GiveVipRewardResponse answer, Turn turn)
@@ -53,6 +53,6 @@ static class PassRules
         pass.Next = GameDay.BeginOf(GameDay.Of(turn.Now) + Math.Max(1, (int)kind.next_reward_duration_time));
     }
 
-    static bool IsOver(this Turn turn, int id, Pass pass) =>
+    public static bool IsOver(this Turn turn, int id, Pass pass) =>
         pass.End <= turn.Now || pass.Collected >= (turn.Master.vip_master.GetData(id)?.max_count ?? 0);
 }

@@ -45,7 +45,10 @@ static class ShopRules
         Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
     }
 
-    /// <summary>Whoever has a receipt gets what it names, once, whatever has changed in the shop since.</summary>
+    /// <summary>
+    /// Whoever has a receipt gets what it names, once, whatever has changed in the shop since. Above the limit of his age it
+    /// waits for the next month.
+    /// </summary>
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
         var (purchases, book) = (turn.Player.Purchases, turn.Player.Missions);
@@ -55,7 +58,9 @@ static class ShopRules
         var product =
             turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product)
             ?? throw new Refusal(Status.NotFound);
-        Refusal.Unless(purchases.Receipts.Add(receipt!.Order), Status.AlreadyCredited);
+        Refusal.Unless(!purchases.Receipts.Contains(receipt!.Order), Status.AlreadyCredited);
+        Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
+        purchases.Receipts.Add(receipt.Order);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
         if (product.ProductVipId > 0)
@@ -92,7 +97,7 @@ static class ShopRules
         if (product.MissionplanPremiumType != 0)
             return turn.PlanState() == PlanState.Chosen ? 1 : 0;
         if (product.ProductVipId > 0)
-            return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0 : 1;
+            return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && !turn.IsOver(product.ProductVipId, pass) ? 0 : 1;
         return product.PurchasableCount < 1
             ? null
             : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));

@@ -237,7 +237,9 @@ internal sealed class ItemCategoryInfo
         new()
         {
             Type = Category.MISSIONPLAN_POINT,
-            NameOf = _ => "",
+            NameOf = _ => Text(Texts.Com.Miles),
+            DetailOf = _ => Text(Texts.Com.Miles),
+            CountOf = (data, _) => data.MissionPlan.currentMissionPlanPoint,
             LimitOf = null,
         },
         // Grants that become something else at once: a form of the avatar, a character.

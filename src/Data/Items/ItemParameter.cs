@@ -46,6 +46,7 @@ public sealed partial class ItemParameter : Component
             ItemCategory.Type.SHARD => owned.characterShards.Select(static shard => shard.characterType),
             ItemCategory.Type.PLENTY_SHARD => owned.characterPlentyShards.Select(static shard => shard.characterType),
             ItemCategory.Type.EQUIPMENT => owned.equipItems.Select(static piece => piece.equipId).Distinct().Order(),
+            ItemCategory.Type.CONTENTS_TRIGGER_KEY => owned.UnlockItems.Select(static key => key.ItemId).Order(),
             ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.ENERGY_TANK => [0],
             _ => owned.otherItem.FirstOrDefault(group => group.type == type)?.paramList.Select(static item => item.id).Order()
                 ?? Enumerable.Empty<int>(),

@@ -58,7 +58,7 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
         if (gained.equipCountLimitAdd > 0)
             yield return root.Notice(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
         if (gained.presetCountLimitAdd > 0)
-            yield return root.Notice(Word(7508, Items.GetItemNum(Category.GENERAL, 2)));
+            yield return root.Notice(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
         foreach (var refused in gained.overflowItemList)
             yield return root.Notice(Explain(refused));
 

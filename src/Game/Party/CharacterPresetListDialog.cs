@@ -20,7 +20,9 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static int PresetPossessionCount =>
+
+    /// <summary>How many parties can be kept, with the places that came later.</summary>
+    internal static int PresetPossessionCount =>
         DataBaseRoot.Original.common_setting.Number("default_preset_num", 5)
         + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
 

@@ -145,8 +145,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
             Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
         Items.UpdateEnergyTank(ItemParameter.TAG_PRESENT);
         UserDataRoot.Instance.UserData.Item.UpdateQuib(given.Quib);
-        if (presents is [var only])
-            Items.message = (box.TitleOf(only), box.DescriptionOf(only));
+        Items.message = presents is [var only] ? (box.TitleOf(only), box.DescriptionOf(only)) : ("", "");
         history.Forget();
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.

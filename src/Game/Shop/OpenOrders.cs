@@ -16,8 +16,11 @@ public sealed class OpenOrders(ICredentialStore store)
 
     public IReadOnlyList<Order> Of(long buyer) => [.. All.Where(order => order.Buyer == buyer)];
 
+    /// <summary>Whoever asks again for what has not arrived means the same order, and pays once.</summary>
     public Order Add(string product, long buyer)
     {
+        if (Of(buyer).FirstOrDefault(open => open.Product == product) is { } waiting)
+            return waiting;
         var order = new Order(Guid.NewGuid().ToString("N"), product, buyer);
         Keep([.. All, order]);
         return order;

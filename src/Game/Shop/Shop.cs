@@ -176,7 +176,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         yield return Load();
         Show();
         // Its first gift waits there already.
-        if (product is { ProductVipId: > 0 })
+        if (product is not { ProductVipId: > 0 })
+            yield break;
+        // Whoever came from something that he was about to pay for wants to go back there.
+        if (piledSceneIndex >= 0)
+            yield return Root.Over<VipRewardReceive>();
+        else
             Root.Open<VipRewardReceive>();
     }
 

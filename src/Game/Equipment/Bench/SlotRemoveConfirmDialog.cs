@@ -145,7 +145,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Kind.CHA, 4416, missing))
             .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
         if (index == (int)RemoveCost.Item)
-            row.Action(Words.Of(World, Texts.Com.Choose), missing == "");
+            row.Action(Words.Of(World, Texts.Com.Choose));
         else
             row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
     }
@@ -153,9 +153,13 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator OnSelectCostButton(RemoveCost way)
     {
         if (prices[(int)way].Any(Purse.IsShort))
-            yield return Root.Over<Shop.Shop>();
-        else
-            selectCost = way;
+        {
+            var price = Root.Spend(Words.Of(World, Texts.Cha.AskTakeOut), prices[(int)way]);
+            yield return price;
+            if (!price.IsYes)
+                way = RemoveCost.None;
+        }
+        selectCost = way;
         Show();
         Fit();
     }

@@ -103,8 +103,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        var isPaid = IsFirst || !costs.Exists(Purse.IsShort);
-        if (selector.IsComplete && isPaid)
+        if (selector.IsComplete)
             DecideButton.Active(isForce: true);
         else
             DecideButton.Disable(isForce: true);
@@ -191,6 +190,15 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private IEnumerator DecideProc()
     {
+        var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan!);
+        if (!IsFirst && costs.Exists(Purse.IsShort))
+        {
+            var price = Root.Spend(Words.Of(World, Kind.SYE, 9008), costs);
+            yield return price;
+            Show();
+            if (!price.IsYes || !selector.IsComplete)
+                yield break;
+        }
         var isYes = false;
         yield return Root.Over<SyntheticEquipmentConfirm>(page => page.SetParam(plan!, Picked), page => isYes = page.IsYes);
         if (!isYes)
