@@ -142,6 +142,41 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public async Task AFinishedRaceIsPaidThoughTheCrewHasEndedSince()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        using var mate = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Sprinters", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        var leader = mate.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Single(static member => member.MemberAttribute == 1);
+        Assert.Equal((short)0, mate.Ask(new SupportGuildMemberRequest(0, leader.UserId, Nonce())).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(7);
+        Assert.Equal((short)0, captain.Ask(new BreakupGuildRequest(0, Nonce())).ResultStatus);
+
+        var told = mate.Ask(new ReceiveGuildRewardRequest(0, Nonce()));
+        Assert.True(told is { GuildPointAll: > 0, TotalRanking: > 0 });
+        Assert.NotEmpty(told.TotalRankingRewards.Rewards);
+    }
+
+    [Fact]
+    public async Task WhoComesAboardHearsNothingOfTheCrewThatTurnedHimDown()
+    {
+        await using var harbour = await Harbour.Open();
+        using var strict = harbour.Create();
+        using var kind = harbour.Create();
+        using var sailor = harbour.Create();
+        var closed = strict.Ask(new SetupGuildRequest(0, "Strict", 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
+        var open = kind.Ask(new SetupGuildRequest(0, "Kind", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        sailor.Ask(new RequestGuildEntryRequest(0, closed, Nonce()));
+        var asking = strict.Ask(new GetGuildPendingUserListRequest(0, 1)).PendingUserList.Single(static user => user.UserId > 0).UserId;
+        strict.Ask(new ApproveGuildEntryRequest(0, new GuildApproveInfo(asking, 0), Nonce()));
+
+        Assert.Equal(0, sailor.Ask(new RequestGuildEntryRequest(0, open, Nonce())).RequestResult);
+        Assert.Equal((5, open), (Home(sailor).GuildEntryStatus, Home(sailor).GuildId));
+    }
+
+    [Fact]
     public async Task WorkStaysWithTheCrewForWhichItWasDone()
     {
         await using var harbour = await Harbour.Open();

@@ -269,7 +269,8 @@ static class CrewRules
     static void Board(this Turn turn, Player player, long crew)
     {
         var life = player.CrewLife;
-        (life.Crew, life.JoinedAt, life.Asked) = (crew, turn.Now, 0);
+        // What another crew said before is no news any more.
+        (life.Crew, life.JoinedAt, life.Asked, life.News) = (crew, turn.Now, 0, CrewNews.None);
         CrewTalk.Write(turn, player, CrewLog.CameAboard);
         if (player == turn.Player)
             turn.Count(MissionCondition.CrewJoined);

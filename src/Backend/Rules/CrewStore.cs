@@ -176,16 +176,18 @@ static class CrewStore
 
     static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
 
-    /// <summary>What all crews made in a season, with whoever was aboard then.</summary>
+    /// <summary>What all crews made in a season, with whoever was aboard then. A race that is over also counts for crews that have ended since.</summary>
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
+        CrewSeason[] done = [.. Sailors(turn).SelectMany(uid => turn.Game.Find(uid).CrewLife.WorkIn(season))];
+        var raced = season < CrewWeek.Of(turn.Now) ? done.Select(static work => work.Crew).Where(id => Find(turn, id) != null) : [];
         var totals = All(turn)
+            .Union(raced)
             .ToDictionary(
                 static id => id,
                 id => StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season))
             );
-        foreach (var uid in Sailors(turn))
-        foreach (var work in turn.Game.Find(uid).CrewLife.WorkIn(season))
+        foreach (var work in done)
             if (totals.TryGetValue(work.Crew, out var sum))
                 totals[work.Crew] = sum + CrewPoints.Of(work);
         return totals;

@@ -28,7 +28,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var list = ui.Rows<object>((thing, row) => dialog.Fill(thing, row), height: 132, width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
         return ui.Box(
-            ui.Of(Kind.CARGO, 4025),
+            ui.Of(Kind.CARGO, 504),
             frame =>
                 dialog = new CargoDetailDialog(frame)
                 {

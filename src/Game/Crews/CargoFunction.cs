@@ -63,15 +63,16 @@ public static class CargoFunction
         );
         if (known.Contains(refusal))
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
-        if (refusal == NotAboard)
-            yield return LeavePage(root);
+        if (refusal != NotAboard)
+            yield break;
+        Home.Clear();
+        yield return Refresh(root);
+        yield return LeavePage(root);
     }
 
     /// <summary>The player hears what has become of him, and goes on from there.</summary>
-    private static IEnumerator LeavePage(SceneRoot root)
+    public static IEnumerator LeavePage(SceneRoot root)
     {
-        Home.Clear();
-        yield return Refresh(root);
         yield return root.Notice(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
         // Somebody else may have taken him in meanwhile.
         if (Home.isJoined)
@@ -225,10 +226,13 @@ public static class CargoFunction
         return result.Bonus > 0 ? row.Note(Words.Of(world, Kind.CARGO, 2006, Numbers.Grouped(result.Bonus))) : row;
     }
 
+    public static bool HasSeasonChanged =>
+        Home is { isJoined: true, response: { } home } && home.CurrentSeasonId != CrewWeek.Of(TimeFunction.NowUnixTime);
+
     /// <summary>A race has ended while the player was looking: he begins anew at the crew's home.</summary>
     public static IEnumerator CheckSeasonChange(SceneRoot root)
     {
-        if (Home.response is not { } home || home.CurrentSeasonId == CrewWeek.Of(TimeFunction.NowUnixTime) || !Home.isJoined)
+        if (!HasSeasonChanged)
             yield break;
         yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
         root.Open<CargoTop>();

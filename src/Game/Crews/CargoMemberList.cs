@@ -12,6 +12,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private List<UserInfo> asking = [];
     private int entrySetting;
 
+    /// <summary>The server has just said where the player stands.</summary>
+    private bool isFresh;
+
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject tools { get; init; }
     public required ThingList<GuildMember> memberList { get; init; }
@@ -73,7 +76,11 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        var earlier = CargoFunction.Home.response;
         yield return CargoFunction.Refresh(Root);
+        isFresh = CargoFunction.Home.response != earlier;
+        if (isFresh && !CargoFunction.Home.isJoined)
+            yield break;
         yield return CargoFunction.Ask(
             Root,
             new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
@@ -81,6 +88,22 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         );
         memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
         yield return LoadLists();
+    }
+
+    /// <summary>What has changed is told only once, and whoever is no longer aboard goes on elsewhere.</summary>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (isFresh)
+            Run(Tell());
+
+        IEnumerator Tell()
+        {
+            if (!CargoFunction.Home.isJoined)
+                yield return CargoFunction.LeavePage(Root);
+            else if (CargoFunction.NewsOf(World) is { } news)
+                yield return Root.Notice(news);
+        }
     }
 
     private IEnumerator LoadLists()

@@ -76,6 +76,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    /// <summary>A member's page may lie behind this one; it would only lead here again.</summary>
+    protected override void GoBack() => Root.Go("Home");
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -115,6 +115,9 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>Searching and founding lie behind a member; they would only lead here again.</summary>
+    protected override void GoBack() => Root.Go("Home");
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -186,7 +189,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         Run(Tell());
     }
 
-    private IEnumerator Tell()
+    private IEnumerator TellNews()
     {
         // Who was taken in has just been welcomed.
         const byte Welcomed = 3;
@@ -194,10 +197,14 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(words);
         hasHeardNews = false;
         if (!CargoFunction.Home.isJoined)
-        {
             Root.Open<CargoSearch>();
+    }
+
+    private IEnumerator Tell()
+    {
+        yield return TellNews();
+        if (!CargoFunction.Home.isJoined)
             yield break;
-        }
         while (Home.SeasonAggregateStatus == Done)
             yield return TellResult();
         yield return TellSeason();
@@ -308,6 +315,11 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     /// <summary>Whoever looks at what all have reached has his share at once.</summary>
     private IEnumerator Collect()
     {
+        if (CargoFunction.HasSeasonChanged)
+        {
+            yield return CargoFunction.CheckSeasonChange(Root);
+            yield break;
+        }
         int[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done).Select(static mission => mission.MissionId)];
         if (reached.Length == 0)
             yield break;
@@ -329,6 +341,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         );
         yield return Load();
         Show();
+        yield return TellNews();
     }
 
     private IEnumerator Again()

@@ -265,10 +265,9 @@ internal sealed class OpenSky : Component, IFillsRoom
 /// <summary>The others of the player's crew, as lists of people show them.</summary>
 internal static class CrewMates
 {
+    /// <summary>Who is in no crew has none; the refusal says no more than that.</summary>
     public static IEnumerator Load(Action<List<UserInfo>> onDone)
     {
-        if (UserDataRoot.Instance.UserData.Cargo.CargoHome.response is not { GuildId: not (-1 or 0) })
-            yield break;
         yield return ClientRequest.Instance.Request(
             new GetGuildMemberListRequest(0, -1, 1),
             answer =>

@@ -11,6 +11,7 @@ public static partial class Answers
         On<GetGuildHomeInfoResponse>(answer =>
         {
             Data.common.UpdateCargoId(answer.GuildId);
+            ForgetBadge();
             if (answer.SubtankAddCount > 0)
                 Data.common.stamina.UpdateTank(answer.SubtankCurrent);
         });
@@ -18,9 +19,13 @@ public static partial class Answers
         On<BreakupGuildResponse>(_ => LeaveGuild());
         On<OptoutGuildResponse>(_ => LeaveGuild());
         On<SupportGuildMemberResponse>(answer => Data.common.stamina.UpdateTank(answer.SubtankCurrent));
+        On<UpdateGuildResponse>(_ => ForgetBadge());
+        On<ApproveGuildEntryResponse>(_ => ForgetBadge());
         On<ReceiveGuildMissionRewardResponse>(answer =>
-            GrantAny(ItemParameter.TAG_CARGO_MISSION_REWARD, answer.GuildMissionRewards.Rewards)
-        );
+        {
+            ForgetBadge();
+            GrantAny(ItemParameter.TAG_CARGO_MISSION_REWARD, answer.GuildMissionRewards.Rewards);
+        });
         On<ReceiveGuildRewardResponse>(answer =>
             Items.Grant(
                 ItemParameter.TAG_CARGO_SEASON_REWARD,
@@ -40,5 +45,9 @@ public static partial class Answers
     {
         Data.Cargo.CargoMember.Clear();
         Data.common.UpdateCargoId(NoGuild);
+        ForgetBadge();
     }
+
+    /// <summary>Home tells whether something waits in the crew, and asks anew after each change to it.</summary>
+    private static void ForgetBadge() => Data.RemoveApiRequest<GetHomeInfoRequest>();
 }
