@@ -187,6 +187,22 @@ public sealed class PurchaseTests : IDisposable
         Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
     }
 
+    [Fact]
+    public void APassBoughtOnTheWayLeadsBack()
+    {
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        game = Visit();
+        SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVipItemOnSetup(1));
+        game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the shop above");
+        var above = SceneRoot.Instance.piledScene;
+        Buy("orivane.pass.bakery");
+        game.Wait(static () => SceneRoot.Instance.currentScene is PassBoughtDialog { isSceneEnable: true }, "thanks");
+        Confirm();
+        game.Wait(static () => SceneRoot.Instance.currentScene is VipRewardReceive { isSceneEnable: true }, "the passes");
+        SceneRoot.Instance.CloseScene();
+        game.Wait(() => SceneRoot.Instance.currentScene == above && above!.isSceneEnable, "the shop again");
+    }
+
     public void Dispose()
     {
         game.Dispose();
@@ -216,12 +232,10 @@ public sealed class PurchaseTests : IDisposable
         return game;
     }
 
-    private void Buy()
+    private void Buy(string wanted = Product)
     {
-        game.Press<Game.Shop.Shop>(static shop =>
-            (
-                (RowCell)shop.list.CellOf(shop.list.Model.All.First(static product => product.JpnAndroidProductId.ToString() == Product))
-            ).action
+        game.Press<Game.Shop.Shop>(shop =>
+            ((RowCell)shop.list.CellOf(shop.list.Model.All.First(product => product.JpnAndroidProductId.ToString() == wanted))).action
         );
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
