@@ -49,6 +49,7 @@ public sealed class FighterTests
     public void ActionsFindTheirNodes(string path)
     {
         using var world = new World();
+        using var entered = world.Enter();
         Assert.NotNull(Wren.Model.Build().Find(path));
     }
 
@@ -135,6 +136,7 @@ public sealed class FighterTests
     public void BlowsArriveAtTheEnemyWithinFiveFrames()
     {
         using var world = new World();
+        using var entered = world.Enter();
         var figure = Wren.Model.Build();
         var animator = figure.Add(new Animator());
         var arrived = 0f;
@@ -163,6 +165,7 @@ public sealed class FighterTests
     public void ScarfFollowsARunnerAndForgetsAJump()
     {
         using var world = new World();
+        using var entered = world.Enter();
         var figure = Wren.Model.Build();
         var tip = figure.FindDeep($"x_Chain{Wren.Model.Chains.ToList().FindIndex(c => c.Parent == Rig.Chest)}_6")!.Transform;
         for (var i = 0; i < 30; i++)
@@ -205,6 +208,7 @@ public sealed class FighterTests
     public void CamerasKeepTheFighterInThePicture()
     {
         using var world = new World();
+        using var entered = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera());
         // In one film he has vanished, and only his cuts are seen.
         Assert.All(

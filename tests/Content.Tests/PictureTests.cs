@@ -13,6 +13,7 @@ public sealed class PictureTests
     public void PicturesThatScreensAskForExist()
     {
         using var world = new World();
+        using var entered = world.Enter();
         using var _ = world.Enter();
         var pack = new ContentPack();
         var master = pack.Master;
