@@ -260,6 +260,42 @@ public sealed class RuleTests
         Assert.Equal((3L, 2, 979), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count, opened.Items.Single().ItemNum));
     }
 
+    /// <summary>What is left of a full lap counts for the next one, and the last lap comes again and again.</summary>
+    [Fact]
+    public async Task FriendshipGoesOnLapByLap()
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.friendship_point_master.data.Add(new(1) { table = [Step(1, 1, 10), Step(1, 2, 20), Step(2, 1, 20), Step(2, 2, 40)] })
+        );
+        using var client = harbour.Create();
+        FriendshipPointStatus Fight() =>
+            client
+                .Ask(
+                    new GetResultStoryBattleRequest(
+                        0,
+                        1,
+                        0,
+                        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce())).SessionInfo,
+                        0,
+                        Nonce()
+                    )
+                )
+                .FriendshipPoint[0];
+        (int, int, int)[] reached =
+        [
+            .. Enumerable.Range(0, 3).Select(_ => Fight()).Select(static gain => ((int)gain.LapNum, (int)gain.Level, gain.Point)),
+        ];
+        Assert.Equal([(2, 0, 5), (2, 1, 30), (3, 0, 15)], reached);
+
+        static friendship_point_master.Table Step(int lap, short level, int points) =>
+            new()
+            {
+                friendship_laps_num = lap,
+                friendship_level = level,
+                friendship_point = points,
+            };
+    }
+
     [Fact]
     public async Task FriendshipTakesTwo()
     {

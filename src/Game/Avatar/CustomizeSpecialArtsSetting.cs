@@ -86,11 +86,19 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         }
     }
 
-    /// <summary>Only a friend lends what is his.</summary>
+    /// <summary>Only a good friend lends what is his, and nobody takes back what the hero has borrowed.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000
-        || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit =>
-            unit.id == fighter && Friendship.LendsArts(unit.friendshipLap, unit.friendshipLevel)
+        || fighter == HeroLook.Now.Arts
+        || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
+            && Friendship.LendsArts(DataBaseRoot.Original, fighter, unit.friendshipLap, unit.friendshipLevel);
+
+    private string TermsOf(int fighter) =>
+        Words.Of(
+            World,
+            Texts.Cus.FriendshipNeeded,
+            UserDataRoot.Instance.UserData.unit.GetUnit(fighter)?.friendshipLevel ?? 0,
+            Friendship.LevelsPerLap
         );
 
     protected override void Show()
@@ -109,11 +117,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
             fighter == Chosen.Arts ? Surfaces.Cell.Selected
             : IsLent(fighter) ? Surfaces.Cell.Normal
             : Surfaces.Cell.Locked;
-        row.Show(
-                NameOf(World, fighter),
-                IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : Words.Of(World, Texts.Cus.FriendshipNeeded),
-                look
-            )
+        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : TermsOf(fighter), look)
             .Picture(icon => icon.ShowFace(fighter));
         if (fighter == HeroLook.Now.Arts)
             row.Tag(Words.Of(World, Texts.Com.Worn));
