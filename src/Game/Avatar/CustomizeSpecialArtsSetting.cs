@@ -38,28 +38,12 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
     private static SceneObject Tools(UiKit ui, ThingList<int> list, Func<CustomizeSpecialArtsSetting> page)
     {
-        const int Kinds = 4;
         // The hero's own art stands first, and those that nobody lends yet at the end.
         list.Model.Group = static id =>
             id == CharacterID.Ondri_01_9000 ? 0
             : IsLent(id) ? 1
             : 2;
-        return ui.FighterTools(
-            list,
-            () => page().Show(),
-            new(Texts.Com.LentArts, new(Texts.Cus.Lent, IsLent), new(Texts.Cus.NotLent, static id => !IsLent(id))),
-            new(
-                Texts.Cus.KindOfBlow,
-                [
-                    .. Enumerable
-                        .Range(0, Kinds)
-                        .Select(kind => new FilterOption<int>(
-                            new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind],
-                            id => ArtOf(id)?.attack_attribute == kind
-                        )),
-                ]
-            )
-        );
+        return ui.FighterTools(list, () => page().Show());
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>

@@ -42,7 +42,13 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var party = ui.PartyRow(place => screen.TapPlace(place));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
-            new() { Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)), Mark = (unit, icon) => screen.Mark(unit, icon) }
+            new()
+            {
+                Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)),
+                Mark = (unit, icon) => screen.Mark(unit, icon),
+                // The party stands first, as it was when the page opened.
+                Group = unit => screen.draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace ? 1 : 0,
+            }
         );
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
         var (presets, auto) = (
