@@ -62,7 +62,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         /// <summary>Only friends lend the hero their great art; his own he always has.</summary>
         public bool LendsArts =>
-            Id == CharacterID.Ondri_01_9000 || Owned != null && Friendship.LendsArts(Owned.friendshipLap, Owned.friendshipLevel);
+            Id == CharacterID.Ondri_01_9000
+            || Owned != null && Friendship.LendsArts(DataBaseRoot.Original, Id, Owned.friendshipLap, Owned.friendshipLevel);
 
         /// <summary>Also in its stronger kind.</summary>
         public bool IsOfWind(int wind) =>
