@@ -386,8 +386,10 @@ public sealed class RuleTests
             );
         Assert.NotEqual(0, Play(2, 1).ResultStatus);
 
-        // A lost fight leaves marks on both sides, and they stay.
-        End(Play(1, 1).SessionInfo, 0, 4000);
+        // A lost fight leaves marks on both sides, and they stay. Whoever closes the program before he loses is tired, too.
+        var open = Play(1, 1).SessionInfo;
+        Assert.Equal([1], client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1)).UsedCharacterIdList);
+        End(open, 0, 4000);
         var landing = client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1));
         Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));
         Assert.NotEqual(0, Play(1, 1).ResultStatus);
@@ -407,7 +409,10 @@ public sealed class RuleTests
         var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
         Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));
         client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
-        Assert.Equal((short)0, Play(1, 1).ResultStatus);
+        var before = Play(1, 1);
+        Assert.Equal((short)0, before.ResultStatus);
+        client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
+        Assert.NotEqual(0, End(before.SessionInfo, 1, 0).ResultStatus);
         harbour.Clock.Now = new(2036, 8, 1, 0, 0, 0, TimeSpan.Zero);
         Assert.Equal((short)Status.StoryClosed, Play(1, 1).ResultStatus);
     }

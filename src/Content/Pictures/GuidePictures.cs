@@ -463,6 +463,26 @@ internal static class GuidePictures
             p.Arrow(490, Middle, 610, Middle);
             p.Face("Cob", 790, Middle, 300, isChosen: true);
         },
+        // A stair can be climbed again
+        static p =>
+        {
+            Things.Get("bell").Paint(p, 220, Middle, 300);
+            p.Arrow(400, Middle, 510, Middle);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index())
+                p.Face(name, 610 + i * 150, 360 - i * 75, 190, isChosen: true);
+        },
+        // Each route carries one delivery
+        static p =>
+        {
+            foreach (var (i, thing) in new[] { "twokites", "boat", "letter" }.Index())
+            {
+                var y = 110 + i * 180;
+                p.Face(new[] { "Tovi", "Joss", "Cob" }[i], 170, y, 150);
+                p.Arrow(275, y, 640, y);
+                Things.Get(thing).Paint(p, 460, y - 20, 130);
+                Things.Get("chest").Paint(p, 790, y, 150);
+            }
+        },
     ];
 
     public static void Guide(this Painter p, int page)
