@@ -483,6 +483,26 @@ internal static class GuidePictures
                 Things.Get("chest").Paint(p, 790, y, 150);
             }
         },
+        // Shortcuts
+        static p =>
+        {
+            p.Icon("check", 190, Middle, 220, Tint.Lime);
+            p.Arrow(320, Middle, 400, Middle);
+            p.Icon("fast", 530, Middle, 230, Tint.White, Tint.Lime);
+            p.Arrow(660, Middle, 740, Middle);
+            p.Icon("gift", 860, Middle, 220, Tint.White, Tint.Coral);
+        },
+        // One level for all
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Pim", "Wren", "Kesh" }.Index())
+            {
+                p.Face(name, 210 + i * 300, 220, 230);
+                using var step = Shapes.Kite(Shapes.Area(95 + i * 300, 380, 230, 110), 26, 8);
+                p.Shadow(step, 6, 8);
+                p.FillAcross(step, Emblem.Rarities[1]);
+            }
+        },
     ];
 
     public static void Guide(this Painter p, int page)

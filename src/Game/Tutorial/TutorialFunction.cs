@@ -40,6 +40,8 @@ public static class TutorialFunction
         GasyaCharactorRarity = 60,
         BattleMember = 64,
         StoryDifficulty = 65,
+        Shortcuts = 24,
+        SameLevel = 69,
         EventStoryOriginal = 75,
         EventStoryHowToPlay,
         EventStorySpecial,
