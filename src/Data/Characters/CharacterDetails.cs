@@ -21,6 +21,16 @@ public sealed record StatusData(
 
 public static partial class CharacterParameterGenerator
 {
+    /// <summary>Somebody as he will be with all boards, stars and awakenings.</summary>
+    public static CharacterMasterProxy FullyGrown(int id)
+    {
+        const int LastClass = 7;
+        var awakening = PlentyFunction.IsPlentySettingChara(id) ? PlentyFunction.PLENTY_RANK_MAX : 0;
+        CharacterMasterProxy At(int level) =>
+            new(id, level, PlentyFunction.Z_RANK_MAX, awakening, OriginalMasterCharacter.GetSyncedBoost(id, LastClass, awakening));
+        return At(At(1).level_max);
+    }
+
     /// <param name="isCustomCharacter">A preview, for which nothing of the player's data counts.</param>
     /// <param name="isSync">Show the shards that belong to the rank instead of those that the player has.</param>
     /// <param name="forceNotPlenty">Show the character before its awakening.</param>

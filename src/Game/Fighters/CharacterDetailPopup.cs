@@ -5,46 +5,85 @@ namespace Vortan.Game.Fighters;
 /// <summary>Anybody's fighter, as he stands in a team: a friend's, an opponent's, or one from a draw.</summary>
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
+    private CharacterMasterProxy? fighter;
+    private bool isGrown;
+
     public required FrameIcon icon { get; init; }
     public required Text levelText { get; init; }
     public required Text styleText { get; init; }
+    public required Text factsText { get; init; }
     public required Text powerText { get; init; }
     public required FighterSheet sheet { get; init; }
+
+    /// <summary>Shows him as he can become, or as he is.</summary>
+    public required ButtonExpansion grownButton { get; init; }
 
     [Screen("CharacterDetailPopup")]
     private static SceneObject View(UiKit ui)
     {
-        const float FactsWidth = BoxDialogs.Inner - 220;
-        var (icon, sheet) = (ui.FrameIcon(180), FighterSheet.Make(ui, BoxDialogs.Inner));
+        const float FactsWidth = BoxDialogs.Inner - 240;
+        CharacterDetailPopup popup = null!;
+        var (icon, sheet) = (ui.FrameIcon(200), FighterSheet.Make(ui, BoxDialogs.Inner));
         var (level, style) = (ui.Label("", Style.Cell, Tint.Text, FactsWidth), ui.Label("", Style.Caption, Tint.Soft, FactsWidth));
-        var power = ui.Label("", Style.Cell, Tint.Text, FactsWidth);
-        var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
+        var (power, facts) = (ui.Label("", Style.Cell, Tint.Text, FactsWidth), ui.Label("", Style.Caption, Tint.Soft, FactsWidth));
+        facts.Overflow = style.Overflow = Overflow.Fit;
+        var (grown, close) = (
+            ui.Button(Texts.Cha.FullyGrown, ButtonLook.Light, 400, 112, "up"),
+            ui.Button(Texts.Com.Close, width: 400, height: 112)
+        );
+        grown.onClick += () => popup.OnLimitedStatusButton();
         return ui.Box(
             "",
-            frame => new CharacterDetailPopup(frame)
-            {
-                icon = icon,
-                levelText = level,
-                styleText = style,
-                powerText = power,
-                sheet = sheet,
-                buttons = [close],
-            },
-            ui.Row(40, icon, ui.Column(8, level, style, power)),
+            frame =>
+                popup = new CharacterDetailPopup(frame)
+                {
+                    icon = icon,
+                    levelText = level,
+                    styleText = style,
+                    factsText = facts,
+                    powerText = power,
+                    sheet = sheet,
+                    grownButton = grown,
+                    buttons = [close],
+                },
+            ui.Row(40, icon, ui.Column(8, level, style, facts, power)),
             sheet.tabs,
             sheet,
-            close
+            ui.Answers(grown, close)
         );
     }
 
     public void Setting(CharacterMasterProxy fighter)
     {
-        Title = Words.Of(World, Kind.CHARACTER_NAME, fighter.character_standard_name_id);
-        icon.ShowFighter(fighter.character_id, fighter.level, Math.Max(0, fighter.rank), fighter.character_attribute_id);
-        levelText.Content = $"{Words.Of(World, Texts.Com.Lv, fighter.level)}   {FighterCard.Stars(Math.Max(0, fighter.rank))}";
-        styleText.Content = CharacterParameterGenerator.GetBattleStyle(fighter.character_battlestyle);
-        powerText.Content = $"{Words.Of(World, Texts.Com.Power)}  {Numbers.Grouped(fighter.combat_power)}";
+        (this.fighter, isGrown) = (fighter, false);
         sheet.tabs.Choose(0);
-        sheet.Show(fighter, null);
+        Show(fighter);
+    }
+
+    private void OnLimitedStatusButton()
+    {
+        if (fighter == null)
+            return;
+        isGrown = !isGrown;
+        Show(isGrown ? CharacterParameterGenerator.FullyGrown(fighter.character_id) : fighter);
+    }
+
+    private void Show(CharacterMasterProxy shown)
+    {
+        var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
+        // Nobody learns how far a fighter of the computer could still get.
+        grownButton.Owner.Active = !fighter!.isNpcChara;
+        Title = Words.Of(World, Kind.CHARACTER_NAME, shown.character_standard_name_id);
+        icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
+        levelText.Content = $"{Words.Of(World, Texts.Com.Lv, shown.level)}   {FighterCard.Stars(rank)}";
+        styleText.Content = string.Join(
+            " · ",
+            Words.Of(World, Kind.CHARACTER_STATNAME, who.character_status_name_id),
+            Words.Of(World, Texts.Cha.CardNumber, who.character_card_number),
+            isGrown ? Words.Of(World, Texts.Cha.FullyGrown) : CharacterParameterGenerator.GetBattleStyle(shown.character_battlestyle)
+        );
+        factsText.Content = string.Join(" · ", FighterWords.Facts(World, shown));
+        powerText.Content = $"{Words.Of(World, Texts.Com.Power)}  {Numbers.Grouped(shown.combat_power)}";
+        sheet.Show(shown, null);
     }
 }

@@ -13,7 +13,16 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
     private bool isWhole;
+    private Numbering stage;
     private CharDetailsAnimation? picture;
+
+    /// <summary>Whose numbers are shown: his own, those under the rules of the cup, or what can become of him.</summary>
+    private enum Numbering
+    {
+        Now,
+        Cup,
+        Grown,
+    }
 
     public required FigureHand hand { get; init; }
     public required Text levelText { get; init; }
@@ -25,6 +34,13 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
+
+    /// <summary>Only while a cup is on.</summary>
+    public required ButtonExpansion cup { get; init; }
+
+    /// <summary>Brings the figure nearer while it stands alone.</summary>
+    public required ButtonExpansion nearer { get; init; }
+    public required ButtonExpansion further { get; init; }
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
     public required Image attribute { get; init; }
@@ -37,7 +53,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
     public void Setting(int id, IReadOnlyList<int>? among = null)
     {
-        characterId = id;
+        (characterId, stage) = (id, Numbering.Now);
         this.among =
             among
             ??
@@ -67,7 +83,19 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
         source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
-        picture.onClick += () => page.ShowPicture();
+        picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
+        var (grown, cup) = (
+            ui.IconButton("up", ui.Of(Texts.Cha.FullyGrown), size: 96),
+            ui.IconButton("trophy", ui.Of(Texts.Com.Cup), size: 96)
+        );
+        grown.onClick += () => page.Turn(Numbering.Grown);
+        cup.onClick += () => page.Turn(Numbering.Cup);
+        var (nearer, further) = (ui.IconButton("plus", size: 96), ui.IconButton("minus", size: 96));
+        foreach (var (button, isNear) in new[] { (nearer, true), (further, false) })
+        {
+            UiKit.TopLeft(button, 956, 1180).SetParent(figure.Owner, keepWorld: false);
+            button.onClick += () => page.Approach(isNear);
+        }
         ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
         foreach (var (i, arrow) in arrows.Index())
         {
@@ -85,6 +113,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(equipment, 892, 0),
             UiKit.TopLeft(source, 892, 0),
             UiKit.TopLeft(picture, 892, 170),
+            UiKit.TopLeft(grown, 892, 340),
+            UiKit.TopLeft(cup, 8, 400),
             UiKit.TopLeft(arrows[0], 0, 620),
             UiKit.TopLeft(arrows[1], 940, 620)
         );
@@ -122,6 +152,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     tagText = tags,
                     equipment = equipment,
                     source = source,
+                    cup = cup,
+                    nearer = nearer,
+                    further = further,
                     levelText = level,
                     styleText = style,
                     powerText = power,
@@ -157,33 +190,47 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
         var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
         Title = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        Count = Words.Of(World, Kind.CHARACTER_STATNAME, characterId);
+        Count =
+            $"{Words.Of(World, Kind.CHARACTER_STATNAME, row?.character_status_name_id ?? characterId)}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         foreach (var arrow in arrows)
             arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
-        var stats = own != null ? AsHeFights(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        // Whoever is still missing stands there like a promise.
+        (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
+        cup.Owner.Active = own != null && player.UserData.Rating.isTounamentPlaying;
+        var stats =
+            stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
+            : own != null ? AsHeFights(own)
+            : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        if (stage == Numbering.Cup)
+            stats.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
         // Most join by a draw, and some when enough of their ribbons are there.
         var needed = player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0;
         starText.Content =
-            own != null ? FighterCard.Stars(stats.rank) + awakening
+            own != null || stage != Numbering.Now ? FighterCard.Stars(stats.rank) + awakening
             : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
-        tagText.Content = string.Join(
-            '\n',
-            DataBaseRoot
-                .Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
-                .OrderBy(static tag => tag.sort_param)
-                .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id))
-                .Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id))
-        );
+        tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
-        styleText.Content = CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
+        styleText.Content = stage switch
+        {
+            Numbering.Grown => Words.Of(World, Texts.Cha.FullyGrown),
+            Numbering.Cup => Words.Of(World, Texts.Com.Cup),
+            _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
+        };
         powerText.Content = Numbers.Grouped(stats.combat_power);
-        sheet.Show(stats, own);
+        sheet.Show(stats, stage == Numbering.Now ? own : null);
+    }
+
+    /// <summary>Other numbers, or his own again.</summary>
+    private void Turn(Numbering stage)
+    {
+        this.stage = this.stage == stage ? Numbering.Now : stage;
+        Show();
     }
 
     /// <summary>Nothing but the fighter, until the next touch.</summary>
@@ -193,16 +240,42 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         Cover(!isWhole);
         picture?.Owner.Destroy();
         picture = null;
+        (nearer.Owner.Active, further.Owner.Active) = (isWhole && !hand.IsNear, isWhole && hand.IsNear);
+    }
+
+    private void Approach(bool isNear)
+    {
+        hand.Approach(isNear);
+        (nearer.Owner.Active, further.Owner.Active) = (!isNear, isNear);
+    }
+
+    /// <summary>The way back first leads from the figure to its page.</summary>
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
+    {
+        if (isWhole)
+            ShowWhole(false);
+        else
+            base.SceneCloseAction(type, customAction);
     }
 
     /// <summary>His portrait, which answers to the hand, until the next touch.</summary>
-    private void ShowPicture()
+    private void ShowPicture(bool isAwakened)
     {
         ShowWhole(true);
-        picture = ui.Illustration(characterId, 1080, 1920, UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) > 0);
+        nearer.Owner.Active = further.Owner.Active = false;
+        picture = ui.Illustration(characterId, 1080, 1920, isAwakened);
         // A touch on it reaches the hand below.
         picture.Owner.SetParent(hand.Owner, keepWorld: false);
         UiKit.TopLeft(picture, 0, -FigureTop);
+        if (UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) == 0)
+            return;
+        // Whoever has awakened has two.
+        var other = ui.IconButton("crown", size: 108);
+        other.onClick += () => ShowPicture(!isAwakened);
+        UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner, keepWorld: false);
     }
 
     /// <summary>With what he wears in his party.</summary>
@@ -229,20 +302,23 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>From what he lacks to the place where he gets it.</summary>
-    private IEnumerator Jump(int step)
+    private IEnumerator Jump(FighterSheet.Step step)
     {
         switch (step)
         {
-            case 0:
+            case FighterSheet.Step.Level:
                 yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
                 break;
-            case 1:
+            case FighterSheet.Step.Stars:
                 Root.Open<MultiZPowerUseSelect>();
                 break;
-            case 2:
+            case FighterSheet.Step.Awakening:
+                yield return Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, characterId);
+                break;
+            case FighterSheet.Step.Boards:
                 yield return Root.VisitBoards(characterId);
                 break;
-            case 3:
+            case FighterSheet.Step.Friendship:
                 yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
                 break;
         }

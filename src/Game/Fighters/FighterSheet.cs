@@ -13,6 +13,16 @@ public sealed class FighterSheet : Component
     public const float Height = 424;
     private const int Growth = 3;
 
+    /// <summary>The ways in which a fighter grows.</summary>
+    public enum Step
+    {
+        Level,
+        Stars,
+        Awakening,
+        Boards,
+        Friendship,
+    }
+
     /// <param name="Piece">Equipment of this kind raises the value.</param>
     private sealed record Value(
         Text Number,
@@ -24,50 +34,52 @@ public sealed class FighterSheet : Component
         Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of
     );
 
-    private sealed record Step(SceneObject Row, Text Words, CommonGage Gauge);
+    private sealed record Way(SceneObject Row, Text Words, CommonGage Gauge);
 
     private Value[] values = [];
-    private Step[] steps = [];
+    private Way[] ways = [];
     private SkillList arts = null!,
         abilities = null!;
 
     /// <summary>Stand wherever the screen wants them.</summary>
     public required TabButtonGroup tabs { get; init; }
 
-    /// <param name="jump">Hears which of the steps of growth was touched: level, stars, boards or friendship.</param>
-    public static FighterSheet Make(UiKit ui, float width, Action<int>? jump = null)
+    /// <param name="jump">Hears which way of growing was touched.</param>
+    public static FighterSheet Make(UiKit ui, float width, Action<Step>? jump = null)
     {
         var tabs = ui.TabGroup(width, 76, Texts.Com.Strength, Texts.Com.Arts, Texts.Cha.Ability, Texts.Cha.Growth);
         var (numbers, growth) = (ui.Node("numbers", width, Height), ui.Node("growth", width, Height));
         var (arts, abilities) = (SkillList.Make(ui, width, Height), SkillList.Make(ui, width, Height));
 
-        (int Words, string Icon, uint Color, int Most, string Piece, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
+        (TextId Words, string Icon, uint Color, int Most, string Piece, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (20042, "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)),
-            (20043, "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (20044, "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)),
-            (20045, "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (20046, "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
-            (20047, "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
+            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)),
+            (new(Kind.COM, 20043), "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
+            (new(Kind.COM, 20044), "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)),
+            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
+            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
+            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
+            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, "", static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select(
                 (row, i) =>
                 {
-                    var (x, y) = (i % 2 * (half + 40), i / 2 * 134f);
+                    var (x, y) = (i % 2 * (half + 40), i / 2 * 108f);
                     var (number, boards) = (
                         ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Text, 230, Align.Right),
                         ui.Label("", new TextStyle(24, 800), Tint.LimeText, half, Align.Right)
                     );
                     var bar = ui.Node("bar", half, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled });
                     Put(numbers, x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
-                    Put(numbers, x + 54, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, half - 280));
+                    Put(numbers, x + 54, y + 4, ui.Label(row.Words, Style.Caption, Tint.Soft, half - 280));
                     Put(numbers, x + half - 230, y - 4, number);
-                    Put(numbers, x, y + 54, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
-                    Put(numbers, x, y + 54, bar);
-                    Put(numbers, x, y + 70, boards);
+                    Put(numbers, x, y + 50, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
+                    Put(numbers, x, y + 50, bar);
+                    Put(numbers, x, y + 64, boards);
                     var worn = ui.Label("", new TextStyle(24, 800), 0x1A6FB0, half);
-                    Put(numbers, x, y + 70, worn);
+                    Put(numbers, x, y + 64, worn);
                     return new Value(number, boards, worn, bar, row.Most, row.Piece, row.Of);
                 }
             )
@@ -77,10 +89,11 @@ public sealed class FighterSheet : Component
         [
             ("fist", (0x8CF0FF, 0x1F9FE6)),
             ("star", (Tint.GoldHigh, Tint.Gold)),
+            ("crown", (Tint.GoldHigh, 0xD08A10)),
             ("up", (Tint.LimeHigh, Tint.Lime)),
             ("heart", (0xFFB0C4, 0xE04070)),
         ];
-        var steps = kinds
+        var ways = kinds
             .Select(
                 (kind, i) =>
                 {
@@ -97,10 +110,10 @@ public sealed class FighterSheet : Component
                     if (jump != null)
                     {
                         var go = ui.IconButton("next", size: 84);
-                        go.onClick += () => jump(i);
+                        go.onClick += () => jump((Step)i);
                         Put(row, width - 92, 4, go);
                     }
-                    return new Step(row, words, gauge);
+                    return new Way(row, words, gauge);
                 }
             )
             .ToArray();
@@ -111,7 +124,7 @@ public sealed class FighterSheet : Component
             {
                 tabs = tabs,
                 values = values,
-                steps = steps,
+                ways = ways,
                 arts = arts,
                 abilities = abilities,
             }
@@ -142,7 +155,7 @@ public sealed class FighterSheet : Component
             value.Number.Content = Numbers.Grouped(whole);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
             value.Bar.FillAmount = (float)whole / value.Most;
-            var rise = EquipFunction.RiseBy(fighter.equipments, value.Piece);
+            var rise = value.Piece == "" ? 0 : EquipFunction.RiseBy(fighter.equipments, value.Piece);
             value.Worn.Content = rise > 0 ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped((int)(whole * (1 + rise)))) : "";
         }
         arts.ShowArts(fighter);
@@ -157,52 +170,73 @@ public sealed class FighterSheet : Component
 
         var (player, rarity) = (UserDataRoot.Instance.characterParameter, fighter.character_rarity);
         var (level, next) = (ExpTable.RowOf(rarity, own.level)?.exp_num ?? 0, ExpTable.RowOf(rarity, own.level + 1)?.exp_num ?? 0);
+        var isAtLimit = own.level >= fighter.level_max || next == 0;
         Set(
-            0,
-            Words.Of(World, Texts.Cha.LevelOf, own.level, fighter.level_max),
-            own.level >= fighter.level_max ? 1 : (own.exp - level) / (float)Math.Max(1, next - level)
+            Step.Level,
+            isAtLimit
+                ? Words.Of(World, Texts.Cha.LevelOf, own.level, fighter.level_max)
+                : Words.Of(World, Texts.Cha.LevelAndRest, own.level, fighter.level_max, Numbers.Grouped(next - own.exp)),
+            isAtLimit ? 1 : Share(own.exp, level, next)
         );
 
-        var (held, rank) = (own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: true));
+        var (reached, rank) = (
+            player.GetShardMasterData(own.id, own.shardCount, isNext: false),
+            player.GetShardMasterData(own.id, own.shardCount, isNext: true)
+        );
+        var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
         Set(
-            1,
-            rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX
+            Step.Stars,
+            isTop
                 ? $"★{fighter.rank}"
-                : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, held, rank.shard_num),
-            rank == null ? 1 : held / (float)Math.Max(1, rank.shard_num)
+                : Words.Of(
+                    World,
+                    Texts.Cha.StarsAndRibbons,
+                    fighter.rank,
+                    Numbers.Grouped(own.shardCount),
+                    Numbers.Grouped(rank!.shard_num)
+                ),
+            isTop ? 1 : Share(own.shardCount, reached?.shard_num ?? 0, rank!.shard_num)
         );
 
         // Whoever has all stars of the first row grows on by gold ribbons.
-        if (
-            PlentyFunction.IsPlentySettingChara(own.id)
-            && PlentyFunction.IsAvailablePlentyRank(fighter.rank)
-            && fighter.plentyRank < PlentyFunction.PLENTY_RANK_MAX
-        )
-        {
-            var gold = PlentyFunction.GetRequiredPlentyShard(own.id, fighter.plentyRank + 1);
-            Set(
-                1,
-                Words.Of(World, Texts.Cha.StarsAndGold, fighter.rank, fighter.plentyRank, own.plentyShardCount, gold),
-                own.plentyShardCount / (float)Math.Max(1, gold)
-            );
-        }
+        var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);
+        var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? awakened : awakened + 1);
+        Set(
+            Step.Awakening,
+            Words.Of(World, Texts.Cha.AwakeningAndGold, awakened, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
+            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, awakened), gold)
+        );
 
         var (open, all) = (own.totalBoostReleaseCount, own.totalBoostMaxCount(isAll: true));
-        Set(2, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), open / (float)Math.Max(1, all));
+        Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), Share(open, 0, all));
 
-        // The hero is the player himself.
-        steps[3].Row.Active = own.id != CharacterID.Ondri_01_9000;
-        var friendship = player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: true)?.friendship_point ?? 0;
-        Set(
-            3,
-            Words.Of(World, Texts.Cha.FriendshipOf, own.friendshipLap, own.friendshipLevel),
-            own.friendshipPoint / (float)Math.Max(1, friendship)
+        var (before, after) = (
+            player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: false)?.friendship_point ?? 0,
+            player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: true)?.friendship_point ?? 0
         );
+        var (lap, rest) = (Math.Max(1, own.friendshipLap), after - own.friendshipPoint);
+        Set(
+            Step.Friendship,
+            rest > 0
+                ? Words.Of(World, Texts.Cha.FriendshipAndRest, lap, own.friendshipLevel, Numbers.Grouped(rest))
+                : Words.Of(World, Texts.Cha.FriendshipOf, lap, own.friendshipLevel),
+            rest > 0 ? Share(own.friendshipPoint, before, after) : 1
+        );
+
+        ways[(int)Step.Awakening].Row.Active =
+            PlentyFunction.IsPlentySettingChara(own.id) && (own.plentyShardCount > 0 || PlentyFunction.IsAvailablePlentyRank(fighter.rank));
+        // The hero is the player himself.
+        ways[(int)Step.Friendship].Row.Active = own.id != CharacterID.Ondri_01_9000;
+        Way[] shown = [.. ways.Where(static way => way.Row.Active)];
+        foreach (var (i, way) in shown.Index())
+            UiKit.TopLeft(way.Row, 0, i * Height / Math.Max(4, shown.Length));
     }
 
-    private void Set(int step, string words, float share)
+    private static float Share(long now, long from, long to) => (now - from) / (float)Math.Max(1, to - from);
+
+    private void Set(Step step, string words, float share)
     {
-        steps[step].Words.Content = words;
-        steps[step].Gauge.Setup(Math.Clamp(share, 0, 1));
+        ways[(int)step].Words.Content = words;
+        ways[(int)step].Gauge.Setup(Math.Clamp(share, 0, 1));
     }
 }

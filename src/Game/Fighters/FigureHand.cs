@@ -11,9 +11,12 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         Nearest = 2.6f,
         PinchRate = .004f;
 
+    private const float Approaching = .2f;
+
     private float turn,
         zoom,
         distance;
+    private float? goal;
 
     public required FigureView figure { get; init; }
 
@@ -21,7 +24,12 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     public bool Zooms { get; init; } = true;
     public event Action? Touched;
 
-    public void Reset(float turn) => (this.turn, zoom) = (turn, 1);
+    public bool IsNear => (goal ?? zoom) > 1;
+
+    public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
+
+    /// <summary>One step nearer than the whole figure, or back.</summary>
+    public void Approach(bool isNear) => goal = isNear ? (1 + Nearest) / 2 : 1;
 
     public void OnDrag(PointerEvent pointer) => turn += pointer.Delta.X * DegreesPerPixel;
 
@@ -44,6 +52,14 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         if (apart > 0 && distance > 0)
             Zoom(zoom + (apart - distance) * PinchRate);
         distance = apart;
+        if (goal is { } wanted)
+        {
+            var step = (Nearest - 1) / 2 * World.Clock.Delta / Approaching;
+            zoom += Math.Clamp(wanted - zoom, -step, step);
+            if (zoom == wanted)
+                goal = null;
+            Look();
+        }
         if (figure.Animator is { } animator && animator.Exists())
             animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
     }
@@ -52,7 +68,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     {
         if (!Zooms)
             return;
-        zoom = Math.Clamp(value, 1, Nearest);
+        (zoom, goal) = (Math.Clamp(value, 1, Nearest), null);
         Look();
     }
 

@@ -1,3 +1,4 @@
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 
@@ -6,7 +7,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>What a fighter can do, one below the other: arts with their level, cost and reach, or abilities with what opens them.</summary>
 public sealed class SkillList : Component
 {
-    private const int Most = 12,
+    private const int Most = 16,
         Sign = 68,
         Indent = 96,
         RowHeight = 138,
@@ -14,7 +15,7 @@ public sealed class SkillList : Component
         Lanes = 3;
 
     /// <param name="Reach">Whom the blow finds at each distance, beside the fighter's own way and on it. Negative for abilities.</param>
-    private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1);
+    private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1, bool IsOpen = true);
 
     private sealed record Row(SceneObject Root, Image Sign, Text Name, Text Detail, Text Note, Image Reach);
 
@@ -59,36 +60,26 @@ public sealed class SkillList : Component
         return scroll.Owner.Add(new SkillList { rows = rows, scroll = scroll });
     }
 
-    public void ShowArts(CharacterMasterProxy fighter) =>
-        Show([
-            Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level),
-            Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level),
-            Art("special", fighter.special_arts_spec_id, fighter.special_arts_level),
-            Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level),
-            Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
-        ]);
-
-    /// <summary>What he does when his button is pressed, what he gives the team, and what he alone can do.</summary>
-    public void ShowAbilities(CharacterMasterProxy fighter)
+    public void ShowArts(CharacterMasterProxy fighter)
     {
-        Blend2 teal = (Tint.Aqua, 0x0E7A78),
-            green = (0x6FD08C, 0x23804A),
-            red = (0xFF8A5C, 0xC8402A),
-            gold = (Tint.GoldHigh, 0xD08A10);
+        // So many of the team's cards come from him.
+        var cards = fighter
+            .artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)?.artscard_category)
+            .CountBy(static kind => (int)(kind ?? -1))
+            .ToDictionary();
         Show([
-            Ability("power", teal, fighter.main_ability_id, Words.Of(World, Texts.Cha.Ability)),
-            Ability("heart", green, fighter.z_ability_id, Words.Of(World, Texts.Cha.FriendsAbility)),
-            Ability("crown", gold, fighter.p_ability_id, Words.Of(World, Kind.CHA, 155)),
-            Ability("party", green, fighter.support_ability_id, Words.Of(World, Kind.CHA, 138)),
-            .. fighter
-                .unique_ability_list.Select(ability => ability.abilityId)
-                .Concat(fighter.boost_ability_list_show_only)
-                .Distinct()
-                .Select(id => Ability("burst", red, id, Words.Of(World, Texts.Cha.OwnAbility), fighter.rank)),
+            Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level, cards.GetValueOrDefault((int)ArtsType.Strike)),
+            Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level, cards.GetValueOrDefault((int)ArtsType.Shot)),
+            Art("special", fighter.special_arts_spec_id, fighter.special_arts_level, cards.GetValueOrDefault((int)ArtsType.Special)),
+            Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
+            Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
         ]);
     }
 
-    private Skill? Art(string kind, int id, int level)
+    /// <summary>What he does when his button is pressed, what he gives the team, what he alone can do, and what he learns next.</summary>
+    public void ShowAbilities(CharacterMasterProxy fighter) => Show(FighterAbilities.Of(fighter).Select(Ability));
+
+    private Skill? Art(string kind, int id, int level, int cards)
     {
         if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec)
             return null;
@@ -97,23 +88,34 @@ public sealed class SkillList : Component
         return new(
             kind,
             Emblem.Arts[kind],
-            Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id),
+            Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id) + (cards > 1 ? $" ×{cards}" : ""),
             Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
             Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost),
             (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8
         );
     }
 
-    private Skill? Ability(string icon, Blend2 color, int id, string kind, int rank = int.MaxValue)
+    private Skill? Ability(FighterAbility ability)
     {
-        if (DataBaseRoot.Original.ability_master.GetData(id) is not { } ability)
+        if (DataBaseRoot.Original.ability_master.GetData(ability.Id) is not { } row)
             return null;
+        (string Icon, Blend2 Color, TextId Kind) look = ability.Type switch
+        {
+            AbilityType.Main => ("power", (Tint.Aqua, 0x0E7A78), Texts.Cha.Ability),
+            AbilityType.Support => ("party", (0x6FD08C, 0x23804A), new TextId(Kind.CHA, 138)),
+            AbilityType.Z => ("heart", (0x6FD08C, 0x23804A), Texts.Cha.FriendsAbility),
+            AbilityType.Plenty => ("crown", (Tint.GoldHigh, 0xD08A10), new TextId(Kind.CHA, 155)),
+            _ => ("burst", (0xFF8A5C, 0xC8402A), Texts.Cha.OwnAbility),
+        };
         return new(
-            icon,
-            color,
-            Words.Of(World, Kind.ABILITY_NAME, ability.ability_name_id),
-            Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id),
-            rank < ability.chara_rank_cond ? Words.Of(World, Kind.CHA, 2006, ability.chara_rank_cond) : kind
+            ability.IsOpen ? look.Icon : "lock",
+            ability.IsOpen ? look.Color : (Tint.Mist, Tint.Soft),
+            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
+            Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
+            ability.Condition is not { } condition ? Words.Of(World, look.Kind)
+                : ability.Value is TextId name ? Words.Of(World, condition, Words.Of(World, name))
+                : Words.Of(World, condition, ability.Value ?? ""),
+            IsOpen: ability.IsOpen
         );
     }
 
@@ -140,6 +142,8 @@ public sealed class SkillList : Component
                 }
             );
             (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
+            row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
+            row.Note.Color = Style.Color(skill.IsOpen ? 0x0E7A78 : Tint.CoralDeep);
             row.Reach.Enabled = skill.Reach >= 0;
             if (skill.Reach >= 0)
                 row.Reach.Sprite = ReachOf(skill.Reach);

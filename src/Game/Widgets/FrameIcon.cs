@@ -146,6 +146,14 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>He learns nothing more before his next board is open.</summary>
+    public FrameIcon AtLimit(bool isAtLimit)
+    {
+        if (isAtLimit)
+            left.Content = $"<color=#FFF04A>{left.Content}</color>";
+        return this;
+    }
+
     /// <summary>A free place, into which something can be put.</summary>
     public void ShowEmpty()
     {

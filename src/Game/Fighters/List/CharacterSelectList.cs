@@ -164,6 +164,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         {
             if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows)
                 icon.Numbers(shows(unit));
+            else
+                icon.AtLimit(unit.Values.LevelMax is > 0 and var most && unit.Level >= most);
             icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
             if (unit.Owned.isDispatch)
                 icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);

@@ -1,0 +1,131 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+using Vortan.Rules;
+using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Data.Characters;
+
+/// <summary>Why a fighter has an ability.</summary>
+public enum AbilityType
+{
+    Main,
+    Support,
+    Z,
+    Plenty,
+    Uniqe,
+}
+
+/// <summary>An ability of a fighter, or one that he can still get.</summary>
+/// <param name="Condition">What opens it; nothing when he has it.</param>
+/// <param name="Value">Stands in the condition: a number, or the name of a class.</param>
+public readonly record struct FighterAbility(AbilityType Type, int Id, TextId? Condition = null, object? Value = null)
+{
+    public bool IsOpen => Condition == null;
+}
+
+public static class FighterAbilities
+{
+    private const int FirstClass = 2099;
+
+    private static readonly TextId atRank = new(Kind.CHA, 2007),
+        withStars = new(Kind.CHA, 2006),
+        withClass = new(Kind.CHA, 2004),
+        withAwakenedBoard = new(Kind.CHA, 2014);
+
+    /// <summary>Everything that he can do, and what he learns next of each kind.</summary>
+    public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter) =>
+        Ranked(fighter).Concat(Bound(fighter)).Concat(Taught(fighter)).Where(static ability => ability.Id >= 0);
+
+    private static IEnumerable<FighterAbility> Ranked(CharacterMasterProxy fighter)
+    {
+        var spec = fighter.Spec;
+        yield return new(AbilityType.Main, fighter.main_ability_id);
+        yield return new(AbilityType.Support, fighter.support_ability_id);
+        yield return new(AbilityType.Z, fighter.z_ability_id);
+        foreach (
+            var (bonus, next) in new[]
+            {
+                (eBonusType.ZAbility2, spec.z_ability_id2),
+                (eBonusType.ZAbility3, spec.z_ability_id3),
+                (eBonusType.ZAbility4, spec.z_ability_id4),
+            }
+        )
+            if (GetBonusRank(bonus) is var rank && fighter.rank < rank)
+            {
+                yield return new(AbilityType.Z, next, atRank, PlentyFunction.GetRankString(rank));
+                break;
+            }
+
+        if (!PlentyFunction.IsPlentySettingChara(fighter.character_id))
+            yield break;
+        yield return new(AbilityType.Plenty, fighter.p_ability_id);
+        foreach (
+            var (bonus, next, condition) in new[]
+            {
+                (eBonusType.PAbility1, spec.p_ability_id1, 2008),
+                (eBonusType.PAbility2, spec.p_ability_id2, 2009),
+                (eBonusType.PAbility3, spec.p_ability_id3, 2010),
+                (eBonusType.PAbility4, spec.p_ability_id4, 2011),
+            }
+        )
+            if (fighter.plentyRank < GetBonusPlentyRank(bonus))
+            {
+                yield return new(AbilityType.Plenty, next, new(Kind.CHA, condition));
+                break;
+            }
+    }
+
+    /// <summary>His own, some of them with enough stars only, or for a time.</summary>
+    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter)
+    {
+        var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
+        foreach (var row in master.character_ability_correlation_master.Rows(static row => row.character_id, fighter.character_id))
+        {
+            if (
+                row.form_id != fighter.form_id
+                || row.show_flag != 1
+                || row.event_group_id >= 0
+                || row.plenty_id is not -1 && row.plenty_id != stage
+            )
+                continue;
+            if (master.ability_master.GetData(row.ability_id) is not { } ability || !IsNow(master, ability.server_effect_id))
+                continue;
+            yield return fighter.rank < ability.chara_rank_cond
+                ? new(AbilityType.Uniqe, row.ability_id, withStars, ability.chara_rank_cond)
+                : new(AbilityType.Uniqe, row.ability_id);
+        }
+    }
+
+    private static bool IsNow(OriginalMasterData master, int effect) =>
+        effect == -1
+        || master.server_effect.GetData(effect) is { } time
+            && Period.Of(time.effect_start_date, time.effect_end_date).Contains(TimeFunction.NowUnixTime);
+
+    /// <summary>What classes and panels teach. Panels of the awakening count as soon as he has awakened.</summary>
+    private static IEnumerable<FighterAbility> Taught(CharacterMasterProxy fighter)
+    {
+        var (master, spec, known) = (DataBaseRoot.Original, fighter.Spec, fighter.boost_ability_list);
+        IEnumerable<FighterAbility> Group(long group, TextId condition, int classId) =>
+            BoostFunction
+                .GetUniqueAbilityIDListByGroupID((int)group, fighter.plentyRank, fighter.form_id, BoostFunction.FilterOutShowFlag.ShowOnly)
+                .Select(id =>
+                    known.Contains(id)
+                        ? new FighterAbility(AbilityType.Uniqe, id)
+                        : new FighterAbility(AbilityType.Uniqe, id, condition, new TextId(Kind.COM, FirstClass + classId))
+                );
+        foreach (var row in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
+        foreach (var (kind, group) in Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
+            if (kind == (int)BoostFunction.ClassupParamtype.UniqueAbility)
+                foreach (var ability in Group(group, withClass, row.character_class_id))
+                    yield return ability;
+        foreach (var row in master.boost_param_master.GetData(spec.boost_param_master_id)?.table ?? [])
+        {
+            var isAwakened = row.boost_id >= PlentyFunction.PLENTY_CORE_ID;
+            if (row.boost_status1_id == (int)BoostFunction.ParamType.UniqueAbility && (!isAwakened || fighter.plentyRank > 0))
+                foreach (var ability in Group(row.boost_status1_param, isAwakened ? withAwakenedBoard : withClass, row.character_class_id))
+                    yield return ability;
+        }
+    }
+}
