@@ -183,8 +183,7 @@ public sealed class PurchaseTests : IDisposable
             )
         );
         game = Visit();
-        var three = string.Join("|", Late, Late, Late);
-        Assert.Equal((three, 3 * 1200), (Hear(three), Held - before));
+        Assert.Equal((string.Join("|", Late, Late, Late), 3 * 1200), (Hear(Late), Held - before));
         Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
     }
 
@@ -247,16 +246,15 @@ public sealed class PurchaseTests : IDisposable
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
-    /// <param name="expected">These messages may come later than anybody waits; something else is waited for.</param>
+    /// <param name="expected">Nothing may come later than anybody waits; something else is waited for.</param>
     private string Hear(string expected = "")
     {
         const int Quiet = 60;
-        var wanted = expected.Split('|', StringSplitOptions.RemoveEmptyEntries);
+        if (expected != "")
+            game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, expected);
         var heard = new List<string>();
         for (var calm = 0; calm < Quiet; calm++)
         {
-            if (heard.Count < wanted.Length)
-                game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, wanted[heard.Count]);
             game.Wait(
                 static () =>
                     SceneRoot.Instance is { isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }

@@ -41,6 +41,8 @@ internal static class GearStops
         }
     }
 
+    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
+
     public static IEnumerable<Stop> All =>
         [
             // Two stars by hand, one ribbon after the other.
@@ -163,5 +165,107 @@ internal static class GearStops
                     v.Frames(60);
                 }
             ),
+            // Too few coins at the workshop: he is told where more come from, and goes on with everything that he has picked.
+            new(
+                "gear-poor-make",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    Held.UpdateQuib(100);
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
+                    v.Reach("SyntheticEquipmentSelect");
+                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "OK", "DecideButton" })
+                        OpenStops.Press(v, words);
+                }
+            ),
+            new("gear-poor-more", static v => OpenStops.Press(v, "Find more")),
+            new(
+                "gear-poor-again",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Held.UpdateQuib(1_000_000);
+                    OpenStops.Press(v, "Close");
+                }
+            ),
+            new("gear-poor-confirm", static v => OpenStops.Press(v, "Pay")),
+            new(
+                "gear-poor-made",
+                static v =>
+                {
+                    OpenStops.Press(v, "SyntheticButton");
+                    OpenStops.Press(v, "Yes");
+                    v.Wait(3);
+                }
+            ),
+            // The same when an ability shall be taken out of a piece.
+            new(
+                "gear-poor-remove",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    Held.UpdateQuib(100);
+                    var piece = Held.equipItems.First(static piece =>
+                        piece.ability[1].ability_id != -1 && piece.ability[2].ability_id == -1
+                    );
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(screen =>
+                        screen.Setting(Vortan.Game.Equipment.EquipWork.Remove, piece.id)
+                    );
+                    v.Reach("EquipPowerup");
+                    OpenStops.Press(v, "decideButton");
+                }
+            ),
+            new("gear-poor-remove-price", static v => OpenStops.Press(v, "Choose")),
+            new("gear-poor-remove-more", static v => OpenStops.Press(v, "Find more")),
+            new(
+                "gear-poor-remove-again",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Held.UpdateQuib(1_000_000);
+                    OpenStops.Press(v, "Close");
+                }
+            ),
+            new("gear-poor-remove-last", static v => OpenStops.Press(v, "Pay")),
+            new("gear-poor-removed", static v => OpenStops.Press(v, "Take out")),
+            // A stage asks for somebody from the harbour, and the game finds a team that may go.
+            new(
+                "gear-terms",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_master.data.First(static row => row.story_sorty1_id == 4);
+                    var strangers = UserDataRoot
+                        .Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
+                        .Where(id => !PartyFighters.ElementsOf(id).Contains(stage.story_sorty1_param1))
+                        .Select(static id => new PartyMember(id))
+                        .Take(6)
+                        .ToArray();
+                    var parties = UserDataRoot.Instance.UserData.party;
+                    var saving = SceneRoot.Instance.Run(
+                        Vortan.Game.Party.PartySave.Save(SceneRoot.Instance, parties.activePartyIndex, strangers, "", static () => { })
+                    );
+                    v.Until(() => saving.IsDone, "the saved party");
+                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
+                    v.Reach("StoryDetail");
+                    v.Settle();
+                }
+            ),
+            new(
+                "gear-terms-party",
+                static v =>
+                {
+                    OpenStops.Press(v, "Edit");
+                    v.Reach("TutorialImagePopupDialog");
+                    OpenStops.Press(v, "Close");
+                }
+            ),
+            new("gear-terms-wishes", static v => OpenStops.Press(v, "Auto team")),
+            new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
+            new("gear-terms-taken", static v => OpenStops.Press(v, "Yes")),
+            new("gear-terms-back", static v => OpenStops.Press(v, "Save")),
         ];
 }

@@ -171,15 +171,14 @@ static class EquipmentRules
         var drawn = choices[turn.Random.Next(choices.Count)];
         var (least, most) = (Numbered.Column(drawn, "equipment_effect#_param_min"), Numbered.Column(drawn, "equipment_effect#_param_max"));
         var effects = least.Zip(most, (low, high) => turn.Random.NextInt64(low, Math.Max(low, high) + 1)).ToArray();
-        // The lamp marks an ability in the best fifth of its range.
-        var isBright = most[0] > least[0] && (effects[0] - least[0]) * 5 >= (most[0] - least[0]) * 4;
-        Set(piece, slot, drawn.equipment_ability_id, isBright, effects);
+        var share = most[0] > least[0] ? (effects[0] - least[0]) * 100 / (most[0] - least[0]) : 0;
+        Set(piece, slot, drawn.equipment_ability_id, EquipmentScore.LampOf((int)share), effects);
     }
 
-    static void Set(EquipmentInfo piece, int slot, int ability, bool isBright = false, long[]? effects = null)
+    static void Set(EquipmentInfo piece, int slot, int ability, int lamp = 0, long[]? effects = null)
     {
         Numbered.Fill(piece, $"Slot{slot}AbilityId", [ability]);
-        Numbered.Fill(piece, $"Slot{slot}AbilityLamp", [isBright ? 1 : 0]);
+        Numbered.Fill(piece, $"Slot{slot}AbilityLamp", [lamp]);
         Numbered.Fill(piece, $"Slot{slot}Effect#Param", effects ?? new long[5]);
     }
 }

@@ -93,7 +93,10 @@ static class PartyRules
             .Where(static row => row.form_id == 0)
             .Select(static row => row.element_id)
             .ToHashSet();
-        var wearer = new Wearer(EquipmentSlots, fighter.CharaLevel, fighter.CharaRank, elements);
+        var slots = WearCondition.SlotsOf(turn.Master, member.CharacterId, fighter.BoostList.Count);
+        if (member.EquipmentInsIds.Skip(slots).Any(static id => id != None))
+            return false;
+        var wearer = new Wearer(slots, fighter.CharaLevel, fighter.CharaRank, elements);
         var kinds = member
             .EquipmentInsIds.Where(static id => id != None)
             .Select(id => turn.Master.item_equipment.GetData(turn.Player.Equipment.Find(id)!.EquipmentId))

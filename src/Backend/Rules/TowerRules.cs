@@ -72,7 +72,6 @@ static class TowerRules
     {
         var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
         var next = turn.NextOf(stair);
-        var climb = turn.ClimbOf(stair);
         Refusal.Unless(
             StoryTables
                 .Of(turn.Master)
@@ -84,12 +83,13 @@ static class TowerRules
             .ConvertAll(fighter => (int)fighter.CharacterId);
         Refusal.Unless(
             request.BattleCharacterIdList.Count > 0
-                && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !climb.Tired.Contains(id))
+                && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !turn.ClimbOf(stair).Tired.Contains(id))
         );
-        // From now on, so that nobody keeps his fighters fresh by closing the program before he loses.
-        climb.Tired.AddRange(request.BattleCharacterIdList);
-        tower.Climbs[stair.total_battle_level_id] = climb;
-        (tower.BattleKey, tower.BattleLayer) = (RandomNumberGenerator.GetHexString(30, true), next!.id);
+        (tower.BattleKey, tower.BattleLayer, tower.BattleFighters) = (
+            RandomNumberGenerator.GetHexString(30, true),
+            next!.id,
+            request.BattleCharacterIdList
+        );
         answer.SessionInfo = new SessionInfo(tower.BattleKey);
     }
 
@@ -99,7 +99,8 @@ static class TowerRules
         Refusal.Unless(tower.BattleKey != "" && tower.BattleKey == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
         var layer = turn.Master.total_battle_layer.GetData(tower.BattleLayer) ?? throw new Refusal(Status.NotFound);
         var stair = turn.Stair(layer.total_battle_level_id);
-        var climb = turn.ClimbOf(stair);
+        var climb = tower.Climbs[stair.total_battle_level_id] = turn.ClimbOf(stair);
+        climb.Tired.AddRange(tower.BattleFighters);
         tower.BattleKey = "";
 
         if (request.BattleResultKbn != 1)
@@ -133,11 +134,8 @@ static class TowerRules
 
     static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
     {
-        var (climb, tower) = (turn.ClimbOf(turn.Stair(request.TotalBattleLevelId)), turn.Player.Tower);
+        var climb = turn.ClimbOf(turn.Stair(request.TotalBattleLevelId));
         (climb.Points, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], []);
-        // A battle that is still open there belongs to the climb before.
-        if (turn.Master.total_battle_layer.GetData(tower.BattleLayer)?.total_battle_level_id == request.TotalBattleLevelId)
-            tower.BattleKey = "";
         answer.BestPoint = climb.Best;
     }
 

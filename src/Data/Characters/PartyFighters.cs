@@ -61,11 +61,23 @@ public static class PartyFighters
                 .Select(static row => row.element_id),
         ];
 
-    /// <summary>A stored party as an editor takes it. Fighters that this account does not have leave their places empty.</summary>
+    /// <summary>
+    /// A stored party as an editor takes it. Fighters that this account does not have leave their places empty. Lists on this machine
+    /// may come from another account, whose pieces had the same numbers: what does not fit stays in the chest.
+    /// </summary>
     public static PartyDraft ToDraft(this UserData.Party.PartyInfo party) => new(party.characters.Select(ToMember));
 
     public static PartyMember ToMember(UserData.Party.PartyCharacter member) =>
         UserData.unit.GetUnit(member.characterId) == null
             ? new PartyMember()
-            : new PartyMember(member.characterId, member.equips.Select(static id => PieceOf(id)?.id ?? PartyMember.Nothing));
+            : new PartyMember(
+                member.characterId,
+                WearCondition
+                    .Fitting(
+                        member.equips.Select(PieceOf),
+                        static piece => DataBaseRoot.Original.item_equipment.GetData(piece.equipId),
+                        WearerOf(member.characterId)
+                    )
+                    .Select(static piece => piece?.id ?? PartyMember.Nothing)
+            );
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -191,14 +192,7 @@ public sealed partial class UserData
             public int p_ability_id(int? plentyRank = null) =>
                 OriginalMasterCharacter.GetPAbilityId(id, plentyRank ?? CharacterParameterGenerator.GetPlentyRank(this));
 
-            public int GetEquipSlotCount()
-            {
-                var spec =
-                    OriginalMasterCharacter.Get_character_spec_master(id) ?? throw new InvalidDataException($"想定外のキャラクターID:{id}");
-                var parameter = new SCharacterParameter();
-                CharacterParameterGenerator.SoulBoost(boost, spec, ref parameter, 0, 0);
-                return parameter.equipment_count;
-            }
+            public int GetEquipSlotCount() => WearCondition.SlotsOf(DataBaseRoot.Original, id, boost.Count);
 
             private static UserData Data => UserDataRoot.Instance.UserData;
         }

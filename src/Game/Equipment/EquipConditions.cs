@@ -21,7 +21,8 @@ public static class EquipConditions
             string.Join(" / ", tags),
         ];
         var words = string.Join(", ", asked.Where(static part => part != ""));
-        return words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
+        var wearer = words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
+        return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Kind.CHA, 9011)}" : wearer;
     }
 
     /// <summary>What a new piece of this kind can do.</summary>

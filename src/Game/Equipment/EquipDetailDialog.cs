@@ -136,7 +136,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         chooseButton.Owner.Active = among?.CanChoose == true;
         if (among is not { CanChoose: true })
             return;
-        var words = Words.Of(World, among.Model.IsChosen(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
+        var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
         if (among.Use.Refuses?.Invoke(current) == true)
             chooseButton.Disable(isForce: true);
@@ -171,7 +171,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private string SlotWords(item_equipment.Data? kind, int slot)
     {
         var ability = piece.ability[slot];
-        var title = $"<color=#7D6FA0>{Words.Of(World, Kind.CHA, 4815, slot + 1)}</color>";
+        var title = EquipWords.Slot(World, slot, ability.ability_high_quality);
         if (ability.ability_id != -1)
             return $"{title}\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
         return kind == null || EquipFunction.SlotStates(kind)[slot] == -1 ? "" : $"{title}\n{Words.Of(World, Texts.Cha.SlotStillClosed)}";
@@ -188,6 +188,13 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id))
         )
             yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.partyName);
+        foreach (var member in UserDataRoot.Instance.UserData.Dop.Wearers.Where(member => member.Pieces.Contains(piece.id)))
+            yield return Words.Of(
+                World,
+                Texts.Cha.WornBy,
+                Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
+                Words.Of(World, Kind.CHA, 6015)
+            );
     }
 
     private IEnumerator Lock(bool isOn)

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Stories;
@@ -24,6 +25,19 @@ public sealed partial class SceneRoot
         else
             Open<EquipArchive>();
     }
+
+    /// <summary>Opens the plans for masterworks.</summary>
+    public IEnumerator VisitWorkshop()
+    {
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC))
+            yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC);
+        else
+            Open<SyntheticEquipmentSelect>();
+    }
+
+    /// <summary>The same for the party in use.</summary>
+    public IEnumerator AskAboutEquipment(BattleMode mode, Action<bool> decide) =>
+        AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide);
 
     /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
     public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)

@@ -1,33 +1,30 @@
 using Vortan.Api;
 using Vortan.Battle.Record;
 using Vortan.Game.Stories;
-using Vortan.Game.Tower;
 
 namespace Vortan.Game.Home;
 
 // A battle that the program did not live to finish.
 public sealed partial class Home
 {
-    private const short StoryBattleType = 1,
-        TowerBattleType = 13;
+    private const short StoryBattleType = 1;
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     /// <param name="moveBattleEvent">The player leaves for the battle.</param>
     private IEnumerator RollBackStoryBattleCheck(Action moveBattleEvent)
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
-        var (isInvalid, isWilling) = (false, false);
-        var setting = cash.GetMainBattleSetting();
-        var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
-        var landing = setting == null ? null : Master.total_battle_layer.GetData(setting.spec.layerId);
+        var isInvalid = false;
         yield return Server.CheckBattleSession(
-            new CheckBattleSessionRequest(0, landing == null ? StoryBattleType : TowerBattleType, cash.sessionInfo!),
+            new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!),
             answer => isInvalid = answer.CheckResult == 0
         );
+        var isWilling = false;
+        var setting = cash.GetMainBattleSetting();
+        var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
         if (!isInvalid)
         {
-            var isPossible =
-                (stage != null || landing != null) && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
+            var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible)
@@ -45,9 +42,6 @@ public sealed partial class Home
         cash.AddRetryCount();
         yield return cash.SaveProc();
         moveBattleEvent();
-        if (landing == null)
-            new StoryBattle(Root, stage!).Fight(setting!);
-        else
-            yield return new TowerBattle(Root, landing).Resume(setting!);
+        new StoryBattle(Root, stage!).Fight(setting!);
     }
 }

@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Missions;
 
 namespace Vortan.Game.Home;
@@ -110,8 +111,8 @@ public sealed partial class RecommendPopRoot
         piece.ability is [var first, ..]
         && wanted switch
         {
-            1 => first.ability_high_quality > 2,
-            2 => first.ability_high_quality == 4,
+            1 => first.ability_high_quality >= EquipmentScore.FineLamp,
+            2 => first.ability_high_quality == EquipmentScore.BestLamp,
             _ => false,
         };
 

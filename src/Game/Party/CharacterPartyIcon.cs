@@ -29,7 +29,14 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             unitIcon.ShowEmpty();
         else
         {
-            unitIcon.ShowFighter(characterId, parameter.GetLevel(characterId), parameter.GetRank(characterId));
+            var (level, stars) = Party is { IsTournament: true }
+                ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank)
+                : (-1, -1);
+            unitIcon.ShowFighter(
+                characterId,
+                level < 0 ? parameter.GetLevel(characterId) : level,
+                stars < 0 ? parameter.GetRank(characterId) : stars
+            );
             unitIcon.Awakened(parameter.GetPlentyRank(characterId));
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;

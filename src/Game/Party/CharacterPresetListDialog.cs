@@ -111,6 +111,10 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
         else
         {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 6506));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
             World.FindService<ISystemSound>()?.Play(sys_preset_call);
             // A list that was never saved has no name of its own.
             var name = Saved.presets[index].partyName;

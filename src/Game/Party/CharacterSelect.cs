@@ -23,6 +23,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
+
+    /// <summary>While a cup runs, its terms can be looked at.</summary>
+    public required CheckBoxExpansion checkBox { get; init; }
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required Wardrobe wardrobe { get; init; }
@@ -32,6 +35,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
     private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue;
+    private static bool IsCup => UserDataRoot.Instance.UserData.Rating.isTounamentPlaying;
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
     [Screen("CharacterSelect")]
@@ -39,15 +43,16 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         CharacterSelect screen = null!;
         var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
-        var party = ui.PartyRow(place => screen.TapPlace(place));
+        var party = ui.PartyRow(place => screen.TapPlace(place), explain: () => screen.OpenSummary());
+        var cup = ui.Check(Texts.Cha.CupStrength);
+        cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
             new()
             {
                 Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
-                // The party stands first, as it was when the page opened.
-                Group = unit => screen.draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace ? 1 : 0,
+                IsTournament = () => screen.party.IsTournament,
             }
         );
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
@@ -68,6 +73,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 {
                     nameBar = name,
                     party = party,
+                    checkBox = cup,
                     tabs = tabs,
                     fighters = fighters,
                     wardrobe = wardrobe,
@@ -77,6 +83,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 },
             name,
             party,
+            cup,
             tabs,
             wardrobe.Row,
             fighters,
@@ -115,6 +122,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         partyIndex = Parties.activePartyIndex;
+        party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
         OfferLessons();
         yield break;
@@ -124,6 +132,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         Count = Words.Of(World, Texts.Cha.ChooseHint);
         nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
+        checkBox.Owner.Active = IsCup;
+        checkBox.SetupCheckBox(party.IsTournament);
         fighters.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
@@ -177,6 +187,17 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal;
     }
+
+    private void OnChangeTournamentBox(bool isOn)
+    {
+        party.IsTournament = isOn;
+        Show();
+    }
+
+    private void OpenSummary() =>
+        Root.Open<PartyEquipDetailDialog>(dialog =>
+            dialog.Setting([.. draft.Members.Select(static member => member.Copy())], party.IsTournament)
+        );
 
     private void TapPlace(int place)
     {
@@ -255,7 +276,17 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Propose(IReadOnlyList<PartyMember> team)
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
+        var (now, then) = (PartyPower.Of(draft.Members, party.IsTournament), PartyPower.Of(team, party.IsTournament));
+        var question = Root.Confirm(
+            Words.Of(
+                World,
+                Texts.Cha.TeamCompared,
+                Numbers.Grouped(now.Power),
+                Numbers.Grouped(then.Power),
+                PartyBase.Percent(now.Bonus),
+                PartyBase.Percent(then.Bonus)
+            )
+        );
         yield return question;
         if (question.IsYes)
             Replace(team);

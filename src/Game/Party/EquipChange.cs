@@ -11,18 +11,18 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipChange screen = null!;
-        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Run(screen.Change(index))), gap: 30);
+        var list = ui.Things<int>(() => PartyCell.Create(ui, (index, fighter) => screen.Run(screen.Change(index, fighter))), gap: 30);
         return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
     }
 
     protected override void Show() => list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
 
     /// <summary>Where nobody stands yet, somebody has to come first.</summary>
-    private IEnumerator Change(int index)
+    private IEnumerator Change(int index, int fighter)
     {
         if (UserDataRoot.Instance.UserData.party.partyInfo[index].ToDraft().Count > 0)
         {
-            Root.Open<EquipChangeSelect>(edit => edit.Setting(index));
+            Root.Open<EquipChangeSelect>(edit => edit.Setting(index, fighter));
             yield break;
         }
         yield return PartySave.Choose(index);
@@ -43,12 +43,12 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             party.Show(shown);
         }
 
-        public static PartyCell Create(UiKit ui, Action<int> press)
+        public static PartyCell Create(UiKit ui, Action<int, int> press)
         {
             const float Width = 1024;
             PartyCell cell = null!;
             var name = ui.Label("", Style.Cell, Tint.White, 600);
-            var party = ui.PartyRow(_ => press(cell.m_count));
+            var party = ui.PartyRow(place => press(cell.m_count, cell.party.icons[place].characterId));
             var root = ui.Node("party cell", Width, 60 + party.Owner.Rect.Height, UiKit.TopLeft(name, 0, 0), UiKit.TopLeft(party, 0, 60));
             return cell = root.Add(new PartyCell { partyName = name, party = party });
         }

@@ -34,6 +34,9 @@ public sealed class PartyBase : Component
     public event Action<int, int>? Dropped;
 
     public bool CanDrag => Dropped != null;
+
+    /// <summary>Everybody is shown as strong as the cup makes him.</summary>
+    public bool IsTournament { get; set; }
     public PartyPower? Power { get; private set; }
 
     public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);
@@ -55,7 +58,7 @@ public sealed class PartyBase : Component
             if (i == chosen)
                 icons[i].IconSelect(true);
         }
-        ShowPower(PartyPower.Of(members), isChange);
+        ShowPower(PartyPower.Of(members, IsTournament), isChange);
     }
 
     /// <summary>Somebody else's party, of whom only the fighters are known. Those who were chosen bear their turn.</summary>
@@ -115,7 +118,7 @@ public sealed class PartyBase : Component
         bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
     }
 
-    private static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+    internal static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
     private void ShowHelp(PartyPower now)
@@ -142,13 +145,15 @@ public static class PartyViews
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
     /// <param name="hasPieces">What each wears stands below him.</param>
+    /// <param name="explain">Opens all that makes them so strong.</param>
     public static PartyBase PartyRow(
         this UiKit ui,
         Action<int>? press = null,
         Action<int>? hold = null,
         float width = 1024,
         bool hasPower = true,
-        bool hasPieces = true
+        bool hasPieces = true,
+        Action? explain = null
     )
     {
         PartyBase party = null!;
@@ -170,11 +175,14 @@ public static class PartyViews
         );
         var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
         change.Overflow = Overflow.Fit;
+        Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
+        if (sign is ButtonExpansion info)
+            info.onClick += explain;
         var band = ui.Surface(
             Surfaces.Glass(),
             width,
             BandHeight,
-            UiKit.At(ui.Icon("star", 52, Tint.Lime), 0, .5f, 60),
+            UiKit.At(sign, 0, .5f, 60),
             UiKit.At(label, 0, .5f, 256, 20),
             UiKit.At(bonus, 0, .5f, 271, -20),
             UiKit.At(power, 1, .5f, -390),

@@ -65,8 +65,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="place">Who of them is looked at first.</param>
     public void SetParty(IReadOnlyList<BattleCharacterInfo> others, int place) => (this.others, members, shown) = (others, [], place);
 
-    public void Setting(IReadOnlyList<PartyMember> members)
+    /// <param name="isTournament">As strong as the cup makes them.</param>
+    public void Setting(IReadOnlyList<PartyMember> members, bool isTournament = false)
     {
+        party.IsTournament = isTournament;
         this.members = members;
         others = [];
         shown = Math.Max(0, members.ToList().FindIndex(static member => !member.IsEmpty));
@@ -163,7 +165,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerable<Line> Abilities(PartyMember member) =>
         PartyPower
-            .Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)])
+            .Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)], party.IsTournament)
             .Where(reach => reach.TargetId == member.Fighter)
             .Select(reach => Explain(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!, reach.OwnerId));
 }

@@ -58,6 +58,11 @@ public sealed class Wardrobe
         icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
     }
 
+    internal bool IsTaken(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Worn | EquipMarks.Chosen) == true;
+
+    /// <summary>What the fighter cannot wear stands behind everything else.</summary>
+    internal int GroupOf(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Unfit) == true ? 1 : 0;
+
     internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
 
     internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
@@ -99,7 +104,15 @@ public static class Wardrobes
     {
         Wardrobe wardrobe = null!;
         var row = ui.WornRow(slot => wardrobe.TapSlot(slot));
-        var list = ui.Equipment(new() { Press = piece => wardrobe.TapPiece(piece), Mark = (piece, icon) => wardrobe.Mark(piece, icon) });
+        var list = ui.Equipment(
+            new()
+            {
+                Press = piece => wardrobe.TapPiece(piece),
+                Mark = (piece, icon) => wardrobe.Mark(piece, icon),
+                IsTaken = piece => wardrobe.IsTaken(piece),
+            }
+        );
+        list.Model.Group = piece => wardrobe.GroupOf(piece);
         return wardrobe = new Wardrobe
         {
             Row = row,

@@ -3,11 +3,7 @@ namespace Vortan.Game.Stories;
 /// <summary>How many shortcuts shall settle a stage, and what they cost.</summary>
 public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>Whoever spends more than a full gauge at once is asked again.</summary>
-    private const int FullGauge = 10;
-
-    private int cost,
-        stamina;
+    private int cost;
 
     public required Slider ticketSlider { get; init; }
     public required Text countText { get; init; }
@@ -28,7 +24,11 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var no = ui.CancelButton(ui.Of(Texts.Com.Close));
         var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
-        yes.onClick += () => dialog.Run(dialog.Confirm());
+        yes.onClick += () =>
+        {
+            dialog.IsYes = true;
+            dialog.Close();
+        };
         return ui.Box(
             Texts.Str.UseShortcuts,
             frame =>
@@ -50,10 +50,9 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>
-    /// <param name="stamina">What the player has, with his tank.</param>
-    public void Setting(int cost, int most, int stamina)
+    public void Setting(int cost, int most)
     {
-        (this.cost, this.stamina, IsYes) = (cost, stamina, false);
+        (this.cost, IsYes) = (cost, false);
         ticketSlider.Max = Math.Max(2, most);
         ticketSlider.Value = 1;
         ticketSlider.Owner.Parent!.Active = most > 1;
@@ -72,27 +71,6 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         countText.Content = $"×{CostTicket}";
-        var tickets = (int)UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
-        costText.Content = Words.Of(
-            World,
-            Texts.Str.ShortcutsLeave,
-            stamina,
-            Math.Max(0, stamina - cost * CostTicket),
-            tickets,
-            Math.Max(0, tickets - CostTicket)
-        );
-    }
-
-    private IEnumerator Confirm()
-    {
-        if (cost * CostTicket > FullGauge)
-        {
-            var question = Root.Confirm(Texts.Str.MuchStamina, cost * CostTicket);
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
-        IsYes = true;
-        Close();
+        costText.Content = Words.Of(World, Texts.Str.UsesStamina, cost * CostTicket);
     }
 }

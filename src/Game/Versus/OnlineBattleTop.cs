@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
@@ -204,6 +205,10 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 if (!isGoing)
                     yield break;
             }
+            var isReady = false;
+            yield return Root.AskAboutEquipment(EquipFunction.GetBattleType(type), isYes => isReady = isYes);
+            if (!isReady)
+                yield break;
             Root.Open<MatchingCutin>(page => page.Setting(type));
         }
     }

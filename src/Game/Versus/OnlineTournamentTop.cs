@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Net;
 
@@ -45,7 +46,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         var away = ui.Row(20, [.. barred.Select(static icon => (Element)icon)]);
         var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 120);
         var fight = ui.Button(Texts.Onl.CupFight, width: 640, height: 116, icon: "trophy");
-        fight.onClick += () => page.Root.Open<MatchingCutin>(match => match.Setting(OnlineBattleType.Tournament));
+        fight.onClick += () => page.Run(page.Fight());
         foreach (var icon in barred)
             icon.button!.onClick += () => page.ShowBarred();
         var terms = ui.Button(Texts.Onl.EqualTermsTitle, ButtonLook.Night, 640, 96, "info");
@@ -143,6 +144,15 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             is { contents.Count: > 0 } sync
             ? sync
             : null;
+
+    /// <summary>Whoever wears pieces that do nothing here is told first.</summary>
+    private IEnumerator Fight()
+    {
+        var isReady = false;
+        yield return Root.AskAboutEquipment(BattleMode.Tournament, isYes => isReady = isYes);
+        if (isReady)
+            Root.Open<MatchingCutin>(static match => match.Setting(OnlineBattleType.Tournament));
+    }
 
     private void ShowBarred() =>
         Root.Open<OnlineTournamentRuleDialog>(dialog =>

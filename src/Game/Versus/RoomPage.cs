@@ -153,10 +153,9 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { IsReady: false } room)
             yield break;
-        var (parties, isYes) = (UserDataRoot.Instance.UserData.party, true);
+        var isYes = true;
         if (!room.IsAtVenue)
             yield return Root.AskAboutEquipment(
-                parties.partyInfo[parties.activePartyIndex].ToDraft().Members,
                 room.IsTournamentSync ? BattleMode.Tournament : BattleMode.Friend,
                 answer => isYes = answer
             );

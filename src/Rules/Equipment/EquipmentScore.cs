@@ -5,6 +5,9 @@ namespace Vortan.Data.Rules;
 /// <summary>How good a piece of equipment is, for lists, plans and the back end.</summary>
 public static class EquipmentScore
 {
+    /// <summary>How an ability shines that was drawn well, and very well.</summary>
+    public const int FineLamp = 3,
+        BestLamp = 4;
     private const double BestSlotScore = 33.3;
 
     /// <param name="id">The kind of equipment.</param>
@@ -15,6 +18,15 @@ public static class EquipmentScore
         IReadOnlyList<int> itemSlotAbilityIdList,
         IReadOnlyList<IReadOnlyList<int>> itemSlotParamList
     );
+
+    /// <param name="share">Where the value lies between the lowest and the highest one that could be drawn, of a hundred.</param>
+    public static int LampOf(int share) =>
+        share switch
+        {
+            >= 95 => BestLamp,
+            >= 80 => FineLamp,
+            _ => 0,
+        };
 
     /// <summary>0 to 99.9: how near the values come to the best ones that the tables allow.</summary>
     public static double GetEquipmentScore(OriginalMasterData master, EquipAbilityInfo item)

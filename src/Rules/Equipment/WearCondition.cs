@@ -10,7 +10,22 @@ public readonly record struct Wearer(int Slots, int Level, int Rank, IReadOnlyCo
 /// <summary>Who can wear a piece. Screens, automatic teams and the back end ask here.</summary>
 public static class WearCondition
 {
-    private const int OneOfItsGroup = 1;
+    /// <summary>The flag of a piece of whose group nobody can wear two.</summary>
+    public const int OneOfItsGroup = 1;
+    private const int MoreSlots = 1;
+
+    /// <summary>How many pieces a fighter can wear: one, and what his boards have added.</summary>
+    public static int SlotsOf(OriginalMasterData master, int fighter, int boards) =>
+        1
+        + (
+            master
+                .boost_class_up_master.GetData(master.character_spec_master.GetData(fighter)?.boost_class_up_master_id ?? -1)
+                ?.table.Where(row => row.character_class_id <= boards)
+                .SelectMany(static row => Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
+                .Where(static gain => gain.First == MoreSlots)
+                .Sum(static gain => (int)gain.Second)
+            ?? 0
+        );
 
     /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
     public static bool Allows(item_equipment.Data kind, Wearer wearer)
@@ -24,6 +39,21 @@ public static class WearCondition
     /// <summary>Of some pieces nobody can wear two of the same group.</summary>
     public static bool IsOnlyOne(item_equipment.Data kind, IEnumerable<item_equipment.Data> others) =>
         kind.unique_flag != OneOfItsGroup || others.All(other => other.group_id != kind.group_id);
+
+    /// <summary>What he can really wear, slot by slot: nothing stands for a piece that he cannot.</summary>
+    public static IEnumerable<T?> Fitting<T>(IEnumerable<T?> pieces, Func<T, item_equipment.Data?> kindOf, Wearer wearer)
+        where T : class
+    {
+        var worn = new List<item_equipment.Data>();
+        foreach (var (slot, piece) in pieces.Index())
+        {
+            var kind = piece == null || slot >= wearer.Slots ? null : kindOf(piece);
+            var isFit = kind != null && Allows(kind, wearer) && IsOnlyOne(kind, worn);
+            if (isFit)
+                worn.Add(kind!);
+            yield return isFit ? piece : null;
+        }
+    }
 
     /// <summary>The tags that a piece asks for, -1 for none.</summary>
     public static int[][] GroupsOf(item_equipment.Data kind) =>

@@ -112,4 +112,35 @@ public sealed class PartyDraftTests
         };
         Assert.Equal(isAllowed, WearCondition.Allows(kind, new Wearer(1, 1, 0, elements)));
     }
+
+    /// <summary>Slot by slot: what another account wore may be too heavy, twice of a kind, or in a slot that is closed here.</summary>
+    [Fact]
+    public void OnlyWhatFitsComesFromAForeignList()
+    {
+        static item_equipment.Data Kind(int id, int level, short unique)
+        {
+            var kind = new item_equipment.Data
+            {
+                item_id = id,
+                group_id = id,
+                cond_level = level,
+                unique_flag = unique,
+            };
+            foreach (var group in "abc")
+                Numbered.Fill(kind, $"cond_element_id_{group}#", [-1, -1, -1]);
+            return kind;
+        }
+        var (plain, heavy, onlyOne) = (Kind(1, 0, 0), Kind(2, 50, 0), Kind(3, 0, 1));
+        (item_equipment.Data?[] Pieces, int Slots, int[] Left)[] cases =
+        [
+            ([plain, heavy, onlyOne], 3, [1, 0, 3]),
+            ([onlyOne, onlyOne, null], 3, [3, 0, 0]),
+            ([plain, plain, plain], 1, [1, 0, 0]),
+        ];
+        foreach (var (pieces, slots, left) in cases)
+            Assert.Equal(
+                left,
+                WearCondition.Fitting(pieces, static kind => kind, new Wearer(slots, 10, 0, [])).Select(static kind => kind?.item_id ?? 0)
+            );
+    }
 }

@@ -59,7 +59,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104)
         );
         var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
-        workshop.onClick += () => screen.Root.Open<SyntheticEquipmentSelect>();
+        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         clear.onClick += () => screen.Clear();
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
@@ -148,6 +148,16 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     Chosen.Count,
                     Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0)))
                 )
+            : work == EquipWork.PowerUp
+                ? Words.Of(
+                    World,
+                    Texts.Cha.ChosenPrice,
+                    Chosen.Count,
+                    equipment.Model.MostChosen,
+                    Numbers.Grouped(
+                        CostsOf(Chosen).Where(static cost => cost.ItemType == Category.QUIB).Sum(static cost => (long)cost.Count)
+                    )
+                )
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
         decideWords.Content = Words.Of(
             World,
@@ -208,6 +218,9 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => Remove(Chosen[0]),
         };
 
+    private static List<ItemParamData> CostsOf(IEnumerable<EquipPiece> pieces) =>
+        [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot))];
+
     private IEnumerator PowerUp()
     {
         EquipPiece[] pieces = [.. Chosen];
@@ -217,10 +230,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            List<ItemParamData> costs =
-            [
-                .. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot)),
-            ];
+            var costs = CostsOf(pieces);
             ItemParamFunction.SummarizeSameItem(costs);
             var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, costs);
             yield return price;

@@ -75,7 +75,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         var kind = DataBaseRoot.Original.item_equipment.GetData(done.Piece.equipId);
         EquipIcon.ShowPiece(done.Piece, kind).Numbers("");
         rankChange.Show(done.RankBefore, done.Piece.rank);
-        AbilityName.Content = Words.Of(World, Kind.CHA, 4815, done.Slot + 1);
+        AbilityName.Content = EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality);
         AbilityDetail.Content = done.AbilityWords;
         if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot))
             removeBtn.Active(isForce: true);

@@ -50,7 +50,10 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         var (icon, ability) = (ui.FrameIcon(190), ui.Paragraph("", 610));
         RowCell[] rows = [.. Enumerable.Range(0, 2).Select(_ => ui.RowCell(BoxDialogs.Inner, 148, (i, row) => dialog.Fill(i, row)))];
         foreach (var row in rows)
-            row.SetOnActionEvent(i => dialog.Run(dialog.OnSelectCostButton((RemoveCost)i)));
+        {
+            row.SetOnButtonPressEvent(i => dialog.Choose((RemoveCost)i));
+            row.SetOnActionEvent(i => dialog.Choose((RemoveCost)i));
+        }
         var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Cha.TakeOut, width: 400, height: 112));
@@ -113,11 +116,12 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         EquipIcon.ShowPiece(piece);
         var ability = piece.ability[slot];
         AbilityInfo.Content =
-            $"<color=#7D6FA0>{Words.Of(World, Kind.CHA, 4815, slot + 1)}</color>\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
+            $"{EquipWords.Slot(World, slot, ability.ability_high_quality)}\n{EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)}";
         var isConfirmation = selectCost != RemoveCost.None;
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = !isConfirmation || i < prices[(int)selectCost].Length;
+            row.onPress = !isConfirmation;
             if (row.Owner.Active)
                 row.UpdateItem(i);
         }
@@ -148,6 +152,12 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             row.Action(Words.Of(World, Texts.Com.Choose));
         else
             row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
+    }
+
+    private void Choose(RemoveCost way)
+    {
+        if (selectCost == RemoveCost.None)
+            Run(OnSelectCostButton(way));
     }
 
     private IEnumerator OnSelectCostButton(RemoveCost way)

@@ -13,6 +13,9 @@ public sealed class EquipPiece(EquipItem item)
     public item_equipment.Data? Kind { get; } = DataBaseRoot.Original.item_equipment.GetData(item.equipId);
     public int Rarity => Kind?.rarity ?? 0;
 
+    /// <summary>The best draw among its abilities, 0 for ordinary ones.</summary>
+    public int Lamp => item.ability.Max(static ability => ability.ability_high_quality);
+
     /// <summary>The slots that hold an ability.</summary>
     public int Abilities => item.ability.Count(static ability => ability.ability_id != -1);
 
@@ -44,6 +47,9 @@ public sealed record EquipListUse
 
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
+
+    /// <summary>Whether another touch would take the piece back from where it lies. Lists in which several are chosen know it themselves.</summary>
+    public Func<EquipPiece, bool>? IsTaken { get; init; }
 
     /// <summary>How many can be chosen; a touch then chooses.</summary>
     public int MostChosen { get; init; }
@@ -79,6 +85,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     /// <summary>Whether a touch does more than look.</summary>
     public bool CanChoose => Use.MostChosen > 0 || Use.Press != null;
+
+    internal bool IsTaken(EquipPiece piece) => Use.IsTaken?.Invoke(piece) ?? Model.IsChosen(piece);
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
@@ -125,6 +133,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Press(EquipPiece piece)
     {
+        if (UserData.Item.newEquipoItemIds.Remove(piece.Id))
+            Things.Refresh();
         if (Use.MostChosen > 0)
         {
             if (Use.Refuses?.Invoke(piece) == true)
@@ -161,7 +171,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
         icon.ShowPiece(piece.Item, piece.Kind);
-        icon.Numbers($"{piece.Abilities}/{piece.Slots}", EquipWords.Rank(World, piece.Item.rank))
+        icon.Numbers(EquipWords.Shine($"{piece.Abilities}/{piece.Slots}", piece.Lamp), EquipWords.Rank(World, piece.Item.rank))
             .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
@@ -247,6 +257,27 @@ public static class EquipWords
         Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
 
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);
+
+    /// <summary>Words about an ability that was drawn well.</summary>
+    public static string Shine(string words, int lamp) =>
+        lamp switch
+        {
+            EquipmentScore.BestLamp => $"<color=#FF8A78>{words}</color>",
+            EquipmentScore.FineLamp => $"<color=#FFC83D>{words}</color>",
+            _ => words,
+        };
+
+    /// <summary>The title of a slot, with a word for an ability that was drawn well.</summary>
+    public static string Slot(World world, int slot, int lamp = 0)
+    {
+        var title = Words.Of(world, Kind.CHA, 4815, slot + 1);
+        return lamp switch
+        {
+            EquipmentScore.BestLamp => $"<color=#7D6FA0>{title}</color>  <color=#C22F5B>{Words.Of(world, Texts.Cha.BestDraw)}</color>",
+            EquipmentScore.FineLamp => $"<color=#7D6FA0>{title}</color>  <color=#B36B00>{Words.Of(world, Texts.Cha.FineDraw)}</color>",
+            _ => $"<color=#7D6FA0>{title}</color>",
+        };
+    }
 
     /// <summary>The name of a mode in which masterworks may do nothing.</summary>
     public static string Mode(World world, BattleMode mode) =>

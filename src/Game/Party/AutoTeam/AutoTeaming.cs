@@ -41,6 +41,10 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     /// <summary>Whether reserves can also be chosen by their strength.</summary>
     public bool HasPriority { get; init; }
 
+    /// <summary>Where reserves have no switch of their own, they come with the ring.</summary>
+    public TeamSwitch ReserveSwitch =>
+        Offered.Contains(TeamSwitch.EditSupportMember) ? TeamSwitch.EditSupportMember : TeamSwitch.EditBattleMember;
+
     /// <summary>A party for the story, for a certain stage if there is one.</summary>
     public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current)
     {
@@ -53,6 +57,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         {
             Current = current,
             HasTag = true,
+            HasPriority = true,
         };
     }
 
@@ -87,8 +92,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     public (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(Setting setting)
     {
         bool On(TeamSwitch wish) => IsOn(setting, wish);
-        // Where reserves have no switch of their own, they come with the ring.
-        var withReserve = On(Offered.Contains(TeamSwitch.EditSupportMember) ? TeamSwitch.EditSupportMember : TeamSwitch.EditBattleMember);
+        var withReserve = On(ReserveSwitch);
         var element = HasTag ? TagSelectDialog.ElementOf(TagOf(setting)) : -1;
         var wish = Terms(
             new TeamWish

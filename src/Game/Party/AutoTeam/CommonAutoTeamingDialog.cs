@@ -99,10 +99,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (teaming == null)
             return;
-        var (hasRing, hasReserve) = (
-            teaming.IsOn(setting, TeamSwitch.EditBattleMember),
-            teaming.IsOn(setting, TeamSwitch.EditSupportMember)
-        );
+        var (hasRing, hasReserve) = (teaming.IsOn(setting, TeamSwitch.EditBattleMember), teaming.IsOn(setting, teaming.ReserveSwitch));
         foreach (var (wish, check) in switches)
         {
             var isPart = wish is TeamSwitch.EditBattleMember or TeamSwitch.EditSupportMember or TeamSwitch.EditEquip;
