@@ -10,17 +10,30 @@ public sealed record FriendshipStep(int Lap, int Level, IReadOnlyList<Item> Gift
 public static class Friendship
 {
     public const int LevelsPerLap = 10;
-    private const int Fallback = 2;
 
-    /// <summary>Only a friend lends the hero his special arts.</summary>
-    public static bool LendsArts(int lap, int level) => level > 0 || lap > 1;
+    /// <summary>With a gift of the first kind a fighter passes on his art. He does so from then on, and after the last lap as well.</summary>
+    public const int Teaches = 1,
+        Taught = 2;
+
+    /// <summary>Whether he lends the hero his special art. That takes a whole lap of friendship.</summary>
+    public static bool LendsArts(OriginalMasterData master, int fighter, int lap, int level) =>
+        (level > 0 || lap > 1)
+        && master.character_property_master.GetData(fighter) is { } kind
+        && RewardOf(master, kind.friendship_item_group_id, lap, level) is { level_type: Teaches or Taught };
+
+    /// <summary>The levels of a lap. After the last one friendship goes on as in it.</summary>
+    public static List<friendship_point_master.Table> LapOf(IReadOnlyList<friendship_point_master.Table> steps, int lap)
+    {
+        var last = steps.Count == 0 ? 0 : steps.Max(static step => step.friendship_laps_num);
+        return [.. steps.Where(step => step.friendship_laps_num == Math.Min(lap, last))];
+    }
 
     /// <summary>The gift of a level. Rows count on through all laps; levels without one of their own share another.</summary>
     public static friendship_item_master.Data? RewardOf(OriginalMasterData master, int group, int lap, int level)
     {
         var rows = master.friendship_item_master.Rows(static row => row.friendship_item_group_id, group);
         return rows.FirstOrDefault(row => row.friendship_level == (lap - 1) * LevelsPerLap + level)
-            ?? rows.FirstOrDefault(static row => row.level_type == Fallback);
+            ?? rows.FirstOrDefault(static row => row.level_type == Taught);
     }
 
     public static List<Item> GiftsOf(OriginalMasterData master, int group, int lap, int level) =>
@@ -34,28 +47,24 @@ public static class Friendship
         if (master.character_property_master.GetData(gain.CharacterId) is not { } kind)
             return [];
         var steps = master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? [];
-        (int Lap, int Points) before = (gain.LapNum, gain.Point - gain.GainPoint),
-            after = (gain.LapNum, gain.Point);
-        while (before is { Points: < 0, Lap: > 1 })
-        {
-            before.Lap--;
-            before.Points += steps
-                .Where(step => step.friendship_laps_num == before.Lap)
-                .Select(static step => step.friendship_point)
-                .DefaultIfEmpty()
-                .Max();
-        }
-        return
-        [
-            .. steps
-                .Where(static step => step.friendship_level > 0)
-                .Select(static step => (Step: step, Place: ((int)step.friendship_laps_num, (int)step.friendship_point)))
-                .Where(step => step.Place.CompareTo(before) > 0 && step.Place.CompareTo(after) <= 0)
-                .Select(step => new FriendshipStep(
-                    step.Step.friendship_laps_num,
-                    step.Step.friendship_level,
-                    GiftsOf(master, kind.friendship_item_group_id, step.Step.friendship_laps_num, step.Step.friendship_level)
-                )),
-        ];
+        var (lap, from) = ((int)gain.LapNum, gain.Point - gain.GainPoint);
+        while (from < 0 && lap > 1)
+            from += LapOf(steps, --lap) is [.., var top] ? top.friendship_point : 0;
+        var reached = new List<FriendshipStep>();
+        for (; lap <= gain.LapNum; lap++, from = 0)
+            reached.AddRange(
+                LapOf(steps, lap)
+                    .Where(step =>
+                        step.friendship_level > 0
+                        && step.friendship_point > from
+                        && (lap < gain.LapNum || step.friendship_point <= gain.Point)
+                    )
+                    .Select(step => new FriendshipStep(
+                        lap,
+                        step.friendship_level,
+                        GiftsOf(master, kind.friendship_item_group_id, lap, step.friendship_level)
+                    ))
+            );
+        return reached;
     }
 }

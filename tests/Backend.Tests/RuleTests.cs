@@ -268,6 +268,42 @@ public sealed class RuleTests
         Assert.Equal((3L, 2, 979), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count, opened.Items.Single().ItemNum));
     }
 
+    /// <summary>What is left of a full lap counts for the next one, and the last lap comes again and again.</summary>
+    [Fact]
+    public async Task FriendshipGoesOnLapByLap()
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.friendship_point_master.data.Add(new(1) { table = [Step(1, 1, 10), Step(1, 2, 20), Step(2, 1, 20), Step(2, 2, 40)] })
+        );
+        using var client = harbour.Create();
+        FriendshipPointStatus Fight() =>
+            client
+                .Ask(
+                    new GetResultStoryBattleRequest(
+                        0,
+                        1,
+                        0,
+                        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce())).SessionInfo,
+                        0,
+                        Nonce()
+                    )
+                )
+                .FriendshipPoint[0];
+        (int, int, int)[] reached =
+        [
+            .. Enumerable.Range(0, 3).Select(_ => Fight()).Select(static gain => ((int)gain.LapNum, (int)gain.Level, gain.Point)),
+        ];
+        Assert.Equal([(2, 0, 5), (2, 1, 30), (3, 0, 15)], reached);
+
+        static friendship_point_master.Table Step(int lap, short level, int points) =>
+            new()
+            {
+                friendship_laps_num = lap,
+                friendship_level = level,
+                friendship_point = points,
+            };
+    }
+
     [Fact]
     public async Task FriendshipTakesTwo()
     {
@@ -358,8 +394,10 @@ public sealed class RuleTests
             );
         Assert.NotEqual(0, Play(2, 1).ResultStatus);
 
-        // A lost fight leaves marks on both sides, and they stay.
-        End(Play(1, 1).SessionInfo, 0, 4000);
+        // A lost fight leaves marks on both sides, and they stay. Whoever closes the program before he loses is tired, too.
+        var open = Play(1, 1).SessionInfo;
+        Assert.Equal([1], client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1)).UsedCharacterIdList);
+        End(open, 0, 4000);
         var landing = client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1));
         Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));
         Assert.NotEqual(0, Play(1, 1).ResultStatus);
@@ -379,7 +417,10 @@ public sealed class RuleTests
         var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
         Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));
         client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
-        Assert.Equal((short)0, Play(1, 1).ResultStatus);
+        var before = Play(1, 1);
+        Assert.Equal((short)0, before.ResultStatus);
+        client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
+        Assert.NotEqual(0, End(before.SessionInfo, 1, 0).ResultStatus);
         harbour.Clock.Now = new(2036, 8, 1, 0, 0, 0, TimeSpan.Zero);
         Assert.Equal((short)Status.StoryClosed, Play(1, 1).ResultStatus);
     }

@@ -102,7 +102,14 @@ static class SmallWorld
         master.story_main.data.Add(Episode(4, ComingStage, begin: "2026/08/02 00:00:00"));
         master.story_master.data.Add(Battle(ComingStage, -1));
         master.story_party.data.Add(new(1) { story_party_story_character1_id = 1 });
-        master.story_character_master.data.Add(new(1) { exp = 250, quib = 40 });
+        master.story_character_master.data.Add(
+            new(1)
+            {
+                exp = 250,
+                quib = 40,
+                friendship_point = 25,
+            }
+        );
         master.story_first_drop.data.Add(
             new(1) { story_first_drop_item1_item_category = (short)ItemCategory.Type.STONE, story_first_drop_item1_item_num = 5 }
         );

@@ -5,6 +5,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -100,6 +101,15 @@ public sealed class GrowthTests
             }
         );
     }
+
+    /// <summary>At the end of their first lap friends pass their art on, and never take it back.</summary>
+    [Theory]
+    [InlineData(1, 9, false)]
+    [InlineData(1, 10, true)]
+    [InlineData(2, 0, true)]
+    [InlineData(9, 4, true)]
+    public void GoodFriendsLendTheirArt(int lap, int level, bool isLent) =>
+        Assert.Equal(isLent, Friendship.LendsArts(content.Master, 3, lap, level));
 
     /// <summary>With an empty purse prisms open as many panels as they can pay, and no more; jars come first where both may pay.</summary>
     [Theory]

@@ -183,7 +183,8 @@ public sealed class PurchaseTests : IDisposable
             )
         );
         game = Visit();
-        Assert.Equal((string.Join("|", Late, Late, Late), 3 * 1200), (Hear(Late), Held - before));
+        var three = string.Join("|", Late, Late, Late);
+        Assert.Equal((three, 3 * 1200), (Hear(three), Held - before));
         Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
     }
 
@@ -246,15 +247,16 @@ public sealed class PurchaseTests : IDisposable
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
-    /// <param name="expected">Nothing may come later than anybody waits; something else is waited for.</param>
+    /// <param name="expected">These messages may come later than anybody waits; something else is waited for.</param>
     private string Hear(string expected = "")
     {
         const int Quiet = 60;
-        if (expected != "")
-            game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, expected);
+        var wanted = expected.Split('|', StringSplitOptions.RemoveEmptyEntries);
         var heard = new List<string>();
         for (var calm = 0; calm < Quiet; calm++)
         {
+            if (heard.Count < wanted.Length)
+                game.Wait(static () => SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true }, wanted[heard.Count]);
             game.Wait(
                 static () =>
                     SceneRoot.Instance is { isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true }

@@ -176,11 +176,12 @@ public sealed class ResultTests
     public void ShortcutsGoInBlocks(int tickets, int cost, string blocks) =>
         Assert.Equal(blocks, string.Join(' ', SkipRun.BlocksOf(tickets, cost).Select(static block => $"{block.From}-{block.Until}")));
 
-    /// <summary>Points begin anew with each lap.</summary>
+    /// <summary>Points begin anew with each lap, and after the last one it goes on as in it.</summary>
     [Theory]
     [InlineData(1, 15, 10, "1.1")]
     [InlineData(1, 5, 5, "")]
     [InlineData(2, 25, 45, "1.9 1.10 2.1 2.2")]
+    [InlineData(5, 15, 20, "4.10 5.1")]
     public void FriendshipReachesLevels(short lap, int point, int gain, string reached)
     {
         var master = new OriginalMasterData();

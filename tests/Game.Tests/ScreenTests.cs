@@ -4,6 +4,7 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
@@ -98,6 +99,52 @@ public sealed class ScreenTests : GameTests
                 all.Count(static unit => unit.Master.character_attribute_id is 0 or 10)
             ),
             (Find("@gold"), Find("@ember"))
+        );
+        Assert.Equal(all.Count(static unit => unit.Master.character_gender == 1), Find("@she"));
+        // Limits on the other side, an open one, and letters of another keyboard.
+        Assert.Equal(
+            (Find("level<=40"), Find("level>39"), Find("level>=40")),
+            (Find("level40>="), Find("level40-"), Find("ＬＥＶＥＬ＞＝４０"))
+        );
+    }
+
+    [Fact]
+    public void ASearchHidesWhatIsTurnedOffAndKeepsItsTagsByNumber()
+    {
+        game.Enter();
+        var all = Vortan.Game.Fighters.CharacterSelectList.All(withMissing: true);
+        int[] Find(CharacterSearchParam param, bool withMissing = true) =>
+            [
+                .. all.Where(Vortan.Game.Fighters.CharacterSearch.Accepts(SceneRoot.Instance.World, param, withMissing))
+                    .Select(static unit => unit.Id),
+            ];
+        Assert.Equal(all.Length, Find(new()).Length);
+        Assert.Equal(
+            all.Where(static unit => unit.Master is { character_rarity: 2, character_attribute_id: not 0 }).Select(static unit => unit.Id),
+            Find(
+                new()
+                {
+                    rarity = new() { exclusionHero = true, exclusionExtreme = true },
+                    attribute = new() { exclusionRed = true },
+                }
+            )
+        );
+        // A list of the player's own fighters does not ask who is his.
+        var missing = new CharacterSearchParam { acquisition = new() { exclusionAcquiredChara = true } };
+        Assert.Equal((false, true), (missing.isListDefault, missing.isEtcDefault));
+        Assert.Equal(
+            (all.Count(static unit => unit.Owned == null), all.Length),
+            (Find(missing).Length, Find(missing, withMissing: false).Length)
+        );
+        // A courier from the harbour, also when another language is chosen.
+        Assert.Equal(
+            all.Where(static unit => unit.Id is 9000 or 4 or 13).Select(static unit => unit.Id),
+            Find(
+                new()
+                {
+                    regularText = new() { elementId = 11, storyId = 20001 },
+                }
+            )
         );
     }
 

@@ -77,7 +77,6 @@ public sealed class Tower
     public Dictionary<int, Climb> Climbs { get; set; } = [];
     public string BattleKey { get; set; } = "";
     public int BattleLayer { get; set; }
-    public List<int> BattleFighters { get; set; } = [];
 }
 
 /// <summary>One way up a stair: it goes on until the player starts it anew. What was reached before stays on record.</summary>

@@ -76,11 +76,8 @@ static class Growth
         var steps = kind == null ? [] : turn.Master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? [];
         var rewards = new List<RewardResult>();
         fighter.FriendshipPoint += gain;
-        while (true)
+        while (Friendship.LapOf(steps, fighter.FriendshipLapNum) is [.., var top] lap)
         {
-            var lap = steps.FindAll(step => step.friendship_laps_num == fighter.FriendshipLapNum);
-            if (lap.Count == 0)
-                break;
             var reached = Math.Max(
                 fighter.FriendshipLevel,
                 lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 0
@@ -90,9 +87,9 @@ static class Growth
                     turn.Give(Friendship.GiftsOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level))
                 );
             fighter.FriendshipLevel = reached;
-            if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1))
+            if (reached < top.friendship_level || top.friendship_point <= 0 || fighter.FriendshipLapNum == short.MaxValue)
                 break;
-            fighter.FriendshipPoint -= lap[^1].friendship_point;
+            fighter.FriendshipPoint -= top.friendship_point;
             (fighter.FriendshipLapNum, fighter.FriendshipLevel) = ((short)(fighter.FriendshipLapNum + 1), 0);
         }
         return new FriendshipPointStatus(

@@ -41,10 +41,12 @@ static class ProfileRules
                 && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id),
             Status.NotFound
         );
+        // What he has borrowed already stays with him.
         Refusal.Unless(
             look.ArtsCharacterId <= 0
+                || look.ArtsCharacterId == turn.Player.Profile.Avatar.ArtsCharacterId
                 || turn.Player.Fighters.Find(look.ArtsCharacterId) is { } lender
-                    && Friendship.LendsArts(lender.FriendshipLapNum, lender.FriendshipLevel),
+                    && Friendship.LendsArts(turn.Master, lender.CharacterId, lender.FriendshipLapNum, lender.FriendshipLevel),
             Status.NotFound
         );
         turn.Player.Profile.Avatar = look;
@@ -67,7 +69,7 @@ static class ProfileRules
         answer.TotalWinCount = versus.Wins;
         answer.GoodFightPointList = versus.PraisePoints;
         answer.TotalLoginCount = turn.Player.Logins.Total;
-        answer.TotalPlayCount = (int)versus.LastBattle;
+        answer.TotalPlayCount = turn.Player.Stories.Records.Values.Sum(static record => record.Clears);
         answer.TotalClearStories = (short)turn.Player.Stories.Records.Values.Count(record => record.Clears > 0);
     }
 }

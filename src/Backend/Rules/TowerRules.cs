@@ -72,6 +72,7 @@ static class TowerRules
     {
         var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
         var next = turn.NextOf(stair);
+        var climb = turn.ClimbOf(stair);
         Refusal.Unless(
             StoryTables
                 .Of(turn.Master)
@@ -83,13 +84,12 @@ static class TowerRules
             .ConvertAll(fighter => (int)fighter.CharacterId);
         Refusal.Unless(
             request.BattleCharacterIdList.Count > 0
-                && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !turn.ClimbOf(stair).Tired.Contains(id))
+                && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !climb.Tired.Contains(id))
         );
-        (tower.BattleKey, tower.BattleLayer, tower.BattleFighters) = (
-            RandomNumberGenerator.GetHexString(30, true),
-            next!.id,
-            request.BattleCharacterIdList
-        );
+        // From now on, so that nobody keeps his fighters fresh by closing the program before he loses.
+        climb.Tired.AddRange(request.BattleCharacterIdList);
+        tower.Climbs[stair.total_battle_level_id] = climb;
+        (tower.BattleKey, tower.BattleLayer) = (RandomNumberGenerator.GetHexString(30, true), next!.id);
         answer.SessionInfo = new SessionInfo(tower.BattleKey);
     }
 
@@ -99,8 +99,7 @@ static class TowerRules
         Refusal.Unless(tower.BattleKey != "" && tower.BattleKey == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
         var layer = turn.Master.total_battle_layer.GetData(tower.BattleLayer) ?? throw new Refusal(Status.NotFound);
         var stair = turn.Stair(layer.total_battle_level_id);
-        var climb = tower.Climbs[stair.total_battle_level_id] = turn.ClimbOf(stair);
-        climb.Tired.AddRange(tower.BattleFighters);
+        var climb = turn.ClimbOf(stair);
         tower.BattleKey = "";
 
         if (request.BattleResultKbn != 1)
@@ -134,8 +133,11 @@ static class TowerRules
 
     static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
     {
-        var climb = turn.ClimbOf(turn.Stair(request.TotalBattleLevelId));
+        var (climb, tower) = (turn.ClimbOf(turn.Stair(request.TotalBattleLevelId)), turn.Player.Tower);
         (climb.Points, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], []);
+        // A battle that is still open there belongs to the climb before.
+        if (turn.Master.total_battle_layer.GetData(tower.BattleLayer)?.total_battle_level_id == request.TotalBattleLevelId)
+            tower.BattleKey = "";
         answer.BestPoint = climb.Best;
     }
 

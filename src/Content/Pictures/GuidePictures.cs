@@ -463,6 +463,46 @@ internal static class GuidePictures
             p.Arrow(490, Middle, 610, Middle);
             p.Face("Cob", 790, Middle, 300, isChosen: true);
         },
+        // A stair can be climbed again
+        static p =>
+        {
+            Things.Get("bell").Paint(p, 220, Middle, 300);
+            p.Arrow(400, Middle, 510, Middle);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index())
+                p.Face(name, 610 + i * 150, 360 - i * 75, 190, isChosen: true);
+        },
+        // Each route carries one delivery
+        static p =>
+        {
+            foreach (var (i, thing) in new[] { "twokites", "boat", "letter" }.Index())
+            {
+                var y = 110 + i * 180;
+                p.Face(new[] { "Tovi", "Joss", "Cob" }[i], 170, y, 150);
+                p.Arrow(275, y, 640, y);
+                Things.Get(thing).Paint(p, 460, y - 20, 130);
+                Things.Get("chest").Paint(p, 790, y, 150);
+            }
+        },
+        // Shortcuts
+        static p =>
+        {
+            p.Icon("check", 190, Middle, 220, Tint.Lime);
+            p.Arrow(320, Middle, 400, Middle);
+            p.Icon("fast", 530, Middle, 230, Tint.White, Tint.Lime);
+            p.Arrow(660, Middle, 740, Middle);
+            p.Icon("gift", 860, Middle, 220, Tint.White, Tint.Coral);
+        },
+        // One level for all
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Pim", "Wren", "Kesh" }.Index())
+            {
+                p.Face(name, 210 + i * 300, 220, 230);
+                using var step = Shapes.Kite(Shapes.Area(95 + i * 300, 380, 230, 110), 26, 8);
+                p.Shadow(step, 6, 8);
+                p.FillAcross(step, Emblem.Rarities[1]);
+            }
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -21,6 +21,7 @@ internal static class FighterTables
     private const int LimitedTag = 99999;
 
     private const int WindTag = 15000,
+        HomeName = 20000,
         CallingTag = 10,
         WideHatTag = 21,
         MaskedTag = 22;
@@ -133,6 +134,8 @@ internal static class FighterTables
         {
             master.character_tribe_master.data.Add(new() { tribe_id = (int)home, tribe_name_id = (int)home });
             Tag((int)home, true);
+            // The same home as a search names it.
+            Tag(HomeName + (int)home, false);
         }
         foreach (var calling in Enum.GetValues<Calling>())
             Tag(CallingTag + (int)calling, true);

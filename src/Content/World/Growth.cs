@@ -141,7 +141,7 @@ internal static class Growth
                     id = steps.Count + 1,
                     friendship_laps_num = lap,
                     friendship_level = (short)level,
-                    friendship_point = level * (level + 10) * 10 * lap,
+                    friendship_point = level * (level + 10) * 5 * lap,
                 }
             );
         master.friendship_point_master.data.Add(new() { friendship_table_id = 1, table = steps });
@@ -156,6 +156,11 @@ internal static class Growth
                     id = step,
                     friendship_item_group_id = 1,
                     friendship_level = step,
+                    level_type = (short)(
+                        step < levels ? 0
+                        : step == levels ? Friendship.Teaches
+                        : Friendship.Taught
+                    ),
                 }.FillGoods(
                     "friendship_item#_category_id",
                     "friendship_item#_id",

@@ -22,12 +22,14 @@ internal static class Stories
         ParadePostman = 109,
         ParadeCook = 110,
         ParadeCaptain = 111;
+    private const string NoTune = "";
     private const int None = -1,
         Difficulties = 4,
         StageIds = 10_000_000,
         Friends = 1,
         NeedsOne = 4,
-        HoldOutSeconds = 60;
+        HoldOutSeconds = 60,
+        RegattaNotice = 1006;
 
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
@@ -108,46 +110,85 @@ internal static class Stories
     ];
     private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 
+    /// <summary>Who may come along, as the tables number it. What is asked of fighters is a level, a name, or a tag such as a home.</summary>
+    private enum Sortie
+    {
+        LevelOrMore,
+        LevelOrLess,
+        LevelBetween,
+        AllWith,
+        OneWith,
+        These,
+        OneOfGroup,
+        OnlyWith,
+        NotThese,
+        NobodyWith,
+        OthersThanThese,
+        OnlyWithout,
+    }
+
+    /// <summary>What opens a stage beside those before it.</summary>
+    private enum Playable
+    {
+        Cleared,
+        GroupLevel,
+        TasksDone,
+        NeitherCleared,
+        OneCleared,
+        Always,
+    }
+
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
     /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
     /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
-    private readonly record struct Terms(
-        (int Kind, int First, int Second)? Playable = null,
-        (int Kind, int First)? Sortie = null,
+    /// <param name="PerDay">How often it can be won in a day.</param>
+    private sealed record Terms(
+        (Playable Kind, int First, int Second)? Playable = null,
+        (Sortie Kind, int First, int Second)? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
-        (int Kind, int First, int Second)? Goal = null
+        (int Kind, int First, int Second)? Goal = null,
+        int PerDay = None
     );
 
-    private static Terms TermsOf(int stage)
+    private static readonly Terms usual = new();
+    private static readonly Dictionary<int, Terms> terms = CreateTerms();
+
+    /// <summary>Events try out everything; the harder way of an episode has terms of its own.</summary>
+    private static Dictionary<int, Terms> CreateTerms()
     {
-        const int groupLevel = 1,
-            tasksDone = 2,
-            oneWithTag = 4,
-            notThese = 8,
-            holdOut = 2,
+        const int holdOut = 2,
             weaken = 3,
             half = 5000;
-        if (stage == EventStage(QuietestDuel, 2))
-            return new(Goal: (holdOut, HoldOutSeconds, None));
-        if (stage == EventStage(LaundryDay, 2))
-            return new(Goal: (weaken, stage * 10 + 1, half));
-        if (stage == EventStage(QuietestDuel, 3))
-            return new(SyncLevel: 100);
-        if (stage == EventStage(QuietestDuel, 4))
-            return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
-        if (stage == EventStage(QuietestDuel, 5))
-            return new(Sortie: (notThese, Cast.Get("Kesh").Id));
-        if (stage == EventStage(LaundryDay, 3))
-            return new(PartySize: 3);
-        if (stage == EventStage(GreetingsFromAbove, 2))
-            return new(Sortie: (oneWithTag, (int)Home.Harbour));
-        if (stage == EventStage(GreetingsFromAbove, 3))
-            return new(Playable: (tasksDone, EventStage(GreetingsFromAbove, 1), None));
-        // Without an argument a struct would be all zeros, and nobody could come along.
-        return new(Playable: null);
+        return new()
+        {
+            [EventStage(Regatta, 4)] = new(PerDay: 3),
+            [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 100, None)),
+            [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 100, 900)),
+            [EventStage(Regatta, 3, 1)] = new(Sortie: (Sortie.LevelOrLess, 800, None)),
+            [EventStage(Regatta, 4, 1)] = new(Playable: (Playable.Cleared, Stage(2, 1), None), PerDay: 3),
+            [EventStage(QuietestDuel, 2)] = new(Goal: (holdOut, HoldOutSeconds, None)),
+            [EventStage(QuietestDuel, 3)] = new(SyncLevel: 100),
+            [EventStage(QuietestDuel, 4)] = new(Playable: (Playable.GroupLevel, Cast.Get("Wren").Id, 50)),
+            [EventStage(QuietestDuel, 5)] = new(Sortie: (Sortie.NotThese, Cast.Get("Kesh").Id, None)),
+            [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (Sortie.OneOfGroup, Cast.Get("Wren").Id, None)),
+            [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (Sortie.These, Cast.Get("Wren").Id, None)),
+            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Harbour, None)),
+            [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (Sortie.OnlyWithout, (int)Home.Harbour, None)),
+            [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (Sortie.NobodyWith, (int)Home.Gate, None)),
+            // Whoever goes one way has closed the other, and either leads to the end.
+            [EventStage(ForkedRoad, 2)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 3), None)),
+            [EventStage(ForkedRoad, 3)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 2), None)),
+            [EventStage(ForkedRoad, 6)] = new(Playable: (Playable.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
+            [EventStage(LaundryDay, 2)] = new(Goal: (weaken, EventStage(LaundryDay, 2) * 10 + 1, half)),
+            [EventStage(LaundryDay, 3)] = new(PartySize: 3),
+            [EventStage(LaundryDay, 1, 1)] = new(Sortie: (Sortie.OthersThanThese, Cast.Get("Wren").Id, None)),
+            [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (Sortie.OneWith, (int)Home.Harbour, None)),
+            [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
+            [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
+        };
     }
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
@@ -249,9 +290,9 @@ internal static class Stories
         var monday = new DateTime(2026, 1, 5);
         for (var week = first; week < Turns; week += step)
             yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
-
-        static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
+
+    private static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <param name="isPostcard">Only who has its postcard finds the event.</param>
     /// <param name="ways">Of an event whose episodes lie on a map.</param>
@@ -279,6 +320,7 @@ internal static class Stories
                     story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1),
                     story_event_group_id = group,
                     story_event_group_name_id = 3000 + group,
+                    story_event_info_id = group == Regatta ? RegattaNotice : None,
                     display_priority = (short)(group - 100),
                     creative_image_id = group,
                     event_display_begin_date = begin,
@@ -296,7 +338,7 @@ internal static class Stories
                     hard_map_id = None,
                     vortan_map_id = None,
                     despair_map_id = None,
-                    map_bgm_asset_name = "bgm_title",
+                    map_bgm_asset_name = isMap ? "bgm_charasele" : NoTune,
                 }
             );
         var difficulties = isMap ? 1 : 2;
@@ -337,12 +379,13 @@ internal static class Stories
                     story_event_episode_id = (short)episode,
                     story_event_episode_name_id = group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
+                    story_event_episode_difficult = (short)(ways == null && episode == episodes.Length ? 1 : 0),
                     story_event_episode_creative = "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = isMap ? None : EventStage(group, episode, 1),
                     story_event_story_master_vortan_id = None,
                     story_event_story_master_despair_id = None,
-                    map_bgm_asset_name = "bgm_title",
+                    map_bgm_asset_name = NoTune,
                     create_date = Dates.Start,
                     begin_date = Dates.Start,
                     end_date = Dates.End,
@@ -479,9 +522,11 @@ internal static class Stories
                 drops
             )
         );
+        if (stage == EventStage(Regatta, 4))
+            GiveMoreAtMonthsEnd(master, stage);
         Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind));
 
-        var terms = TermsOf(stage);
+        var asked = terms.GetValueOrDefault(stage, usual);
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
         master.story_master.data.Add(
             new story_master.Data
@@ -494,21 +539,21 @@ internal static class Stories
                 display_difficulty_type = strength,
                 consumption_stamina = (short)(1 + difficulty),
                 battle_stage_id = (short)place,
-                party_entry_person_limit = (short)terms.PartySize,
+                party_entry_person_limit = (short)asked.PartySize,
                 battle_entry_person_limit = 3,
                 ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
                 enemy_story_party_id = stage,
                 enemy_support_story_party_id = None,
-                battle_limit_time = (short)(terms.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
-                story_clear1_id = (short)(terms.Goal?.Kind ?? 1),
-                story_clear1_param1 = terms.Goal?.First ?? 0,
-                story_clear1_param2 = terms.Goal?.Second ?? 0,
+                battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
+                story_clear1_id = (short)(asked.Goal?.Kind ?? 1),
+                story_clear1_param1 = asked.Goal?.First ?? 0,
+                story_clear1_param2 = asked.Goal?.Second ?? 0,
                 story_clear2_id = None,
                 story_clear3_id = None,
                 story_challenge_master_id = stage,
-                story_sorty1_id = (short)(terms.Sortie?.Kind ?? None),
-                story_sorty1_param1 = terms.Sortie?.First ?? None,
-                story_sorty1_param2 = None,
+                story_sorty1_id = (short)(asked.Sortie is { } sortie ? (int)sortie.Kind : None),
+                story_sorty1_param1 = asked.Sortie?.First ?? None,
+                story_sorty1_param2 = asked.Sortie?.Second ?? None,
                 story_sorty1_param3 = None,
                 story_sorty2_id = None,
                 story_sorty3_id = None,
@@ -519,10 +564,10 @@ internal static class Stories
                 story_unlock_id = (short)(isOneEnough ? NeedsOne : 0),
                 story_unlock_param1 = before,
                 story_unlock_param2 = easier,
-                story_playable1_id = (short)(terms.Playable?.Kind ?? 5),
-                story_playable1_param1 = terms.Playable?.First ?? None,
-                story_playable1_param2 = terms.Playable?.Second ?? None,
-                story_playable2_id = 5,
+                story_playable1_id = (short)(asked.Playable?.Kind ?? Playable.Always),
+                story_playable1_param1 = asked.Playable?.First ?? None,
+                story_playable1_param2 = asked.Playable?.Second ?? None,
+                story_playable2_id = (short)Playable.Always,
                 story_first_drop_table_id = stage,
                 story_item_drop_table_win_id = stage,
                 story_item_drop_table_lose_id = None,
@@ -530,14 +575,34 @@ internal static class Stories
                 story_event_featured_reward_id = None,
                 pre_clear_count_max_day = None,
                 pre_clear_count_max_total = None,
-                clear_count_max_day = None,
+                clear_count_max_day = (short)asked.PerDay,
                 clear_count_max_total = None,
                 risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100),
                 skip_ticket_use_enable = 1,
-                sync_level = terms.SyncLevel,
+                sync_level = asked.SyncLevel,
                 sync_class = None,
             }
         );
+    }
+
+    /// <summary>The last days of a month bring prisms too, for longer than anybody plays.</summary>
+    private static void GiveMoreAtMonthsEnd(OriginalMasterData master, int stage)
+    {
+        const int Months = 120,
+            First = 21;
+        for (var month = 0; month < Months; month++)
+        {
+            var begin = new DateTime(2026, 1, First).AddMonths(month);
+            master.story_item_drop_ex.data.Add(
+                new story_item_drop_ex.Data
+                {
+                    story_item_drop_ex_id = month + 1,
+                    story_item_drop_id = stage,
+                    begin_date = Date(begin),
+                    end_date = Date(begin.AddDays(1 - First).AddMonths(1)),
+                }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, Goods.Prisms(1))
+            );
+        }
     }
 
     /// <param name="team">A task that the party fulfils, not the battle.</param>

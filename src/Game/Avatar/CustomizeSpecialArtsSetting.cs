@@ -38,28 +38,12 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
     private static SceneObject Tools(UiKit ui, ThingList<int> list, Func<CustomizeSpecialArtsSetting> page)
     {
-        const int Kinds = 4;
         // The hero's own art stands first, and those that nobody lends yet at the end.
         list.Model.Group = static id =>
             id == CharacterID.Ondri_01_9000 ? 0
             : IsLent(id) ? 1
             : 2;
-        return ui.FighterTools(
-            list,
-            () => page().Show(),
-            new(Texts.Com.LentArts, new(Texts.Cus.Lent, IsLent), new(Texts.Cus.NotLent, static id => !IsLent(id))),
-            new(
-                Texts.Cus.KindOfBlow,
-                [
-                    .. Enumerable
-                        .Range(0, Kinds)
-                        .Select(kind => new FilterOption<int>(
-                            new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind],
-                            id => ArtOf(id)?.attack_attribute == kind
-                        )),
-                ]
-            )
-        );
+        return ui.FighterTools(list, () => page().Show());
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
@@ -86,11 +70,19 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         }
     }
 
-    /// <summary>Only a friend lends what is his.</summary>
+    /// <summary>Only a good friend lends what is his, and nobody takes back what the hero has borrowed.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000
-        || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit =>
-            unit.id == fighter && Friendship.LendsArts(unit.friendshipLap, unit.friendshipLevel)
+        || fighter == HeroLook.Now.Arts
+        || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
+            && Friendship.LendsArts(DataBaseRoot.Original, fighter, unit.friendshipLap, unit.friendshipLevel);
+
+    private string TermsOf(int fighter) =>
+        Words.Of(
+            World,
+            Texts.Cus.FriendshipNeeded,
+            UserDataRoot.Instance.UserData.unit.GetUnit(fighter)?.friendshipLevel ?? 0,
+            Friendship.LevelsPerLap
         );
 
     protected override void Show()
@@ -109,11 +101,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
             fighter == Chosen.Arts ? Surfaces.Cell.Selected
             : IsLent(fighter) ? Surfaces.Cell.Normal
             : Surfaces.Cell.Locked;
-        row.Show(
-                NameOf(World, fighter),
-                IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : Words.Of(World, Texts.Cus.FriendshipNeeded),
-                look
-            )
+        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : TermsOf(fighter), look)
             .Picture(icon => icon.ShowFace(fighter));
         if (fighter == HeroLook.Now.Arts)
             row.Tag(Words.Of(World, Texts.Com.Worn));

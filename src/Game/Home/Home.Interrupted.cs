@@ -1,30 +1,33 @@
 using Vortan.Api;
 using Vortan.Battle.Record;
 using Vortan.Game.Stories;
+using Vortan.Game.Tower;
 
 namespace Vortan.Game.Home;
 
 // A battle that the program did not live to finish.
 public sealed partial class Home
 {
-    private const short StoryBattleType = 1;
+    private const short StoryBattleType = 1,
+        TowerBattleType = 13;
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     /// <param name="moveBattleEvent">The player leaves for the battle.</param>
     private IEnumerator RollBackStoryBattleCheck(Action moveBattleEvent)
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
-        var isInvalid = false;
-        yield return Server.CheckBattleSession(
-            new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!),
-            answer => isInvalid = answer.CheckResult == 0
-        );
-        var isWilling = false;
+        var (isInvalid, isWilling) = (false, false);
         var setting = cash.GetMainBattleSetting();
         var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
+        var landing = setting == null ? null : Master.total_battle_layer.GetData(setting.spec.layerId);
+        yield return Server.CheckBattleSession(
+            new CheckBattleSessionRequest(0, landing == null ? StoryBattleType : TowerBattleType, cash.sessionInfo!),
+            answer => isInvalid = answer.CheckResult == 0
+        );
         if (!isInvalid)
         {
-            var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
+            var isPossible =
+                (stage != null || landing != null) && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible)
@@ -42,6 +45,9 @@ public sealed partial class Home
         cash.AddRetryCount();
         yield return cash.SaveProc();
         moveBattleEvent();
-        new StoryBattle(Root, stage!).Fight(setting!);
+        if (landing == null)
+            new StoryBattle(Root, stage!).Fight(setting!);
+        else
+            yield return new TowerBattle(Root, landing).Resume(setting!);
     }
 }

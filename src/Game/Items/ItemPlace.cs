@@ -71,7 +71,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         return new(
             stories.GetEpisodeTitleName(number),
             $"{part}   {stories.GetDifficultyName(number.difficulty)}",
-            root => root.Open<StoryList>(list => list.Setting(stage))
+            root => root.OpenStage(stage, isVisit: true)
         );
     }
 

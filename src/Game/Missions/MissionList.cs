@@ -20,6 +20,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         MissionType.MissionPlan,
     ];
 
+    private MissionType? wanted;
     private bool isCollecting;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -84,6 +85,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    /// <summary>Opens one kind of missions, in place of those that wait for the player.</summary>
+    public void Setting(MissionType kind) => wanted = kind;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -97,6 +101,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         yield return ClientRequest.Instance.GetMissionPlanStatus();
         if (Root.IsReturning)
             yield break;
+        if (wanted is { } kind)
+        {
+            TabGroup.Setup(Array.IndexOf(tabs, kind));
+            wanted = null;
+            yield break;
+        }
         // Opens where something waits, else where there is something to do.
         var tab = Math.Max(0, Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()));
         TabGroup.Setup(tab == 0 && !Of(MissionType.Beginner).Any() ? 1 : tab);

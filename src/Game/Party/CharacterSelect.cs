@@ -52,6 +52,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
+                // The party stands first, as it was when the page opened.
+                Group = unit => screen.draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace ? 1 : 0,
                 IsTournament = () => screen.party.IsTournament,
             }
         );

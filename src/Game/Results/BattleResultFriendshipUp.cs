@@ -11,8 +11,7 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     private const int MostGifts = 3,
         Grows = 8007,
         NewLap = 8010,
-        Inherits = 8009,
-        Teaches = 1;
+        Inherits = 8009;
 
     private int characterId = CharacterID.Invalid;
     private IReadOnlyList<FriendshipStep> steps = [];
@@ -99,7 +98,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         var lap = Words.Of(World, Texts.Cha.FriendshipLap, step.Lap + 1);
         var master = DataBaseRoot.Original;
         if (
-            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is not { level_type: Teaches }
+            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level)
+            is not { level_type: Friendship.Teaches }
         )
             return lap;
         var arts = master.inherit_arts_master.GetData(

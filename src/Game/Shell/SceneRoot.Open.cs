@@ -101,6 +101,9 @@ public sealed partial class SceneRoot
 
     public bool IsReturning => returningTo != null;
 
+    /// <summary>The full screen to which <see cref="Back"/> would lead; nothing for home.</summary>
+    public string? PlaceBefore => wayBack is [.., var place] ? place.SceneTag : null;
+
     /// <summary>Dialogs and pages leave the screen below as it is.</summary>
     public bool LiesOver(string sceneTag) => Screens.TypeOf(sceneTag) is { } screen && LiesOver(screen);
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Data.Save;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -12,7 +13,9 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 {
     private const int AllParts = -1,
         Prologue = 0,
-        PrologueCover = 999;
+        PrologueCover = 999,
+        Ascending = 0,
+        Descending = 1;
 
     /// <summary>An episode of the archive and its scenes in the order of the story.</summary>
     private sealed record Episode(Number Number, string Name, string Title, int[] Scenes);
@@ -23,6 +26,10 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 
     public required ThingList<StoryListPart> storyPartScrollList { get; init; }
     public required ThingList<object> storyEpisodeScrollList { get; init; }
+    public required ToggleGroup sortToggle { get; init; }
+
+    private static LocalSaveData.StoryArchiveData Memory => UserDataRoot.Instance.localSaveData.storyArchiveSaveData;
+    private static bool IsNewestFirst => Memory.SortingType != Ascending;
 
     [Screen("ArchiveList")]
     private static SceneObject View(UiKit ui)
@@ -33,12 +40,30 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             part => screen.Run(screen.Choose(part))
         );
         var episodes = ui.Rows<object>((thing, row) => screen.Fill((Episode)thing, row), thing => screen.Play((Episode)thing), height: 130);
+        var order = ui.Toggle(1024, 80, Texts.Str.OldestFirst, Texts.Str.NewestFirst, isOn: true);
         return ui.Page(
             Texts.Str.Archive,
-            frame => screen = new ArchiveList(frame) { storyPartScrollList = parts, storyEpisodeScrollList = episodes },
+            frame =>
+                screen = new ArchiveList(frame)
+                {
+                    storyPartScrollList = parts,
+                    storyEpisodeScrollList = episodes,
+                    sortToggle = order,
+                },
+            order,
             parts,
             episodes
         );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        sortToggle.buttonEvent += isOn =>
+        {
+            Memory.SetSorting(isOn ? Descending : Ascending);
+            Show();
+        };
     }
 
     /// <summary>Opens the episodes of a part, 0 for the prologue.</summary>
@@ -56,11 +81,20 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         storyPartScrollList.Owner.Active = selectPartId == AllParts;
         storyEpisodeScrollList.Owner.Active = selectPartId != AllParts;
         Count = bookMark.Place is [var part, var chapter, var episode] ? Words.Of(World, Texts.Str.BookmarkAt, part, chapter, episode) : "";
+        sortToggle.Owner.Active = selectPartId > Prologue;
+        sortToggle.SetupChange(IsNewestFirst);
         Arrange();
         if (selectPartId == AllParts)
+        {
             storyPartScrollList.Show(Parts());
-        else
-            storyEpisodeScrollList.Show(EpisodesOf(selectPartId), Words.Of(World, Texts.Str.NothingOpenYet));
+            return;
+        }
+        var episodes = EpisodesOf(selectPartId);
+        if (IsNewestFirst)
+            episodes.Reverse();
+        storyEpisodeScrollList.Show(episodes, Words.Of(World, Texts.Str.NothingOpenYet));
+        if (episodes.Find(episode => bookMark.IsBookMark(episode.Number)) is { } marked)
+            storyEpisodeScrollList.ScrollTo(marked);
     }
 
     public override void Dispose()
@@ -93,6 +127,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 creativeId = stories.GetCreativeId(first),
                 isLock = !part.Any(number => stories.IsCleared(stories.GetStoryMasterId(number))),
                 playableCondition = Words.Of(World, Texts.Com.ClearStageBefore),
+                note = bookMark.Place?[0] == part.Key ? Words.Of(World, Texts.Str.Bookmark) : "",
             };
         }
         yield return new StoryListPart
@@ -189,7 +224,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private IEnumerator GoOn(SceneRoot root, Episode told)
     {
         var world = root.World;
-        var next = NextOf(told);
+        var (next, isStory) = (NextOf(told), false);
         var place =
             told.Number.partId == Prologue
                 ? Words.Of(world, Texts.Str.Prologue)
@@ -204,16 +239,23 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
         }
+        else if (stories.LatestMainStory == null)
+            yield return root.Notice($"{place}\n\n{Words.Of(world, Texts.Str.AllRead)}");
         else
-            yield return root.Notice(
-                $"{place}\n\n{Words.Of(world, stories.LatestMainStory == null ? Texts.Str.AllRead : Texts.Str.NextIsClosed)}"
-            );
+        {
+            var question = root.Confirm($"{place}\n\n{Words.Of(world, Texts.Str.ToStoryList)}");
+            yield return question;
+            isStory = question.IsYes;
+        }
 
         var stop = root.Confirm(Words.Of(world, Texts.Str.LeaveBookmark));
         yield return stop;
         if (stop.IsYes)
             yield return bookMark.Set((next ?? told).Number);
-        root.Open<ArchiveList>(list => list.Setting((next ?? told).Number.partId));
+        if (isStory)
+            root.Open<StoryList>();
+        else
+            root.Open<ArchiveList>(list => list.Setting((next ?? told).Number.partId));
     }
 
     private Episode? NextOf(Episode told)

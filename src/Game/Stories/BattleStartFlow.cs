@@ -275,12 +275,12 @@ public sealed class BattleStartFlow : SceneBase
     {
         if (!isStory || !data.IsTicket)
             yield break;
-        var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.GetPlaysLeft(Number));
+        var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.UsageOf(Number).Left);
         if (CostStamina > 0)
             most = Math.Min(most, Stamina / CostStamina);
         result = Result.CANCEL;
         yield return Root.Ask<StorySkipTicketDialog>(
-            dialog => dialog.Setting(CostStamina, Math.Max(1, most)),
+            dialog => dialog.Setting(CostStamina, Math.Max(1, most), Stamina),
             dialog =>
             {
                 if (!dialog.IsYes)

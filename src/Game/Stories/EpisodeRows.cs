@@ -26,8 +26,11 @@ public static class EpisodeRows
         );
         if (episode.opponentId >= 0)
             row.Picture(icon => icon.ShowFace(episode.opponentId));
-        if (episode.isNew && !isNext)
-            row.Tag(Words.Of(world, Texts.Str.New));
+        row.Tag(
+            episode.isNew && !isNext ? Words.Of(world, Texts.Str.New)
+            : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)
+            : ""
+        );
         row.Note(StoryWords.LeftOf(world, episode.usageLimit));
         if (episode.isClear)
             row.Count(Words.Of(world, Texts.Str.Done));
@@ -41,14 +44,13 @@ public static class EpisodeRows
             new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
         else if (episode.isLock)
             yield return root.Notice(episode.playableCondition.Trim());
-        else if (episode.isLimitOver)
+        // A scene that was told once can always be heard again.
+        else if (episode is { isLimitOver: true } and not { isDemoStory: true, isClear: true })
             yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
         else if (episode.isDemoStory)
             yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
-        else if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
-            root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
         else
-            root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+            root.OpenStage(stage);
 
         void Return()
         {
@@ -57,6 +59,15 @@ public static class EpisodeRows
             else if (root.activeScene is not StoryList)
                 root.Open<StoryList>();
         }
+    }
+
+    /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
+    public static void OpenStage(this SceneRoot root, story_master.Data stage, bool isVisit = false)
+    {
+        if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
+            root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
+        else
+            root.Open<StoryDetail>(page => page.Setting(stage.story_master_id, isVisit: isVisit));
     }
 
     /// <summary>Opens an event that is not shown as an ordinary list; nothing for all others.</summary>

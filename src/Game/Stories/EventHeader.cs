@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Data.Items;
+using Vortan.Game.Missions;
 
 namespace Vortan.Game.Stories;
 
@@ -8,12 +9,22 @@ public sealed class EventHeader : Component
 {
     private const float Width = 1024,
         Height = 300;
+    private const int NoNotice = -1;
+
+    private StoryFunction.Number? first;
+    private int notice = NoNotice;
 
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
     public required Text rest { get; init; }
     public required FrameIcon pin { get; init; }
     public required ButtonExpansion stallButton { get; init; }
+
+    /// <summary>Whom others take along.</summary>
+    public required ButtonExpansion specialFeatureButton { get; init; }
+    public required ButtonExpansion missionButton { get; init; }
+    public required ButtonExpansion infomationButton { get; init; }
+    public required BuffController buffController { get; init; }
 
     public static EventHeader Build(UiKit ui)
     {
@@ -38,6 +49,12 @@ public sealed class EventHeader : Component
         var rest = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
         var pin = ui.FrameIcon(120);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 290, 88, "bag");
+        var (popular, missions, news) = (
+            ui.IconButton("star", size: 84),
+            ui.IconButton("mission", size: 84),
+            ui.IconButton("info", size: 84)
+        );
+        var bonuses = ui.Ticker(420, 48);
         return ui.Node(
                 "event header",
                 Width,
@@ -47,7 +64,11 @@ public sealed class EventHeader : Component
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
                 UiKit.TopLeft(pin, 876, 24),
-                UiKit.TopLeft(stall, 706, 184)
+                UiKit.TopLeft(stall, 706, 184),
+                UiKit.TopLeft(popular, 36, 28),
+                UiKit.TopLeft(missions, 132, 28),
+                UiKit.TopLeft(news, 228, 28),
+                UiKit.TopLeft(bonuses, 340, 46)
             )
             .Add(
                 new EventHeader
@@ -57,6 +78,10 @@ public sealed class EventHeader : Component
                     rest = rest,
                     pin = pin,
                     stallButton = stall,
+                    specialFeatureButton = popular,
+                    missionButton = missions,
+                    infomationButton = news,
+                    buffController = bonuses,
                 }
             );
     }
@@ -66,7 +91,11 @@ public sealed class EventHeader : Component
         if (stories.GetEventStoryData(group) is not { } tale)
             return;
         title.Content = Words.Of(World, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id);
-        rest.Content = Rules.Period.Moment(tale.event_display_end_date) is { } end ? StoryWords.RestOf(World, end) : "";
+        rest.Content = stories.GetEventEnd(group) is { } end ? StoryWords.RestOf(World, end) : "";
+        first = StoryFunction.Number.CreateEvent(group, 1, DifficultyType.NORMAL);
+        notice = tale.story_event_info_id;
+        infomationButton.Owner.Active = notice != NoNotice;
+        buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
         ShowPins(stories, group);
     }
@@ -74,7 +103,12 @@ public sealed class EventHeader : Component
     protected override void OnCreate()
     {
         base.OnCreate();
-        stallButton.onClick += () => Run(SceneRoot.Instance.Visit("ExchangeShop"));
+        var root = SceneRoot.Instance;
+        stallButton.onClick += () => Run(root.Visit("ExchangeShop"));
+        specialFeatureButton.onClick += () =>
+            root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(SpecialFeatureDialog.Category.Triend, first!));
+        missionButton.onClick += () => root.Open<MissionList>(static list => list.Setting(MissionType.Event));
+        infomationButton.onClick += () => Run(root.OpenInformationDetail(notice));
     }
 
     /// <summary>The pins that this event's stages give, and how many the player has.</summary>

@@ -50,13 +50,10 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         var numbers = codes.GetNumberList(groupId);
         Count = numbers is [var first, ..] ? codes.GetStoryGroupCountText(stories.GetStoryMasterId(first)) : "";
         var rows = new StoryListEpisodeDataHelper(stories);
-        var group = new UsageLimit();
-        if (stories.GetEventStoryData(groupId) is { } tale)
-        {
-            var (today, total) = stories.GroupClears(groupId);
-            group = new(tale.pre_clear_count_max_day, today, tale.pre_clear_count_max_total, total);
-        }
-        episodes.Show(numbers.Select(number => rows.CreateEpisodeItemData(number, [], group)), Words.Of(World, Texts.Str.NothingOpenYet));
+        episodes.Show(
+            numbers.Where(number => !codes.IsClearRisingBattle(number)).Select(number => rows.CreateEpisodeItemData(number, [])),
+            Words.Of(World, Texts.Str.NothingOpenYet)
+        );
     }
 
     /// <summary>All difficulties stand in one list.</summary>

@@ -11,6 +11,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private int groupId;
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
+    private bool isReturning;
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup difficulties { get; init; }
@@ -63,11 +64,13 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             difficulty = (DifficultyType)chosen;
             Show();
             map.ShowNext();
+            PlayMusic();
         });
     }
 
     protected override IEnumerator Load()
     {
+        isReturning = Root.IsReturning;
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return giant.Load(groupId);
     }
@@ -98,14 +101,28 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public override void DoneStart()
     {
         base.DoneStart();
-        map.ShowNext();
+        if (!isReturning)
+            map.ShowNext();
+        PlayMusic();
         Run(Steps());
 
         IEnumerator Steps()
         {
+            if (groupId > 0 && map.IsEmpty)
+            {
+                yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+                Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+                yield break;
+            }
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
             yield return giant.DoneStartProc();
         }
+    }
+
+    private void PlayMusic()
+    {
+        if (stories.GetMapMusic(groupId, difficulty) is { } tune)
+            General.Sounds.PlayBgm(tune);
     }
 
     protected override void GoBack() =>
@@ -120,8 +137,10 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var episode = panel.Episode;
         if (panel.IsBan)
             yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
+        else if (giant.IsCaught(episode.storyMasterId))
+            yield return Root.Notice(Words.Of(World, Texts.Str.GiantIsCaught));
         else if (!panel.IsReached)
-            yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
+            yield return Root.Notice(episode.isLock ? episode.playableCondition.Trim() : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (episode.isLock)
             yield return Root.Notice(
                 new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(
@@ -166,6 +185,7 @@ public sealed class StoryMapView : Component, IFillsRoom
     public required UiKit Ui { get; init; }
     public required SceneObject content { get; init; }
     public required ScrollView scroll { get; init; }
+    public required PinchControll pinch { get; init; }
     public required Action<StoryMapPanel> press { get; init; }
 
     public static StoryMapView Build(UiKit ui, Action<StoryMapPanel> press)
@@ -176,7 +196,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Add(
+        var pinch = window.Add(
             new PinchControll
             {
                 target = content.Transform,
@@ -186,16 +206,27 @@ public sealed class StoryMapView : Component, IFillsRoom
                 zoomRate = .004f,
             }
         );
-        return window.Add(
+        var home = ui.IconButton("map", size: 92);
+        UiKit.At(home, 1, 0, -66, 66).Owner.SetParent(window, keepWorld: false);
+        var map = window.Add(
             new StoryMapView
             {
                 Ui = ui,
                 content = content,
                 scroll = scroll,
+                pinch = pinch,
                 press = press,
             }
         );
+        home.onClick += () =>
+        {
+            pinch.Default();
+            map.ShowNext();
+        };
+        return map;
     }
+
+    public bool IsEmpty => panels.Count == 0;
 
     public void SetHeight(float height) => Owner.Rect.Height = height;
 
@@ -259,6 +290,11 @@ public sealed class StoryMapView : Component, IFillsRoom
             : episode.isClear ? Surfaces.Cell.Normal
             : Surfaces.Cell.Selected;
         icon.Label(episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
+        if (panel.IsBranch)
+            icon.Label(Words.Of(World, Texts.Str.YourChoice), Tint.Gold);
+        icon.New(isOpen && episode.isNew);
+        if (isOpen && episode.challengeMax > 0)
+            icon.Numbers("", $"{episode.challengeClearCount}/{episode.challengeMax}");
         icon.SetOnButtonPressEvent(_ => press(panel));
         var name = Ui.Label(
             $"{episode.numberName} {episode.titleName}",

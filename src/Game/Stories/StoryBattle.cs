@@ -23,6 +23,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
     private const int Empty = -1,
         PartySize = 6,
+        RingSize = 3,
         Lost = 0,
         Won = 1,
         Drawn = 2;
@@ -30,6 +31,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
     private bool isNewStoryClear;
+
+    private int InRing => Math.Min(RingSize, Most(stage.battle_entry_person_limit));
 
     /// <summary>Everybody sinks to the level of the stage.</summary>
     public bool IsLevelLimit { get; init; }
@@ -55,13 +58,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
         PartyMember[] members = isTutorial
             ? [new(CharacterID.Ondri_01_9000)]
-            : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
-        int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
+            : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(Most(stage.party_entry_person_limit))];
+        int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(InRing)];
         if (ring == null && members.Length > own.Length && !isTutorial)
         {
             own = [];
             yield return root.Open<Select6_3>(page =>
-                page.Setting(members, [.. Opponents().Select(Seen)], stage.battle_entry_person_limit, chosen => own = [.. chosen])
+                page.Setting(members, [.. Opponents().Select(Seen)], InRing, chosen => own = [.. chosen])
             );
             if (own.Length == 0)
                 yield break;
@@ -167,6 +170,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         ];
     }
 
+    /// <summary>A stage may leave its limit out.</summary>
+    private static int Most(int limit) => limit < 0 ? PartySize : limit;
+
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
     public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
 
@@ -187,8 +193,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         return ids.Where(static id => id > 0).Select(id => master.story_character_master.GetData(id)).OfType<story_character_master.Data>();
     }
 
-    private IEnumerable<story_character_master.Data> Opponents() =>
-        OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
+    private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(RingSize);
 
     private static Select6_3.Opponent Seen(story_character_master.Data row) =>
         new(row.base_character_id, row.story_character_level, row.story_character_star, row.attribute_id);
@@ -253,7 +258,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield break;
         }
         int[] ring = [.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)];
-        var same = root.Confirm(Texts.Str.SameParty);
+        var stories = StoryFunction.Mine;
+        var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
+        var same = root.Confirm($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
         yield return same;
         yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit }.Start(ring: same.IsYes ? ring : null);
     }

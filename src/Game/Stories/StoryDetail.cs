@@ -3,6 +3,11 @@ using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
+using Vortan.Game.Tutorial;
+using Vortan.Rules;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Stories;
 
@@ -22,6 +27,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int storyMasterId;
+    private bool isVisit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
     private story_master.Data stage = null!;
@@ -29,6 +35,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
     public required Text limitText { get; init; }
+    public required WindSigns favoriteAttributes { get; init; }
     public required CheckBoxExpansion playDemoCheck { get; init; }
     public required CheckBoxExpansion levelLimitCheckBox { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
@@ -55,10 +62,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
         var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
         scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
+        var winds = WindSigns.Make(ui, 52);
         var opponents = ui.Surface(
             Surfaces.Glass(),
             1024,
-            224,
+            284,
             UiKit.TopLeft(
                 ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 192, 0))]),
                 28,
@@ -67,7 +75,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 20),
             UiKit.TopLeft(power, 630, 54),
             UiKit.TopLeft(limit, 630, 122),
-            UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160)
+            UiKit.TopLeft(winds, 28, 214),
+            UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 214)
         );
         var sync = ui.Check(Texts.Str.SameLevel, size: 52);
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
@@ -112,6 +121,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     enemyIcons = enemies,
                     totalPowerText = power,
                     limitText = limit,
+                    favoriteAttributes = winds,
                     playDemoCheck = scenes,
                     levelLimitCheckBox = sync,
                     tabGroup = tabs,
@@ -139,9 +149,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="isLevelLimit">Everybody has just fought at the stage's level, and may do so again.</param>
-    public void Setting(int storyMasterId, bool isLevelLimit = false)
+    /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
+    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false)
     {
-        this.storyMasterId = storyMasterId;
+        (this.storyMasterId, this.isVisit) = (storyMasterId, isVisit);
         levelLimitCheckBox.SetupCheckBox(isLevelLimit);
     }
 
@@ -157,7 +168,37 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Root.CappedProc());
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (
+                number is { storyType: StoryType.Event }
+                && stories.GetPlayableType(number.partId) == StoryFunction.PlayableType.NotArchivedSpecialCondition
+            )
+            {
+                yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(number.partId));
+                Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+                yield break;
+            }
+            yield return Root.CappedProc();
+            yield return Lessons();
+        }
+    }
+
+    /// <summary>What there is to know about this page, one thing at a time.</summary>
+    private IEnumerator Lessons()
+    {
+        var learnt = UserDataRoot.Instance.UserData.Tutorial;
+        if (!learnt.isEndFirstTutorial || number == null)
+            yield break;
+        if (!learnt.isStepClear(Step.SKIP_TICKET))
+        {
+            yield return TutorialFunction.PlayNaviAndMask(9100, PositionType.Center, () => skipButton.Owner.Rect);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.SKIP_TICKET, Lesson.Shortcuts);
+        }
+        else if (stories.IsLevelLimit(stage))
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
     }
 
     protected override void Show()
@@ -186,7 +227,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
         playDemoCheck.Owner.Active =
             stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
-        limitText.Content = StoryWords.LeftOf(World, LimitOf());
+        limitText.Content = StoryWords.LeftOf(World, stories.UsageOf(number));
+        favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
         skipWords.Content = Words.Of(
             World,
@@ -227,7 +269,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private void ShowLevelLimit()
     {
         levelLimitCheckBox.Owner.Active = stories.IsLevelLimit(stage);
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY))
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.LEVEL_SYNC_PLAY))
         {
             levelLimitCheckBox.Active(isForce: true);
             return;
@@ -236,10 +278,13 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         levelLimitCheckBox.Disable(isForce: true);
     }
 
-    /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
+    /// <summary>The list opens where this stage stands, also after battles.</summary>
     protected override void GoBack()
     {
-        if (number == null)
+        if (number == null || isVisit)
+            base.GoBack();
+        // A map stays where it was moved.
+        else if (Root.PlaceBefore == "SelectionStory")
             base.GoBack();
         else if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open)
             open();
@@ -287,6 +332,16 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             );
         if (stories.IsLevelLimit(stage))
             yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
+        if (stories.ExtraDropOf(stage.story_item_drop_table_win_id) is { } extra)
+            yield return new(
+                $"{Words.Of(World, Texts.Str.ForNow)}  {StoryWords.RestOf(World, Period.Of(extra.begin_date, extra.end_date).End)}",
+                string.Join(
+                    ", ",
+                    StoryFunction
+                        .GetRewardItemParamsByStoryItemDropEx(extra)
+                        .Select(static item => UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
+                )
+            );
         if (StoryScenes.Of(World).Before(stage) >= 0)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
@@ -332,10 +387,4 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     }
 
     private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
-
-    private UsageLimit LimitOf()
-    {
-        var status = stories.GetStatusData(storyMasterId) ?? default;
-        return new(stage.clear_count_max_day, status.ClearCountToday, stage.clear_count_max_total, status.ClearCountTotal);
-    }
 }

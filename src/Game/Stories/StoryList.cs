@@ -1,9 +1,12 @@
 using System.Globalization;
+using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
+using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
+using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -31,8 +34,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private int partId = AllParts;
     private int wanted = NoStage;
     private DifficultyType difficulty;
-    private EventCategory category = EventCategory.Bonus;
     private bool hasChosen;
+
+    /// <summary>The giant whom all fight together, as the servers know it now.</summary>
+    private RaidBoss giant = RaidBoss.None;
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>
     private Action? ownScreen;
@@ -50,6 +55,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public StoryType storyType { get; private set; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>The kind of events that the player chose last, also on another day.</summary>
+    private static EventCategory category
+    {
+        get => UserDataRoot.Instance.localSaveData.storyCash.SelectEventCategory;
+        set => UserDataRoot.Instance.localSaveData.storyCash.SetSelectEventCategory(value);
+    }
 
     /// <summary>A story of a single part begins with its episodes.</summary>
     private bool HasParts =>
@@ -106,7 +118,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public void SettingEventCategory(EventCategory category)
     {
         Setting(StoryType.Event);
-        this.category = category;
+        StoryList.category = category;
     }
 
     /// <summary>Opens the list at a stage.</summary>
@@ -153,9 +165,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     protected override IEnumerator Load()
     {
         yield return Root.DownloadStoryInfoList(storyType);
-        if (storyType == StoryType.Event)
-            yield return Root.DownloadTotalBattleLevelListAll();
         stories = StoryFunction.Mine;
+        if (storyType == StoryType.Event)
+        {
+            yield return Root.DownloadTotalBattleLevelListAll();
+            yield return LoadGiant();
+        }
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
             category = (EventCategory)tale.story_event_tab_group_id;
@@ -165,6 +180,25 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
             category = (EventCategory)open;
+    }
+
+    /// <summary>Without an answer its event is shown like all others.</summary>
+    private IEnumerator LoadGiant()
+    {
+        giant = RaidBoss.None;
+        var stage = stories
+            .GetNumbers(StoryType.Event, UserData.Story.GetStoryInfoList(StoryType.Event), isUnlock: false, isClear: false)
+            .Select(stories.NumberToMasterData)
+            .FirstOrDefault(static stage =>
+                stage != null && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid
+            );
+        if (stage != null)
+            yield return ClientRequest.Instance.Request(
+                new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
+                answer =>
+                    giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id)),
+                static _ => false
+            );
     }
 
     protected override void Show()
@@ -288,7 +322,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             foreach (var (mode, step, category) in lessons)
                 if (UserData.Tutorial.isGameModeUnlockClear(mode))
                     yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
+            // Harvests alone explain themselves.
+            if (lessons.Skip(1).Any(static lesson => UserData.Tutorial.isStepClear(lesson.Step)))
+                yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
         }
         else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && OfferedDifficulties().Contains((int)DifficultyType.HARD))
         {
@@ -348,7 +384,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
         categories.Setup((int)category);
-        var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category);
+        var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category, giant);
         if (storyType == StoryType.Event)
             shown.AddRange(TowerDoor.PartsOf(World, stories, category));
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);

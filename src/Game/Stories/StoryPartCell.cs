@@ -18,6 +18,12 @@ public sealed class StoryPartCell : IconSelectableBase
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
     public required Image veil { get; init; }
+
+    /// <summary>What is left of the giant whom all fight together.</summary>
+    public required CommonGage raidBossHealthGauge { get; init; }
+
+    /// <summary>Something that the event gives only now.</summary>
+    public required FrameIcon limitedItemIcon { get; init; }
     public required Image lockSign { get; init; }
     public required Func<int, StoryListPart> PartAt { get; init; }
 
@@ -60,6 +66,9 @@ public sealed class StoryPartCell : IconSelectableBase
                 }
             )
         );
+        var health = ui.GaugeBar(330, 26, (Tint.Coral, Tint.CoralDeep), parts: 10);
+        var gift = ui.FrameIcon(116);
+        gift.button!.raycastField!.IsTouchTarget = false;
         var sign = UiKit.At(ui.Icon("lock", 72, Tint.Mist, Tint.Night800), 1, .5f, -80, 20);
         var ground = ui.Surface(
             Surfaces.Paint(
@@ -83,6 +92,8 @@ public sealed class StoryPartCell : IconSelectableBase
             UiKit.TopLeft(detail, 36, 150),
             UiKit.TopLeft(rest, 668, 150),
             UiKit.TopLeft(tag, 24, 20),
+            UiKit.TopLeft(health, 224, 30),
+            UiKit.TopLeft(gift, 600, 16),
             sign
         );
         var cell = ground.Owner.Add(
@@ -95,6 +106,8 @@ public sealed class StoryPartCell : IconSelectableBase
                 tag = tag,
                 tagWords = tagWords,
                 veil = veil,
+                raidBossHealthGauge = health,
+                limitedItemIcon = gift,
                 lockSign = sign,
                 PartAt = partAt,
             }
@@ -112,8 +125,14 @@ public sealed class StoryPartCell : IconSelectableBase
         detail.Content =
             part.isLock && part.playableCondition != "" ? part.playableCondition.Replace('\n', ' ')
             : part.note != "" ? part.note
-            : part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax)
-            : "";
+            : string.Join(
+                "   ",
+                new[]
+                {
+                    part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax) : "",
+                    StoryWords.LeftOf(World, part.usageLimit),
+                }.Where(static words => words != "")
+            );
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
         var word =
             part.usageLimit.IsOver ? Words.Of(World, Texts.Str.UsedUp)
@@ -124,6 +143,12 @@ public sealed class StoryPartCell : IconSelectableBase
         tagWords.Content = word;
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
+        raidBossHealthGauge.Owner.Active = part.raidData.IsAlive;
+        if (part.raidData.IsAlive)
+            raidBossHealthGauge.Setup((float)((double)part.raidData.health / Math.Max(1, part.raidData.healthMax)));
+        limitedItemIcon.Owner.Active = !part.isLock && part.limitedItemList.Count > 0;
+        if (limitedItemIcon.Owner.Active)
+            limitedItemIcon.ShowReward(part.limitedItemList[0]);
         var creative = (isMain ? 1 : -1) * part.creativeId;
         if (creative == shownCreative)
             return;

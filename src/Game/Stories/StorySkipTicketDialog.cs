@@ -3,7 +3,11 @@ namespace Vortan.Game.Stories;
 /// <summary>How many shortcuts shall settle a stage, and what they cost.</summary>
 public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private int cost;
+    /// <summary>Whoever spends more than a full gauge at once is asked again.</summary>
+    private const int FullGauge = 10;
+
+    private int cost,
+        stamina;
 
     public required Slider ticketSlider { get; init; }
     public required Text countText { get; init; }
@@ -24,11 +28,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var no = ui.CancelButton(ui.Of(Texts.Com.Close));
         var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
-        yes.onClick += () =>
-        {
-            dialog.IsYes = true;
-            dialog.Close();
-        };
+        yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
             Texts.Str.UseShortcuts,
             frame =>
@@ -50,9 +50,10 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>
-    public void Setting(int cost, int most)
+    /// <param name="stamina">What the player has, with his tank.</param>
+    public void Setting(int cost, int most, int stamina)
     {
-        (this.cost, IsYes) = (cost, false);
+        (this.cost, this.stamina, IsYes) = (cost, stamina, false);
         ticketSlider.Max = Math.Max(2, most);
         ticketSlider.Value = 1;
         ticketSlider.Owner.Parent!.Active = most > 1;
@@ -71,6 +72,27 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         countText.Content = $"×{CostTicket}";
-        costText.Content = Words.Of(World, Texts.Str.UsesStamina, cost * CostTicket);
+        var tickets = (int)UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
+        costText.Content = Words.Of(
+            World,
+            Texts.Str.ShortcutsLeave,
+            stamina,
+            Math.Max(0, stamina - cost * CostTicket),
+            tickets,
+            Math.Max(0, tickets - CostTicket)
+        );
+    }
+
+    private IEnumerator Confirm()
+    {
+        if (cost * CostTicket > FullGauge)
+        {
+            var question = Root.Confirm(Texts.Str.MuchStamina, cost * CostTicket);
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        IsYes = true;
+        Close();
     }
 }

@@ -17,11 +17,11 @@ internal static class StoryWords
     /// <summary>How often something may still be played; nothing without a limit.</summary>
     public static string LeftOf(World world, UsageLimit limit)
     {
-        var today = limit.limitTodayMax >= 1 ? Math.Max(0, limit.limitTodayMax - limit.limitTodayNow) : int.MaxValue;
-        var total = limit.limitTotalMax >= 1 ? Math.Max(0, limit.limitTotalMax - limit.limitTotalNow) : int.MaxValue;
-        if (today == int.MaxValue && total == int.MaxValue)
+        if (limit.Left == int.MaxValue)
             return "";
-        return today <= total ? Words.Of(world, Texts.Str.LeftToday, today) : Words.Of(world, Texts.Str.LeftInTotal, total);
+        return limit.LeftToday <= limit.LeftInTotal
+            ? Words.Of(world, Texts.Str.LeftToday, limit.LeftToday)
+            : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal);
     }
 
     /// <summary>Whom a stage admits, one entry for each thing that it asks for.</summary>

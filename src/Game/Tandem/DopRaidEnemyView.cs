@@ -6,7 +6,6 @@ public sealed class DopRaidEnemyView : Component
     private const int Width = 1024,
         Height = 262,
         Face = 212,
-        MostWinds = 4,
         WindSize = 76;
 
     public required FrameIcon face { get; init; }
@@ -16,8 +15,7 @@ public sealed class DopRaidEnemyView : Component
     public required TextCountUp totalHealthNumberSprite { get; init; }
     public required Text battleHealthNumberSprite { get; init; }
     public required SceneObject giantParts { get; init; }
-    public required SceneObject weakParts { get; init; }
-    public required Image[] favoriteAttributes { get; init; }
+    public required WindSigns favoriteAttributes { get; init; }
 
     public static DopRaidEnemyView Make(UiKit ui)
     {
@@ -33,19 +31,7 @@ public sealed class DopRaidEnemyView : Component
             text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
-        Image[] winds =
-        [
-            .. Enumerable.Range(0, MostWinds).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize)),
-        ];
-        var weak = ui.Node(
-            "weak",
-            740,
-            100,
-            [
-                UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26),
-                .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8)),
-            ]
-        );
+        var winds = WindSigns.Make(ui, WindSize);
         return ui.Surface(
                 Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)),
                 Width,
@@ -54,7 +40,7 @@ public sealed class DopRaidEnemyView : Component
                 UiKit.TopLeft(name, 262, 18),
                 UiKit.TopLeft(level, 262, 90),
                 UiKit.TopLeft(giant, 262, 138),
-                UiKit.TopLeft(weak, 262, 142)
+                UiKit.TopLeft(winds, 262, 150)
             )
             .Owner.Add(
                 new DopRaidEnemyView
@@ -66,7 +52,6 @@ public sealed class DopRaidEnemyView : Component
                     totalHealthNumberSprite = health,
                     battleHealthNumberSprite = battle,
                     giantParts = giant,
-                    weakParts = weak,
                     favoriteAttributes = winds,
                 }
             );
@@ -87,16 +72,7 @@ public sealed class DopRaidEnemyView : Component
         var strength = Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type));
         levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {strength}";
         giantParts.Active = isGiant;
-        var winds = isGiant
-            ? []
-            : rounds.GetFavoriteAttributes(level.id).Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
-        weakParts.Active = winds.Length > 0;
-        foreach (var (place, sign) in favoriteAttributes.Index())
-        {
-            sign.Enabled = place < winds.Length;
-            if (sign.Enabled)
-                sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, WindSize, winds[place].IsPlus);
-        }
+        favoriteAttributes.Show(isGiant ? [] : rounds.GetFavoriteAttributes(level.id));
         if (!isGiant)
             return;
         var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));

@@ -22,6 +22,9 @@ public sealed class RaidBossAnimationComponent : Component
 
     public bool IsThere => level != null;
 
+    /// <summary>Nobody fights it any more.</summary>
+    public bool IsCaught(int storyMasterId) => stage?.story_master_id == storyMasterId && health <= 0;
+
     private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
 
     public static RaidBossAnimationComponent Make(UiKit ui)

@@ -1,4 +1,5 @@
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
 using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
@@ -31,28 +32,13 @@ public static class LandingTeams
 
     public static TeamWish For(this TeamWish wish, int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> tired)
     {
-        var health = TotalBattleFunction.HealthOf(tower, landing);
         var done = TotalBattleFunction.TasksOf(World.Current, landing);
         return wish with
         {
             // Nobody is dressed for the Tower.
             WithEquipment = false,
             IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },
-            Opponents =
-            [
-                .. TotalBattleFunction
-                    .EnemiesOf(landing)
-                    .Zip(health)
-                    .Where(static enemy => enemy.First >= 0 && enemy.Second > 0)
-                    .Select(static enemy =>
-                        Master
-                            .character_property_master.GetData(
-                                Master.total_battle_character.Rows(enemy.First).FirstOrDefault()?.base_character_id ?? -1
-                            )
-                            ?.character_attribute_id
-                        ?? -1
-                    ),
-            ],
+            Opponents = OpponentWinds(tower, landing),
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(
                 Master,
@@ -65,4 +51,25 @@ public static class LandingTeams
             ),
         };
     }
+
+    /// <summary>The winds that do more to those who still stand there, by name.</summary>
+    public static string StrongWinds(World world, int tower, total_battle_layer.Data landing) =>
+        string.Join(
+            ", ",
+            TeamMaker
+                .Advantages(OpponentWinds(tower, landing))
+                .Distinct()
+                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))
+        );
+
+    private static int[] OpponentWinds(int tower, total_battle_layer.Data landing) =>
+        [
+            .. TotalBattleFunction
+                .EnemiesOf(landing)
+                .Zip(TotalBattleFunction.HealthOf(tower, landing))
+                .Where(static enemy => enemy.Second > 0)
+                .Select(static enemy => TotalBattleFunction.FoeOf(enemy.First))
+                .OfType<total_battle_character.Data>()
+                .Select(static foe => (int)foe.attribute_id),
+        ];
 }

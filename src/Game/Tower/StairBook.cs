@@ -1,4 +1,6 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Items;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
 
@@ -12,18 +14,18 @@ public sealed class StairBook
         Rewards,
     }
 
-    private const int MostFoes = 6,
+    private const int MostIcons = 6,
         Height = 190,
-        Icon = 118;
+        Icon = 104;
 
-    private sealed record Line(
-        string Title,
-        string Words,
-        bool IsDone,
-        int Points = 0,
-        ItemParamData? Thing = null,
-        total_battle_layer.Data? Landing = null
-    );
+    /// <param name="Hint">The landing about which there is more to know, or -1.</param>
+    private sealed record Line(string Title, string Words, bool IsDone = false, bool IsNext = false, int Hint = -1)
+    {
+        public int Points { get; init; }
+        public int Rank { get; init; }
+        public total_battle_character.Data[] Foes { get; init; } = [];
+        public ItemParamData[] Things { get; init; } = [];
+    }
 
     public required TabButtonGroup tabs { get; init; }
     private ThingList<Line> list = null!;
@@ -37,63 +39,89 @@ public sealed class StairBook
     {
         var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39));
         var book = new StairBook { tabs = tabs };
-        book.list = ui.Things<Line>(() =>
-        {
-            FrameIcon[] foes = [.. Enumerable.Range(0, MostFoes).Select(_ => ui.FrameIcon(Icon))];
-            var cell = ui.RowCell(1024, Height, (i, row) => Fill(row, foes, book.list[i]));
-            foreach (var (i, foe) in foes.Index())
-                UiKit.At(foe, 1, .5f, -84 - i * (Icon + 8)).Owner.SetParent(cell.Owner, keepWorld: false);
-            return cell;
-        });
+        book.list = ui.Things<Line>(
+            () =>
+            {
+                FrameIcon[] icons = [.. Enumerable.Range(0, MostIcons).Select(_ => ui.FrameIcon(Icon))];
+                var cell = ui.RowCell(1024, Height, (i, row) => Fill(row, icons, book.list[i]));
+                foreach (var (i, icon) in icons.Index())
+                    UiKit.At(icon, 1, .5f, -130 - i * (Icon + 8)).Owner.SetParent(cell.Owner, keepWorld: false);
+                cell.onPress = true;
+                return cell;
+            },
+            static line =>
+            {
+                if (line.Hint >= 0)
+                    SceneRoot.Instance.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(line.Hint));
+            }
+        );
         return book;
     }
 
-    public void Show(World world, int tower, int stair) =>
+    public void Show(World world, int tower, int stair)
+    {
+        var landings = TotalBattleFunction.GetAllLayerInfo(stair);
+        var next = TotalBattleFunction.NextLanding(tower, stair);
         list.Show(
             (Tab)tabs.currentIndex switch
             {
-                Tab.Foes => TotalBattleFunction
-                    .GetAllLayerInfo(stair)
-                    .Select(landing => new Line(
-                        TotalBattleFunction.GetLayerName(world, landing),
-                        Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)),
-                        IsWon(tower, landing),
-                        Landing: landing
-                    )),
-                Tab.Tasks => TotalBattleFunction
-                    .GetAllLayerInfo(stair)
-                    .Select(landing => new Line(
-                        TotalBattleFunction.GetLayerName(world, landing),
-                        string.Join(
-                            "\n",
-                            TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(static task => $"{task.Name} +{task.Points}")
-                        ),
-                        IsWon(tower, landing),
-                        landing.total_battle_point
-                    )),
-                _ => Rewards(world, tower, stair),
+                Tab.Foes => landings.Select(landing => new Line(
+                    TotalBattleFunction.GetLayerName(world, landing),
+                    Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)),
+                    IsWon(tower, landing),
+                    landing == next,
+                    landing.total_battle_text_id >= 0 || StageFavour.OfTower(landing.id).Count > 0 ? landing.id : -1
+                )
+                {
+                    Foes =
+                    [
+                        .. TotalBattleFunction.EnemiesOf(landing).Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>(),
+                    ],
+                }),
+                Tab.Tasks => landings.Select(landing => new Line(
+                    TotalBattleFunction.GetLayerName(world, landing),
+                    string.Join(
+                        "\n",
+                        TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(static task => $"{task.Name} +{task.Points}")
+                    ),
+                    IsWon(tower, landing),
+                    landing == next
+                )
+                {
+                    Points = landing.total_battle_point,
+                }),
+                _ => [.. next == null ? [] : Spoils(world, next), .. Rewards(world, tower, stair)],
             }
         );
+    }
 
     private static void Fill(RowCell row, FrameIcon[] icons, Line line)
     {
         row.Show(line.Title, line.Words, line.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (line.Thing is { } thing)
-            row.Picture(icon => Items.ItemIcons.ShowItem(icon, thing));
+        if (line.Rank > 0)
+            row.Picture(icon => icon.ShowPainted(TowerBell.Badge(line.Rank, icon.size)));
         if (line.Points > 0)
             row.Count($"+{line.Points}");
-        if (line.IsDone && line.Landing == null)
-            row.Note(Words.Of(row.World, Texts.Total.Won));
-        if (line.IsDone && line.Landing != null)
-            row.Tag(Words.Of(row.World, Texts.Total.Won));
-        int[] ids = line.Landing == null ? [] : TotalBattleFunction.EnemiesOf(line.Landing);
-        // The last one stands at the edge, so that they are read in their order.
-        var foes = ids.Reverse().Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>().ToArray();
+        if (line.IsDone || line.IsNext)
+            row.Tag(
+                Words.Of(
+                    row.World,
+                    line.IsNext ? Texts.Total.Next
+                        : line.Things.Length > 0 ? Texts.Total.Received
+                        : Texts.Total.Won
+                )
+            );
+        row.OnlyRead(line.Hint < 0);
+        var count = Math.Min(icons.Length, line.Foes.Length + line.Things.Length);
         foreach (var (i, icon) in icons.Index())
         {
-            icon.Owner.Active = i < foes.Length;
-            if (i < foes.Length)
-                icon.ShowFighter(foes[i].base_character_id, foes[i].total_battle_character_level, 0);
+            icon.Owner.Active = i < count;
+            // The last one stands at the edge, so that they are read in their order.
+            var at = count - 1 - i;
+            if (at >= 0 && at < line.Foes.Length)
+                icon.ShowFighter(line.Foes[at].base_character_id, line.Foes[at].total_battle_character_level, 0);
+            else if (at >= 0)
+                Items.ItemIcons.ShowItem(icon, line.Things[at]);
         }
     }
 
@@ -103,24 +131,43 @@ public sealed class StairBook
             ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
             is { Challenge1Cleared: not 0 };
 
+    /// <summary>What the next victory brings: something once, and something each time.</summary>
+    private static IEnumerable<Line> Spoils(World world, total_battle_layer.Data landing)
+    {
+        var name = TotalBattleFunction.GetLayerName(world, landing);
+        if (Master.story_first_drop.GetData(landing.total_battle_first_drop_table_id) is { } first)
+            yield return new(name, Words.Of(world, Texts.Total.FirstVictory))
+            {
+                Things = [.. StoryFunction.GetRewardItemParamsByStoryFirstDrop(first)],
+            };
+        if (Master.story_item_drop.GetData(landing.total_battle_item_drop_table_win_id) is { } drops)
+            yield return new(name, Words.Of(world, Texts.Total.EachVictory))
+            {
+                Things =
+                [
+                    .. StoryFunction.GetRewardItemParamsByStoryItemDrop(drops).DistinctBy(static thing => (thing.ItemType, thing.ItemId)),
+                ],
+            };
+    }
+
     private static IEnumerable<Line> Rewards(World world, int tower, int stair)
     {
         var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, stair)?.BestPoint ?? 0;
-        var items = UserDataRoot.Instance.ItemParameter;
-        var steps = Master.total_battle_point_reward.data.Where(row => row.total_battle_level_id == stair);
-        return steps
-            .OrderBy(static row => row.total_battle_point)
-            .Select(row =>
+        return TotalBattleFunction
+            .GetPointRewardList(stair)
+            .Select(row => new Line(
+                Words.Of(world, Texts.Total.PointsNeeded, Numbers.Grouped(row.total_battle_point)),
+                "",
+                best >= row.total_battle_point
+            )
             {
-                var things = (Master.total_battle_reward.GetData(row.total_battle_reward_id)?.table ?? [])
-                    .Select(static thing => new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num))
-                    .ToArray();
-                return new Line(
-                    Words.Of(world, Texts.Total.PointsNeeded, row.total_battle_point),
-                    string.Join("\n", things.Select(thing => $"{items.GetItemName(thing.ItemType, thing.ItemId)} ×{thing.Count}")),
-                    best >= row.total_battle_point,
-                    Thing: things.FirstOrDefault()
-                );
+                Rank = TotalBattleFunction.RankOf(row),
+                Things =
+                [
+                    .. (Master.total_battle_reward.GetData(row.total_battle_reward_id)?.table ?? []).Select(
+                        static thing => new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num)
+                    ),
+                ],
             });
     }
 }

@@ -162,44 +162,8 @@ public sealed class StairClimbed : SceneBase, IPiled
 
     // Painted parts
 
-    /// <summary>Old bronze without a clapper.</summary>
     private static Sprite Bell() =>
-        Surfaces.Paint(
-            "tower bell",
-            BellSize,
-            BellSize,
-            default,
-            20,
-            static (p, box) =>
-            {
-                const uint Ink = 0x3A1638;
-                var (x, top, w, h) = (box.MidX, box.Top, box.Width, box.Height);
-                p.Ring(x, top + h * .10f, w * .07f, w * .05f, Ink);
-                p.Ring(x, top + h * .10f, w * .07f, w * .026f, 0xE8A93A);
-                using var body = Shapes.Build(path =>
-                {
-                    path.MoveTo(x - w * .15f, top + h * .19f);
-                    path.CubicTo(x - w * .32f, top + h * .24f, x - w * .25f, top + h * .62f, x - w * .42f, top + h * .82f);
-                    path.LineTo(x + w * .42f, top + h * .82f);
-                    path.CubicTo(x + w * .25f, top + h * .62f, x + w * .32f, top + h * .24f, x + w * .15f, top + h * .19f);
-                    path.Close();
-                });
-                p.Line(body, 18, Ink);
-                p.FillAcross(body, 0x9C5A1C, 0xE8A93A, 0xFFF0B0, 0xF3B942, 0xA8611F);
-                p.Inside(
-                    body,
-                    () =>
-                    {
-                        foreach (var at in new[] { .34f, .66f })
-                            p.Box(box.Left, top + h * at, w, h * .022f, 0x8A4A18, .8f);
-                        p.Box(x - w * .13f, top, w * .05f, h, Tint.White, .45f, .1f);
-                    }
-                );
-                using var rim = Shapes.Pill(Shapes.Area(x - w * .46f, top + h * .79f, w * .92f, h * .10f));
-                p.Line(rim, 18, Ink);
-                p.FillAcross(rim, 0x9C5A1C, 0xF3B942, 0xFFF6C8, 0xF3B942, 0x9C5A1C);
-            }
-        );
+        Surfaces.Paint("tower bell", BellSize, BellSize, default, 20, static (p, box) => TowerBell.Paint(p, box));
 
     private static Sprite Wave() =>
         Surfaces.Paint(

@@ -20,6 +20,9 @@ public static class TotalBattleFunction
     public static List<total_battle_level.Data> GetAllRushInfo(int tower) =>
         Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
 
+    public static int TowerOf(total_battle_layer.Data landing) =>
+        Master.total_battle_level.data.Find(stair => stair.total_battle_level_id == landing.total_battle_level_id)?.total_battle_id ?? -1;
+
     public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) =>
         Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
 
@@ -40,6 +43,38 @@ public static class TotalBattleFunction
                 Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 }
             );
 
+    /// <summary>The landing that waits on a stair; null where none does.</summary>
+    public static total_battle_layer.Data? NextLanding(int tower, int stair) =>
+        Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsAllLayerCleared: 0 } level
+            ? GetLayerInfo(stair, level.TargetTotalBattleLayerId)
+            : null;
+
+    /// <summary>What opens a stair that is closed.</summary>
+    public static string GetRushReleaseName(World world, int tower, int stair)
+    {
+        var stairs = GetAllRushInfo(tower);
+        if (stairs.FindIndex(row => row.total_battle_level_id == stair) is not (> 0 and var place))
+            return Words.Of(world, Texts.Total.Closed);
+        var below = stairs[place - 1];
+        return GetAllLayerInfo(below.total_battle_level_id) is [.., { total_battle_layer_name_id: NumberedLanding } last]
+            ? Words.Of(world, Kind.TOTAL, 3, below.total_battle_level, last.total_battle_layer_id)
+            : Words.Of(world, Kind.TOTAL, 43, below.total_battle_level);
+    }
+
+    /// <summary>What points bring on a stair, the easiest first.</summary>
+    public static IEnumerable<total_battle_point_reward.Data> GetPointRewardList(int stair) =>
+        Master
+            .total_battle_point_reward.data.Where(row => row.total_battle_level_id == stair)
+            .OrderBy(static row => row.total_battle_point);
+
+    /// <summary>The badge that comes with a reward, 0 for none.</summary>
+    public static int RankOf(total_battle_point_reward.Data reward) =>
+        int.TryParse(reward.total_battle_point_Asset, out var rank) ? rank : 0;
+
+    /// <summary>The highest badge that so many points have earned, 0 for none.</summary>
+    public static int RankOf(int stair, int points) =>
+        GetPointRewardList(stair).Where(row => row.total_battle_point <= points).Select(RankOf).LastOrDefault(static rank => rank > 0);
+
     /// <summary>With what the player has to know of it at a glance.</summary>
     public static string GetRushName(World world, int tower, total_battle_level.Data stair) =>
         Words.Of(
@@ -53,17 +88,19 @@ public static class TotalBattleFunction
     /// <summary>The points of this climb, and of the best one.</summary>
     public static string GetPointName(World world, int tower, int stair)
     {
-        var info = Answers.GetLevelInfoResponse(tower, stair);
-        var best = Math.Max(info?.BestPoint ?? 0, Answers.GetLevelListInfo(tower, stair)?.BestPoint ?? 0);
-        return Words.Of(world, Texts.Total.Points, Numbers.Grouped(info?.Point ?? 0), Numbers.Grouped(best));
+        var points = Answers.GetLevelInfoResponse(tower, stair)?.Point ?? 0;
+        return Words.Of(world, Texts.Total.Points, Numbers.Grouped(points), Numbers.Grouped(BestOf(tower, stair)));
     }
+
+    public static int BestOf(int tower, int stair) =>
+        Math.Max(Answers.GetLevelInfoResponse(tower, stair)?.BestPoint ?? 0, Answers.GetLevelListInfo(tower, stair)?.BestPoint ?? 0);
 
     public static string GetLayerName(World world, total_battle_layer.Data landing) =>
         landing.total_battle_layer_name_id == NumberedLanding
             ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
             : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
 
-    private static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
+    public static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
         Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
 
     public static int[] EnemiesOf(total_battle_layer.Data landing) =>

@@ -5,10 +5,13 @@ namespace Vortan.Game.Tower;
 /// <summary>The Tower from below: its stairs with all that waits on them, and the way up the one that the player chooses.</summary>
 public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 {
+    private const int RankSize = 72;
+
     private List<total_battle_level.Data> stairs = [];
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup stairTabs { get; init; }
+    public required Image rankIcon { get; init; }
     public required Text stateText { get; init; }
     public required StairBook book { get; init; }
     public required ButtonExpansion decideButton { get; init; }
@@ -23,9 +26,12 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleListDetail page = null!;
         var (header, tabs, book) = (EventHeader.Build(ui), TotalBattleFunction.StairTabs(ui), StairBook.Make(ui));
-        var state = ui.Label("", Style.Cell, Tint.Mist, 1000);
+        var rank = ui.Picture(TowerBell.Badge(1, RankSize));
+        var state = ui.Label("", Style.Cell, Tint.Mist, 1000 - RankSize - 20);
         state.Overflow = Overflow.Fit;
-        var climb = ui.Button(Texts.Total.Climb, width: 640, height: 112, icon: "up");
+        var about = ui.Button(ui.Of(Kind.TOTAL, 36), ButtonLook.Light, 420, 112, "info");
+        about.onClick += () => page.Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.TOTAL, 36, Kind.TOTAL, 37));
+        var climb = ui.Button(Texts.Total.Climb, width: 580, height: 112, icon: "up");
         climb.onClick += () => page.Root.Open<TotalBattleTop>(top => top.Setting(page.Stair));
         return ui.Page(
             PageKind.Actions,
@@ -35,11 +41,12 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                 {
                     header = header,
                     stairTabs = tabs,
+                    rankIcon = rank,
                     stateText = state,
                     book = book,
                     decideButton = climb,
                 },
-            [header, tabs, state, .. book.Parts, climb]
+            [header, tabs, ui.Row(20, rank, state), .. book.Parts, ui.Row(24, about, climb)]
         );
     }
 
@@ -65,7 +72,12 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
             tab.words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
         var isOpen = Answers.GetLevelListInfo(Tower, Stair) is { IsReleased: not 0 };
-        stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Tower, Stair) : Words.Of(World, Texts.Total.Closed);
+        stateText.Content = isOpen
+            ? TotalBattleFunction.GetPointName(World, Tower, Stair)
+            : TotalBattleFunction.GetRushReleaseName(World, Tower, Stair);
+        var rank = TotalBattleFunction.RankOf(Stair, TotalBattleFunction.BestOf(Tower, Stair));
+        rankIcon.Owner.Active = rank > 0;
+        rankIcon.Sprite = TowerBell.Badge(rank, RankSize);
         if (isOpen)
             decideButton.Active(isForce: true);
         else

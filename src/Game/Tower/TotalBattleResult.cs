@@ -189,7 +189,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                 ? Words.Of(World, Texts.Total.NewBest)
                 : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
         if (answer.ReachedPointRewards.Rewards.Count > 0)
-            yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
+            yield return Root.Open<TotalBattleRewardDialog>(dialog =>
+                dialog.Setting(landing?.total_battle_level_id ?? -1, answer.Point, answer.ReachedPointRewards.Rewards)
+            );
         yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
     }
 

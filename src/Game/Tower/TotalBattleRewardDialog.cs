@@ -6,16 +6,20 @@ namespace Vortan.Game.Tower;
 /// <summary>So many points on a stair bring something of their own.</summary>
 public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1100;
+    private const int Fanfare = 1100,
+        RankSize = 200;
 
-    private int totalPoint;
+    private int stair,
+        totalPoint;
     private IReadOnlyList<RewardResult> things = [];
 
+    public required Image rankIcon { get; init; }
     public required Text pointText { get; init; }
     public required ThingList<RewardResult> itemList { get; init; }
 
-    public void Setting(int totalPoint, IReadOnlyList<RewardResult> things)
+    public void Setting(int stair, int totalPoint, IReadOnlyList<RewardResult> things)
     {
+        this.stair = stair;
         this.totalPoint = totalPoint;
         this.things = things;
     }
@@ -23,6 +27,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("TotalBattleRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
+        var rank = ui.Picture(TowerBell.Badge(1, RankSize));
         var points = ui.Label("", new TextStyle(72, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
         var items = ui.Icons<RewardResult>(
             static (reward, icon) =>
@@ -37,10 +42,12 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
             Texts.Total.PointsBring,
             frame => new TotalBattleRewardDialog(frame)
             {
+                rankIcon = rank,
                 pointText = points,
                 itemList = items,
                 buttons = [close],
             },
+            rank,
             points,
             items,
             close
@@ -50,6 +57,9 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         pointText.Content = Words.Of(World, Texts.Total.PointsNeeded, Numbers.Grouped(totalPoint));
+        var rank = TotalBattleFunction.RankOf(stair, totalPoint);
+        rankIcon.Owner.Active = rank > 0;
+        rankIcon.Sprite = TowerBell.Badge(rank, RankSize);
         itemList.Show(things);
     }
 

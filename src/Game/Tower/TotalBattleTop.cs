@@ -28,6 +28,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text landingText { get; init; }
     public required FrameIcon[] enemies { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion resetButton { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
 
     private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
@@ -35,10 +36,11 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
     private TotalBattleLevelInfo? Level => Answers.GetLevelListInfo(Tower, Stair);
-    private total_battle_layer.Data? Landing => TotalBattleFunction.GetLayerInfo(Stair, Level?.TargetTotalBattleLayerId ?? -1);
+    private total_battle_layer.Data? Landing => TotalBattleFunction.NextLanding(Tower, Stair);
     private List<int> Tired => Answers.GetLayerInfoResponse(Tower, Stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
-    private bool CanClimb => Level is { IsReleased: not 0, IsAllLayerCleared: 0 };
+    private bool CanClimb => Landing != null;
+    private int OwnPower => PartyPower.Of([.. fighters.ChosenIds.Select(static id => new PartyMember(id))]).Power;
 
     /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
     public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
@@ -92,6 +94,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     landingText = landing,
                     enemies = enemies,
                     fighters = fighters,
+                    resetButton = anew,
                     battleStartButton = climb,
                 },
             tabs,
@@ -136,19 +139,32 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var landing = Landing;
         Count = PointWords;
-        landingText.Content =
-            landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
-            : !CanClimb ? Words.Of(World, Texts.Total.Cleared)
-            : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
+        ShowLanding();
         foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
             stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
-        ShowEnemies(landing);
+        ShowEnemies(Landing);
         Arrange();
         fighters.Refresh();
         fighters.Model.Choose([.. fighters.Model.Chosen.Where(unit => !Tired.Contains(unit.Id))]);
         ShowButton();
+    }
+
+    private void ShowLanding()
+    {
+        if (Landing is not { } landing)
+        {
+            landingText.Content = Level is { IsReleased: not 0 }
+                ? Words.Of(World, Texts.Total.Cleared)
+                : TotalBattleFunction.GetRushReleaseName(World, Tower, Stair);
+            return;
+        }
+        landingText.Content = string.Join(
+            "\n",
+            $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strengths, Numbers.Grouped(landing.display_difficulty_type), Numbers.Grouped(OwnPower))}",
+            Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, Tower, landing)),
+            Words.Of(World, Texts.Total.Team)
+        );
     }
 
     private string PointWords => TotalBattleFunction.GetPointName(World, Tower, Stair);
@@ -176,6 +192,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     )
                 );
             }
+            if (Level is { IsAllLayerCleared: not 0 })
+                yield return TeachReset();
             if (TowerMarks.TakeNewStair(Tower))
             {
                 yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
@@ -190,6 +208,16 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id)))
                 yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
+    }
+
+    /// <summary>Whoever has climbed a stair for the first time learns that it can be climbed again.</summary>
+    private IEnumerator TeachReset()
+    {
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_CLEAR))
+            yield break;
+        yield return TutorialFunction.PlayNaviAndMask(8105, PositionType.Center, () => resetButton.Owner.Rect);
+        yield return TutorialFunction.PlayNavi(8106, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialogOnce(Step.TOTAL_RUSH_CLEAR, TutorialFunction.eTutorialCategory.TotalBattleClear);
     }
 
     /// <summary>Once for each landing, while somebody stands there.</summary>
@@ -253,6 +281,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             battleStartButton.Active(isForce: true);
         else
             battleStartButton.Disable(isForce: true);
+        ShowLanding();
     }
 
     private void BuildTeam()
@@ -284,13 +313,12 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (Landing is not { } landing)
             yield break;
         var result = BattleStartFlow.Result.CANCEL;
-        var power = PartyPower.Of([.. fighters.ChosenIds.Select(static id => new PartyMember(id))]).Power;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, power),
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
             (chosen, _, _) => result = chosen
         );
         if (result == BattleStartFlow.Result.BATTLE)
-            yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
+            yield return new TowerBattle(Root, landing).Start([.. fighters.ChosenIds]);
         else
             yield return BattleStartFlow.Follow(Root, result, storyId: -1);
     }

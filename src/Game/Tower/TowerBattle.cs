@@ -1,9 +1,11 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
@@ -13,13 +15,16 @@ using Vortan.Net;
 namespace Vortan.Game.Tower;
 
 /// <summary>One landing from the press on its button to its points. What opponents have lost stays lost.</summary>
-public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Data landing)
+public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
 {
     private const int Places = 6,
         Won = 1,
         Lost = 0;
 
+    private readonly int tower = TotalBattleFunction.TowerOf(landing);
     private BattleReport<GetResultTotalBattleResponse>? report;
+
+    private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
     /// <param name="fighters">The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
@@ -69,10 +74,31 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
             hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
             spec = { layerId = landing.id, timeLimit = landing.battle_limit_time },
+            bgmCueSheetName = TotalBattleFunction.PartyOf(landing)?.battle_bgm_asset_name ?? "",
+            replayMode = ReplayMode.Record,
         };
+        Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
+        Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+        yield return Cash.SaveProc();
+        Fight(setting);
+    }
+
+    /// <summary>Takes up a battle that was cut off. Opponents have what they had when it began.</summary>
+    public IEnumerator Resume(BattleSetting setting)
+    {
+        yield return root.DownloadTotalBattleLevelList(tower, isForce: true);
+        yield return root.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id, isForce: true);
+        Fight(setting);
+    }
+
+    /// <summary>The server has opened the battle.</summary>
+    private void Fight(BattleSetting setting)
+    {
+        var health = TotalBattleFunction.HealthOf(tower, landing);
         BattleStart.Run(
             new BattleOrder(setting)
             {
+                Recorder = new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
                 Goals = outcome =>
                     [
@@ -120,7 +146,16 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         var sent = new BattleReport<GetResultTotalBattleResponse>
         {
             Upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, -1, done),
-            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultTotalBattle(Request(pages), taken, refused),
+            Send = (pages, taken, refused) =>
+                ClientRequest.Instance.GetResultTotalBattle(
+                    Request(pages),
+                    answer =>
+                    {
+                        Cash.Delete();
+                        taken(answer);
+                    },
+                    refused
+                ),
             Ask = root.AskToSendAgain,
         };
         root.Run(sent.Run());

@@ -204,7 +204,7 @@ public sealed partial class UiKit
         model.Sort(orders[0]);
         order.onClick += () => list.Run(Choose());
         turn.onClick += () => Sort(model.Order, !model.IsTurnedRound);
-        model.Changed += () => orderWords.Content = model.Order?.Words.Now(World) ?? "";
+        model.Changed += () => orderWords.Show(model.Order?.Words.Now(World) ?? "");
         if (filter == null)
             return Row(16, order, turn);
 
@@ -215,14 +215,13 @@ public sealed partial class UiKit
 
         IEnumerator Choose()
         {
-            var pick = SceneRoot.Instance.Choose(
-                this.Of(Texts.Com.SortBy),
-                [.. orders.Select(order => order.Words.Now(World))],
-                orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index
+            yield return SceneRoot.Instance.Open<SortPopup>(dialog =>
+                dialog.Setting(
+                    [.. orders.Select(order => order.Words.Now(World))],
+                    orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index,
+                    index => Sort(orders[index], false)
+                )
             );
-            yield return pick;
-            if (pick.Index is { } index)
-                Sort(orders[index], false);
         }
 
         void Sort(ListOrder<T>? chosen, bool isTurnedRound)

@@ -83,6 +83,13 @@ public sealed class FrameIcon : IconSelectableBase
         art.Show(picture);
     }
 
+    /// <summary>Something that is painted whole and needs no frame.</summary>
+    public void ShowPainted(Sprite sprite)
+    {
+        Show(sprite, 0, "", "");
+        frame.Enabled = false;
+    }
+
     /// <summary>Says what the fighter or thing is busy with. No words, no label.</summary>
     public FrameIcon Label(string words, uint color = Tint.Lime)
     {

@@ -21,6 +21,13 @@ public sealed class PinchControll : Component
     public float zoomMax { get; init; } = 10;
     public float zoomDefault { get; init; } = 1;
     public bool isPinching { get; private set; }
+
+    /// <summary>The present scale, also to bring it back.</summary>
+    public float Scale
+    {
+        get => zoom;
+        set => Zoom(value, null);
+    }
     public event Action? pinchStartEvent,
         pinchEndEvent;
 

@@ -61,7 +61,7 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
                     .Any(panel => panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && now.CanOpen(panel) && Take(panel));
             }
             while (TakeNext()) { }
-            var rises = number >= open.Count && number < last && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
+            var rises = number >= open.Count && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
             if (part.Panels.Count > 0)
                 boards.Add(part);
             spent = spent.Plus(board.PriceOf(part.Panels.Except(part.ForPrisms)));

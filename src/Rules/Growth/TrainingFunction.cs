@@ -98,6 +98,7 @@ public static class TrainingFunction
         [
             .. master
                 .character_element_correlation_master.Rows(static row => row.character_id, fighter)
+                .Where(static row => row.form_id == 0)
                 .Select(static row => (long)row.element_id),
         ];
 }

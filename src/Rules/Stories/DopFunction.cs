@@ -108,26 +108,13 @@ public sealed class DopFunction(StoryFunction stories)
     /// <summary>The winds that hit the opponent harder than others.</summary>
     public IReadOnlyList<int> GetFavoriteAttributes(int dopId)
     {
-        const int usual = 100;
         if (LevelOf(dopId) is not { } level || Master.coop_party.GetData(level.enemy_coop_party_id) is not { } party)
             return [];
         var opponents = Numbered
             .Column(party, "coop_party_character#_id")
             .Where(static id => id >= 0)
             .Select(id => Master.coop_character.GetData((int)id)?.attribute_id ?? None);
-        // The stronger kinds of a wind go without saying.
-        return
-        [
-            .. opponents
-                .SelectMany(wind =>
-                    Master.character_attribute_correlation_master.data.Where(row =>
-                        row.def_attribute_id == wind && row.damage_param > usual
-                    )
-                )
-                .Select(static row => row.atk_attribute_id)
-                .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 })
-                .Distinct(),
-        ];
+        return stories.WindsAgainst(opponents);
     }
 
     /// <summary>How the friends who stay at home strengthen the one who goes: the last row that they reach together.</summary>

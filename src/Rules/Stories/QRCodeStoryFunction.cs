@@ -167,13 +167,13 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
     {
         if (stories.GetNumber(storyId) is not { } number || stories.RunOf(number.partId) is not { } run)
             return "";
-        var (today, total) = stories.GroupLimits(run);
-        var clears = stories.GroupClears(number.partId);
-        var left =
-            today < 1 && total < 1
-                ? 0
-                : Math.Min(today < 1 ? int.MaxValue : today - clears.Today, total < 1 ? int.MaxValue : total - clears.Total);
-        return stories.Word(Kind.STR, today < 1 ? CountedTotal : CountedToday, GetEventTitleText(number), Math.Max(0, left));
+        var usage = stories.UsageOf(run);
+        return stories.Word(
+            Kind.STR,
+            usage.limitTodayMax < 1 ? CountedTotal : CountedToday,
+            GetEventTitleText(number),
+            usage.Left == int.MaxValue ? 0 : usage.Left
+        );
     }
 
     public string GetOutofDateText(Number number) => stories.Word(Kind.STR, OutOfDateText, GetEventTitleText(number));

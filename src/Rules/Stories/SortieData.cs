@@ -163,22 +163,19 @@ public sealed partial class StoryFunction
     private const int FirstAwakeningTag = 16000,
         MostPartyLimit = 5;
 
+    /// <summary>Guests come only to battles that are taught, and nobody is asked there.</summary>
     /// <param name="party">The members to judge, in their order; nothing to read the conditions only.</param>
     public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null)
     {
         if (StageRow(storyId) is not { } stage)
             return null;
-        var guests =
-            stage.ally_story_party_id >= 0 && Master.story_party.GetData(stage.ally_story_party_id) is { } allies
-                ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0)
-                : 0;
         SortieSlot[] slots =
         [
             new(stage.story_sorty1_id, stage.story_sorty1_param1, stage.story_sorty1_param2, stage.story_sorty1_param3),
             new(stage.story_sorty2_id, stage.story_sorty2_param1, stage.story_sorty2_param2, stage.story_sorty2_param3),
             new(stage.story_sorty3_id, stage.story_sorty3_param1, stage.story_sorty3_param2, stage.story_sorty3_param3),
         ];
-        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, guests);
+        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, npcNum: 0);
     }
 
     public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>

@@ -52,7 +52,7 @@ public sealed partial class StoryFunction
             return SkipType.NotOffered;
         if (!IsCleared(stage.story_master_id) || GetChallengeProgress(stage.story_master_id) is { isAllClear: false })
             return SkipType.NotMastered;
-        return tickets > GetPlaysLeft(number) ? SkipType.TooMany : SkipType.Possible;
+        return tickets > UsageOf(number).Left ? SkipType.TooMany : SkipType.Possible;
     }
 
     /// <summary>Whether a stage brings all fighters to a level of its own.</summary>

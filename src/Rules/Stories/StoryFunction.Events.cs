@@ -63,6 +63,35 @@ public sealed partial class StoryFunction
 
     public static SpecialBattleType GetSpecialBattleType(story_master.Data stage) => (SpecialBattleType)stage.special_battle_type;
 
+    /// <summary>The winds that hit the opponents of a stage harder than others.</summary>
+    public IReadOnlyList<int> GetFavoriteAttributes(int storyMasterId) =>
+        StageRow(storyMasterId) is { } stage && Master.story_party.GetData(stage.enemy_story_party_id) is { } party
+            ? WindsAgainst(
+                Numbered
+                    .Column(party, "story_party_story_character#_id")
+                    .Where(static id => id >= 0)
+                    .Select(id => Master.story_character_master.GetData((int)id)?.attribute_id ?? None)
+            )
+            : [];
+
+    /// <summary>The stronger kinds of a wind go without saying.</summary>
+    internal IReadOnlyList<int> WindsAgainst(IEnumerable<short> opponents)
+    {
+        const int usual = 100;
+        return
+        [
+            .. opponents
+                .SelectMany(wind =>
+                    Master.character_attribute_correlation_master.data.Where(row =>
+                        row.def_attribute_id == wind && row.damage_param > usual
+                    )
+                )
+                .Select(static row => (int)row.atk_attribute_id)
+                .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 })
+                .Distinct(),
+        ];
+    }
+
     public bool isContainsRaidBossStory(int raidBossStoryMasterId, IEnumerable<Number> numbers) =>
         numbers.Any(number => GetStoryMasterId(number) == raidBossStoryMasterId);
 }

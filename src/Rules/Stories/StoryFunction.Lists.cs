@@ -221,6 +221,17 @@ public sealed partial class StoryFunction
         };
     }
 
+    /// <summary>Nothing for an event that never takes place.</summary>
+    public long? GetEventEnd(int groupId) => RunOf(groupId) is { } run ? EndOf(run) : null;
+
+    /// <summary>When an event ends for the player: a key that opened it to him may end before.</summary>
+    public long EndOf(StoryRun run) =>
+        TriggerOf(run.Row.story_event_group_id) is { condition_id: 1, condition_param1: UnlockItem } trigger
+        && facts.KeyOf(trigger.condition_param2) is { } key
+        && key.Contains(now)
+            ? Math.Min(key.End, run.Shown.End)
+            : run.Shown.End;
+
     private story_event_open_trigger.Data? TriggerOf(int groupId) =>
         Master.story_event_open_trigger.Rows(groupId) is [var trigger, ..] ? trigger : null;
 }

@@ -57,6 +57,7 @@ public sealed partial class StoryFunction
     private const int UnlockItem = 32;
 
     private readonly Dictionary<int, PlayableType> groupVerdicts = [];
+    private readonly Dictionary<int, UsageLimit> groupUsages = [];
     private readonly Dictionary<StoryType, HashSet<int>> listed = [];
 
     /// <summary>What the list offers may be started, and nothing else. The back end refuses by the same answer.</summary>
@@ -106,42 +107,42 @@ public sealed partial class StoryFunction
         if (GetPlayableProgress(id) is not { isAchived: true })
             return PlayableType.NotAchieved;
 
-        var status = GetStatusData(id) ?? default;
-        var (today, total) = LimitsOf(number);
-        if (today > 0 && status.ClearCountToday >= today)
-            return PlayableType.OverTodayEpisode;
-        return total > 0 && status.ClearCountTotal >= total ? PlayableType.OverTotalEpisode : PlayableType.Archived;
+        var usage = OwnUsageOf(number);
+        return usage.IsLimitedToday ? PlayableType.OverTodayEpisode
+            : usage.IsLimitedTotal ? PlayableType.OverTotalEpisode
+            : PlayableType.Archived;
     }
 
     public bool GetIsPlayable(Number number) => GetPlayableType(number) == PlayableType.Archived;
 
-    /// <summary>How often a stage may still be cleared now, by its own limits and those of its event.</summary>
-    public int GetPlaysLeft(Number number)
+    /// <summary>How often a stage was cleared and may be, by its own limits and those of its event.</summary>
+    public UsageLimit UsageOf(Number number) =>
+        number.storyType == StoryType.Event && RunOf(number.partId) is { } run ? OwnUsageOf(number).And(UsageOf(run)) : OwnUsageOf(number);
+
+    /// <summary>The same for an event as a whole. Who came by a code has limits of his own.</summary>
+    internal UsageLimit UsageOf(StoryRun run)
+    {
+        var group = run.Row.story_event_group_id;
+        if (groupUsages.TryGetValue(group, out var usage))
+            return usage;
+        var (today, total) = GroupLimits(run);
+        var clears =
+            today < 1 && total < 1
+                ? []
+                : UnlockedEvents
+                    .Where(number => number.partId == group)
+                    .Select(number => GetStatusData(GetStoryMasterId(number)) ?? default)
+                    .ToList();
+        usage = new(today, clears.Sum(static clear => clear.ClearCountToday), total, clears.Sum(static clear => clear.ClearCountTotal));
+        groupUsages.Add(group, usage);
+        return usage;
+    }
+
+    private UsageLimit OwnUsageOf(Number number)
     {
         var status = GetStatusData(GetStoryMasterId(number)) ?? default;
         var (today, total) = LimitsOf(number);
-        var left = Math.Min(Left(today, status.ClearCountToday), Left(total, status.ClearCountTotal));
-        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run)
-            return left;
-        var group = GroupLimits(run);
-        var clears = GroupClears(number.partId);
-        return Math.Min(left, Math.Min(Left(group.Today, clears.Today), Left(group.Total, clears.Total)));
-
-        static int Left(int limit, int used) => limit > 0 ? Math.Max(0, limit - used) : int.MaxValue;
-    }
-
-    /// <summary>The clears of an event's stages that the player has reached, today and in all.</summary>
-    public (int Today, int Total) GroupClears(int groupId)
-    {
-        int today = 0,
-            total = 0;
-        foreach (var number in UnlockedEvents.Where(number => number.partId == groupId))
-        {
-            var status = GetStatusData(GetStoryMasterId(number)) ?? default;
-            today += status.ClearCountToday;
-            total += status.ClearCountTotal;
-        }
-        return (today, total);
+        return new(today, status.ClearCountToday, total, status.ClearCountTotal);
     }
 
     private List<Number> UnlockedEvents =>
@@ -174,15 +175,10 @@ public sealed partial class StoryFunction
             if (needsKey && !HasKey(trigger.condition_param2))
                 return PlayableType.NotArchivedSpecialCondition;
         }
-        if (RunOf(groupId) is not { } run)
-            return PlayableType.Archived;
-        var limits = GroupLimits(run);
-        if (limits is { Today: < 1, Total: < 1 })
-            return PlayableType.Archived;
-        var clears = GroupClears(groupId);
-        if (limits.Today > 0 && clears.Today >= limits.Today)
-            return PlayableType.OverTodayGroup;
-        return limits.Total > 0 && clears.Total >= limits.Total ? PlayableType.OverTotalGroup : PlayableType.Archived;
+        var usage = RunOf(groupId) is { } run ? UsageOf(run) : UsageLimit.None;
+        return usage.IsLimitedToday ? PlayableType.OverTodayGroup
+            : usage.IsLimitedTotal ? PlayableType.OverTotalGroup
+            : PlayableType.Archived;
     }
 
     private bool HasKey(int item) =>
@@ -190,8 +186,7 @@ public sealed partial class StoryFunction
         && Period.Of(key.begin_date, key.end_date).Contains(now)
         && facts.KeyOf(item)?.Contains(now) == true;
 
-    /// <summary>How often an event may be played, 0 or less for no limit. Who came by a code has limits of his own.</summary>
-    internal (int Today, int Total) GroupLimits(StoryRun run) =>
+    private (int Today, int Total) GroupLimits(StoryRun run) =>
         QRCodeStoryFunction.IsActivePreRelease(run, now)
             ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total)
             : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);

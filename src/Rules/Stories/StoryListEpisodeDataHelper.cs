@@ -31,20 +31,19 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         IReadOnlyList<Number> suggestions
     )
     {
-        var group = storyType == StoryType.Main ? UsageLimit.None : CreateEventEpisodeClearCount(partId, chapters);
-        var rows = chapters.Select(number => CreateEpisodeItemData(number, suggestions, group)).ToList();
+        var rows = chapters.Select(number => CreateEpisodeItemData(number, suggestions)).ToList();
         rows.Sort(SortEpisodeData);
         if (HasNextNoticePanel(storyType, difficulty, partId, targetPartId))
             rows.Insert(0, GetNextNoticePanelItemData());
         return rows;
     }
 
-    public StoryListEpisode CreateEpisodeItemData(Number number, IReadOnlyList<Number> suggestions, UsageLimit group)
+    public StoryListEpisode CreateEpisodeItemData(Number number, IReadOnlyList<Number> suggestions)
     {
         var id = stories.GetStoryMasterId(number);
         var stage = id < 0 ? null : Master.story_master.GetData(id);
         var playable = CreatePlayableInfo(number, suggestions);
-        var own = GetEpisodeClearCount(id, stage);
+        var usage = stories.UsageOf(number);
         var clearCount = 0;
         var maxCount = 0;
         if (stage?.battle_type == Battle)
@@ -64,8 +63,8 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             playableNowValue = playable.nowValue,
             playableMaxValue = playable.maxValue,
             costStamina = stories.GetCostStamina(number, stage),
-            isLimitOver = own.IsOver || group.IsOver,
-            usageLimit = own,
+            isLimitOver = usage.IsOver,
+            usageLimit = usage,
             isHighDifficulty = IsHighDifficulty(number),
             bossPlateImageId = GetBossPlateImageId(id, number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
@@ -96,28 +95,6 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         var target = opener ?? Number.CreateMain(1, 2, 1, DifficultyType.NORMAL);
         var text = stories.Word(Kind.STR, 1321, target.partId, target.chapterId, target.episodeId, stories.GetEpisodeTitleName(target));
         return new($"{stories.GetEpisodeNumberName(number)}\n{text}\n", -1, 0);
-    }
-
-    private UsageLimit GetEpisodeClearCount(int id, story_master.Data? stage)
-    {
-        var status = stories.GetStatusData(id) ?? default;
-        return new(stage?.clear_count_max_day ?? 0, status.ClearCountToday, stage?.clear_count_max_total ?? 0, status.ClearCountTotal);
-    }
-
-    /// <summary>The limits of an event as a whole, and what the chapters have used of them.</summary>
-    public UsageLimit CreateEventEpisodeClearCount(int groupId, IEnumerable<Number> chapters)
-    {
-        if (stories.GetEventStoryData(groupId) is not { } tale)
-            return new(0, 0, 0, 0);
-        if (tale is { clear_count_max_day: < 1, clear_count_max_total: < 1 })
-            return new(tale.clear_count_max_day, 0, tale.clear_count_max_total, 0);
-        var clears = chapters.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList();
-        return new(
-            tale.clear_count_max_day,
-            clears.Sum(static clear => clear.ClearCountToday),
-            tale.clear_count_max_total,
-            clears.Sum(static clear => clear.ClearCountTotal)
-        );
     }
 
     public bool IsHighDifficulty(Number number) =>

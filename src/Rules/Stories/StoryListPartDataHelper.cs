@@ -49,7 +49,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         return [.. rows.OrderByDescending(static row => row.number.partId)];
     }
 
-    /// <summary>The events of a tab that the player has reached. A beaten giant takes its event along.</summary>
+    /// <summary>The events of a tab that the player has reached.</summary>
     public List<StoryListPart> CreateEventPartDataList(
         EventCategory category,
         RaidBoss? raidBoss,
@@ -64,8 +64,6 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             if (stories.RunOf(part.Key) is not { } run || run.Row.story_event_tab_group_id != (int)category || !reached[part.Key].Any())
                 continue;
             var boss = raidBoss is { } known && stories.isContainsRaidBossStory(known.storyMasterId, part) ? known : RaidBoss.None;
-            if (boss.storyMasterId >= 0 && !boss.IsAlive)
-                continue;
             rows.Add(CreateEventPartData(run, [.. part], [.. reached[part.Key]], boss, enabled));
         }
         rows.Sort(SortEventPartItem);
@@ -105,16 +103,6 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             most += maxCount;
         }
         return (clears, most);
-    }
-
-    /// <summary>How often an event was played and may be.</summary>
-    public UsageLimit CreateUsageLimit(int groupId)
-    {
-        if (stories.RunOf(groupId) is not { } run)
-            return UsageLimit.None;
-        var (today, total) = stories.GroupLimits(run);
-        var clears = today > 0 || total > 0 ? stories.GroupClears(groupId) : default;
-        return new(today, clears.Today, total, clears.Total);
     }
 
     /// <summary>Whether episodes that were added to a running event wait unopened.</summary>
@@ -166,8 +154,8 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             challengeClearCount = clearCount,
             challengeMax = maxCount,
             isViewChallengeCount = !isMap,
-            limitTime = run.Shown.End,
-            usageLimit = CreateUsageLimit(first.partId),
+            limitTime = stories.EndOf(run),
+            usageLimit = stories.UsageOf(run),
             effect = boss.IsAlive ? Thunder : run.Row.story_part_effect,
             existsNewStory = ExistsNewStory(first.partId, all),
             raidData = boss,

@@ -7,9 +7,22 @@ public readonly record struct UsageLimit(int limitTodayMax, int limitTodayNow, i
 {
     public static readonly UsageLimit None = new(-1, 0, -1, 0);
 
-    public bool IsLimitedToday => limitTodayMax >= 1 && limitTodayNow >= limitTodayMax;
-    public bool IsLimitedTotal => limitTotalMax >= 1 && limitTotalNow >= limitTotalMax;
-    public bool IsOver => IsLimitedToday || IsLimitedTotal;
+    /// <summary>Plays that are left, <see cref="int.MaxValue"/> without a limit.</summary>
+    public int LeftToday => LeftOf(limitTodayMax, limitTodayNow);
+    public int LeftInTotal => LeftOf(limitTotalMax, limitTotalNow);
+    public int Left => Math.Min(LeftToday, LeftInTotal);
+    public bool IsLimitedToday => LeftToday == 0;
+    public bool IsLimitedTotal => LeftInTotal == 0;
+    public bool IsOver => Left == 0;
+
+    /// <summary>Of two limits that both hold, whichever ends first.</summary>
+    public UsageLimit And(UsageLimit other)
+    {
+        var (day, all) = (LeftToday <= other.LeftToday ? this : other, LeftInTotal <= other.LeftInTotal ? this : other);
+        return new(day.limitTodayMax, day.limitTodayNow, all.limitTotalMax, all.limitTotalNow);
+    }
+
+    private static int LeftOf(int limit, int used) => limit < 1 ? int.MaxValue : Math.Max(0, limit - used);
 }
 
 /// <summary>The giant that all players fight together.</summary>

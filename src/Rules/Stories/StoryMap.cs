@@ -28,12 +28,14 @@ public sealed partial class StoryFunction
     {
         if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout)
             return [];
+        var upcoming = GetSuggestEpisodeList(groupId, difficulty);
         var numbers = GetEventNumbers(facts.StoryInfosOf(StoryType.Event), isCheckUnlock: false, isCheckClear: false)
             .Where(number => number.partId == groupId && number.difficulty == difficulty)
+            .Concat(upcoming)
+            .DistinctBy(GetStoryMasterId)
             .ToDictionary(GetStoryMasterId);
         var routes = GetSelectionRootList(numbers.Values, map, layout);
         var rows = new StoryListEpisodeDataHelper(this);
-        var upcoming = GetSuggestEpisodeList(groupId, difficulty);
         var steps = new Dictionary<int, int>();
         var shown = map.table.Where(panel => numbers.ContainsKey(panel.story_master_id)).OrderBy(static panel => panel.panel_id).ToList();
         var lines = shown
@@ -50,7 +52,7 @@ public sealed partial class StoryFunction
             var isReached = GetIsUnlock(number, enableDateCheck: true);
             return new StoryMapPanel(
                 panel.panel_id,
-                rows.CreateEpisodeItemData(number, upcoming, UsageLimit.None),
+                rows.CreateEpisodeItemData(number, upcoming),
                 step,
                 place,
                 parents,
@@ -59,6 +61,17 @@ public sealed partial class StoryFunction
                 isReached && !isBan && !IsCleared(panel.story_master_id) && parents.Exists(parent => IsFork(layout, parent, panel.panel_id))
             );
         });
+    }
+
+    /// <summary>What is played at a map: the tune of its newest episode or of the event; nothing for the usual one.</summary>
+    public string? GetMapMusic(int groupId, DifficultyType difficulty)
+    {
+        const string none = "none";
+        var reached = UnlockedEvents.FindAll(number => number.partId == groupId && number.difficulty == difficulty);
+        var newest = GetLatestNumber(reached) is { } number ? GetEventStoryGroupData(groupId, number.episodeId)?.map_bgm_asset_name : none;
+        return new[] { newest, GetEventStoryData(groupId)?.map_bgm_asset_name }.FirstOrDefault(static tune =>
+            tune is not (null or "" or none)
+        );
     }
 
     /// <summary>Layouts have no circles; one that had would end at its first repetition.</summary>

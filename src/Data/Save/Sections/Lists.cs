@@ -28,8 +28,8 @@ public sealed partial class LocalSaveData
     {
         private int sortType_;
         private SortingType sortingType_ = SortingType.Descending;
-        private OpenRecord searchParam_ = new(),
-            artsSearchParam_ = new();
+        private CharacterSearchParam searchParam_ = new();
+        private CharacterArtsSearchParam artsSearchParam_ = new();
         private List<PartyInfo> presets_ = [];
 
         public int sortType
@@ -43,26 +43,18 @@ public sealed partial class LocalSaveData
             set => Set(ref sortingType_, value);
         }
 
-        /// <summary>Filters of the two lists.</summary>
-        public OpenRecord searchParam => searchParam_;
-        public OpenRecord artsSearchParam => artsSearchParam_;
+        /// <summary>Filters of the two lists. They change only as a whole.</summary>
+        public CharacterSearchParam searchParam => searchParam_;
+        public CharacterArtsSearchParam artsSearchParam => artsSearchParam_;
         public IReadOnlyList<PartyInfo> presets => presets_;
 
         public void UpdateSortType(int type) => sortType = type;
 
         public void UpdateSortingType(SortingType type) => sortingType = type;
 
-        public void UpdateSearchParam(object param)
-        {
-            searchParam_.Set(param);
-            SetDirty();
-        }
+        public void UpdateSearchParam(CharacterSearchParam param) => Set(ref searchParam_, param);
 
-        public void UpdateArtsSearchParam(object param)
-        {
-            artsSearchParam_.Set(param);
-            SetDirty();
-        }
+        public void UpdateArtsSearchParam(CharacterArtsSearchParam param) => Set(ref artsSearchParam_, param);
 
         public void UpdatePresets(List<PartyInfo> list) => Set(ref presets_, list);
 

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Rules;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -57,6 +58,20 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public CharacterParameter.Param Values =>
             values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
 
+        public character_spec_master.Data? Spec { get; } = DataBaseRoot.Original.character_spec_master.GetData(master.character_id);
+
+        /// <summary>He only comes at times.</summary>
+        public bool IsLimited => master.mythara_limited_flag == 1;
+
+        /// <summary>Only friends lend the hero their great art; his own he always has.</summary>
+        public bool LendsArts =>
+            Id == CharacterID.Ondri_01_9000
+            || Owned != null && Friendship.LendsArts(DataBaseRoot.Original, Id, Owned.friendshipLap, Owned.friendshipLevel);
+
+        /// <summary>Also in its stronger kind.</summary>
+        public bool IsOfWind(int wind) =>
+            master.character_attribute_id == wind || master.character_attribute_id == wind + (wind < 70 ? 10 : 1);
+
         /// <summary>On the road or in the yard.</summary>
         public bool IsAway => Owned is { isDispatch: true } or { isTraining: true };
 
@@ -69,13 +84,6 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public override int GetHashCode() => Id;
     }
 
-    /// <summary>What the player looks for in all lists of fighters: a bit for each wish of each section, and words.</summary>
-    public sealed record SearchParam
-    {
-        public ulong[] wishes = [];
-        public string text = "";
-    }
-
     private const float ToolsHeight = 84,
         Gap = 16;
 
@@ -85,23 +93,23 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public required ThingList<UnitInfo> Things { get; init; }
     public required SceneObject Tools { get; init; }
     public required ListOrder<UnitInfo>[] Orders { get; init; }
-    public required FilterTable<UnitInfo> Filter { get; init; }
 
-    /// <summary>Says that words narrow the list.</summary>
-    public required Badge SearchSign { get; init; }
+    /// <summary>Says that somebody is left out.</summary>
+    public required Badge FilterSign { get; init; }
 
     public ListModel<UnitInfo> Model => Things.Model;
     public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
 
-    /// <summary>Screens are also built without a player.</summary>
-    internal static SearchParam Wanted => UserDataRoot.IsExist ? Saved.searchParam.Get<SearchParam>() ?? new() : new();
-
     public static UnitInfo[] All(bool withMissing, bool isTournament = false) =>
         [
             .. DataBaseRoot
-                .Instance.MasterData.ReleaseCharacterProperyList.Select(row => new UnitInfo(row, isTournament))
+                .Instance.MasterData.ReleaseCharacterProperyList.OrderBy(
+                    static row => row.character_card_number,
+                    StringComparer.CurrentCulture
+                )
+                .Select(row => new UnitInfo(row, isTournament))
                 .Where(unit => withMissing || unit.Owned != null),
         ];
 
@@ -112,7 +120,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         {
             isSortedAsPlayerWants = true;
             Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
-            Model.Accept(Filter.Count == 0 ? null : Filter.Accepts);
+            // A word that was written for one visit does not narrow the next one.
+            if (DataBaseRoot.Original.common_setting.Text("serch_save_flag", "") != "1")
+                Saved.UpdateSearchParam(Saved.searchParam with { regularText = Saved.searchParam.regularText with { text = "" } });
+            Accept();
             Things.Show(Units(), Texts.Com.NobodyFits);
         }
         else
@@ -175,39 +186,43 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Keep()
     {
-        // A list without the last sections leaves what was chosen there.
-        Saved.UpdateSearchParam(Wanted with { wishes = [.. Filter.Chosen, .. Wanted.wishes.Skip(Filter.Chosen.Length)] });
         Saved.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
         Saved.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
         Things.Refresh();
     }
 
-    internal void Search() =>
+    internal void Search(CharacterSearchPopup.Face face) =>
         SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
-            dialog.Setting(
-                Wanted.text,
-                text =>
+            dialog.Setup(
+                Saved.searchParam,
+                Use.WithMissing,
+                param =>
                 {
-                    Saved.UpdateSearchParam(Wanted with { text = text });
-                    Refresh();
-                }
+                    Saved.UpdateSearchParam((CharacterSearchParam)param);
+                    Accept();
+                    Things.View.NormalizedPosition = default;
+                },
+                face
             )
         );
 
-    /// <summary>Whoever is chosen stays in sight whatever the player looks for next.</summary>
-    private IEnumerable<UnitInfo> Units()
+    private void Accept()
     {
-        var query = Wanted.text;
-        SearchSign.SetNumber(query.Trim() == "" ? 0 : 1);
-        var isWanted = CharacterQuery.Parse(World, query);
-        return All(Use.WithMissing, Use.IsTournament?.Invoke() == true)
-            .Where(Use.Accepts ?? (static _ => true))
-            .Where(unit => Model.IsChosen(unit) || isWanted(unit));
+        var param = Saved.searchParam;
+        var isAll = Use.WithMissing ? param.isListDefault : param.isEtcDefault;
+        FilterSign.SetNumber(isAll ? 0 : 1);
+        Model.Accept(isAll ? null : CharacterSearch.Accepts(World, param, Use.WithMissing));
     }
+
+    private IEnumerable<UnitInfo> Units() =>
+        All(Use.WithMissing, Use.IsTournament?.Invoke() == true).Where(Use.Accepts ?? (static _ => true));
 }
 
 public static class CharacterLists
 {
+    /// <summary>Behind everybody whom the player has.</summary>
+    private const int Missing = 100_000;
+
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
     public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
     {
@@ -220,16 +235,15 @@ public static class CharacterLists
         things.Model.MostChosen = use.MostChosen;
         // Whoever is missing stays behind all others, the nearest to joining first.
         things.Model.Group = unit =>
-            unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
+            unit.Owned == null
+                ? Missing - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded))
+                // Whoever is chosen makes room for the others of his group.
+                : 2 * (use.Group?.Invoke(unit) ?? 0) + (things.Model.IsChosen(unit) ? 1 : 0);
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
             .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value)),
         ];
-        var (search, sign) = SearchButton(ui);
-        search.onClick += () => list.Search();
-        var filter = Filters(ui, use.WithMissing);
-        filter.Choose(CharacterSelectList.Wanted.wishes);
-        var tools = ui.Row(16, ui.ListTools(things, orders, filter, () => list.Keep(), 924), search);
+        var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), face => list.Search(face));
         return list = ui.Node("fighters", 1080, 1000, tools, things)
             .Add(
                 new CharacterSelectList
@@ -238,175 +252,69 @@ public static class CharacterLists
                     Things = things,
                     Tools = tools,
                     Orders = orders,
-                    Filter = filter,
-                    SearchSign = sign,
+                    FilterSign = sign,
                 }
             );
     }
 
     /// <summary>The same above a list that names fighters by their numbers. It has a search of its own, which is kept as well.</summary>
     /// <param name="show">Fills the list anew, from <see cref="Wanted"/>.</param>
-    public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show, params FilterSection<int>[] more)
+    public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
-        static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
         ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
-        var filter = new FilterTable<int>([
-            .. more,
-            .. Filters(ui, withMissing: false)
-                .Sections.Select(static section => new FilterSection<int>(
-                    section.Title,
-                    [.. section.Options.Select(static option => new FilterOption<int>(option.Words, id => option.Accepts(Of(id))))]
-                )),
-        ]);
-        filter.Choose(ArtsParam.wishes);
-        if (filter.Count > 0)
-            list.Model.Accept(filter.Accepts);
-        var (search, sign) = SearchButton(ui);
-        sign.SetNumber(ArtsParam.text.Trim() == "" ? 0 : 1);
-        search.onClick += () =>
-            SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
-                dialog.Setting(
-                    ArtsParam.text,
-                    text =>
-                    {
-                        Saved.UpdateArtsSearchParam(ArtsParam with { text = text });
-                        sign.SetNumber(text.Trim() == "" ? 0 : 1);
-                        show();
-                    }
+        Badge sign = null!;
+        (var tools, sign) = Tools(
+            ui,
+            list,
+            orders,
+            static () => { },
+            face =>
+                SceneRoot.Instance.Open<CharacterArtsSearchPopup>(dialog =>
+                    dialog.Setup(
+                        Saved.artsSearchParam,
+                        withMissing: false,
+                        param =>
+                        {
+                            Saved.UpdateArtsSearchParam((CharacterArtsSearchParam)param);
+                            ShowSign();
+                            show();
+                        },
+                        face
+                    )
                 )
-            );
-        return ui.Row(
-            16,
-            ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }), 924),
-            search
         );
+        ShowSign();
+        return tools;
+
+        // Screens are also built without a player.
+        void ShowSign() => sign.SetNumber(!UserDataRoot.IsExist || Saved.artsSearchParam.isDefault ? 0 : 1);
     }
 
-    /// <summary>Those whom the words of that search find.</summary>
+    /// <summary>Those whom that search finds.</summary>
     public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters)
     {
-        var isWanted = CharacterQuery.Parse(world, ArtsParam.text);
-        return fighters.Where(id => isWanted(new(DataBaseRoot.Original.character_property_master.GetData(id)!)));
+        var isWanted = CharacterSearch.Accepts(world, Saved.artsSearchParam, withMissing: false);
+        return fighters.Where(id => isWanted(Of(id)));
     }
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-    private static CharacterSelectList.SearchParam ArtsParam =>
-        UserDataRoot.IsExist ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
 
-    /// <summary>Leads to a search by words, and says that there is one.</summary>
-    private static (ButtonExpansion Button, Badge Sign) SearchButton(UiKit ui)
+    private static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
+
+    /// <summary>Order, direction, what is left out, and a short way to the search by words.</summary>
+    private static (SceneObject Tools, Badge Sign) Tools<T>(
+        UiKit ui,
+        ThingList<T> things,
+        ListOrder<T>[] orders,
+        Action keep,
+        Action<CharacterSearchPopup.Face> open
+    )
+        where T : notnull
     {
+        var (sieve, sign) = ui.FilterButton();
         var search = ui.IconButton("search", size: 84);
-        var sign = UiKit.At(ui.Badge("1", 40), 1, 1, -8, -8);
-        sign.Owner.SetParent(search.Owner, keepWorld: false);
-        var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
-        badge.SetNumber(0);
-        return (search, badge);
-    }
-
-    private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui, bool withMissing)
-    {
-        const int FirstRarityName = 12000,
-            FirstStyleName = 13000,
-            PlusWind = 10;
-        (TextId Words, int Wind)[] winds =
-        [
-            (Texts.Com.Ember, 0),
-            (Texts.Com.Spark, 1),
-            (Texts.Com.Swirl, 2),
-            (Texts.Com.Leaf, 3),
-            (Texts.Com.Tide, 4),
-            (Texts.Com.Sun, 70),
-            (Texts.Com.Moon, 72),
-        ];
-        FilterSection<CharacterSelectList.UnitInfo>[] sections =
-        [
-            new(
-                Texts.Com.SortWind,
-                [
-                    .. winds.Select(static wind =>
-                        Option(
-                            wind.Words,
-                            unit =>
-                                unit.Master.character_attribute_id == wind.Wind
-                                || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)
-                        )
-                    ),
-                ]
-            ),
-            new(
-                Texts.Com.SortRarity,
-                [
-                    .. Enumerable
-                        .Range(0, 3)
-                        .Select(rarity =>
-                            Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity)
-                        ),
-                ]
-            ),
-            new(
-                Texts.Com.BattleStyle,
-                [
-                    .. Enumerable
-                        .Range(0, 4)
-                        .Select(style =>
-                            Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style)
-                        ),
-                ]
-            ),
-            new(
-                Texts.Com.HomeAndTrade,
-                [
-                    .. Tags()
-                        .Select(tag =>
-                            Option(
-                                ui.Of(Kind.ELEMENT_NAME, tag.element_name_id),
-                                unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)
-                            )
-                        ),
-                ]
-            ),
-            new(
-                Texts.Com.SortAwakening,
-                Option(Texts.Cha.HasAwakened, static unit => unit.AwakeningRank > 0),
-                Option(
-                    Texts.Cha.CanAwaken,
-                    static unit =>
-                        unit.AwakeningRank == 0
-                        && PlentyFunction.IsPlentySettingChara(unit.Id)
-                        && PlentyFunction.IsAvailablePlentyRank(unit.Rank)
-                ),
-                Option(
-                    Texts.Cha.CannotAwaken,
-                    static unit =>
-                        unit.AwakeningRank == 0
-                        && !(PlentyFunction.IsPlentySettingChara(unit.Id) && PlentyFunction.IsAvailablePlentyRank(unit.Rank))
-                )
-            ),
-        ];
-        return new(
-            withMissing
-                ?
-                [
-                    .. sections,
-                    new(
-                        Texts.Com.Fighters,
-                        Option(Texts.Cha.WithMe, static unit => unit.Owned != null),
-                        Option(Texts.Cha.NotYetWithMe, static unit => unit.Owned == null)
-                    ),
-                ]
-                : sections
-        );
-
-        // Screens are also looked at without the servers' tables.
-        static IEnumerable<character_element_master.Data> Tags() =>
-            DataBaseRoot.IsExist
-                ? DataBaseRoot
-                    .Original.character_element_master.data.Where(static tag => tag.show_flag != 0)
-                    .OrderBy(static tag => tag.sort_param)
-                : [];
-
-        static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) =>
-            new(words, accepts);
+        sieve.onClick += () => open(CharacterSearchPopup.Face.Filter);
+        search.onClick += () => open(CharacterSearchPopup.Face.Words);
+        return (ui.Row(16, ui.ListTools(things, orders, keep: keep, width: 824), sieve, search), sign);
     }
 }

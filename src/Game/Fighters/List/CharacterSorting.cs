@@ -1,4 +1,5 @@
 using Vortan.Battle.Teams;
+using Vortan.Data.Characters;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -49,68 +50,125 @@ public static class CharacterSorting
         PlentyRank,
     }
 
+    /// <param name="Value">What decides; the largest comes first, unless the player turns the order round.</param>
+    /// <param name="Number">For a search by words, as in <c>level&gt;=20</c>.</param>
     /// <param name="Shows">What the icon says while the list stands in this order; the level when nothing.</param>
     public sealed record Key(
         SortingCondition Condition,
         TextId Words,
         Func<UnitInfo, IComparable> Value,
+        Func<UnitInfo, long>? Number = null,
         Func<UnitInfo, string>? Shows = null
     );
 
     private static readonly Key[] keys =
     [
-        new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => unit.Owned?.createTime ?? 0),
-        new(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Owned?.exp ?? 0),
+        // Who came within one second came together.
+        new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => (unit.Owned?.createTime ?? 0) / 1000),
+        Count(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Level),
         new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Master.character_rarity),
-        new(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
-        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => -unit.Master.character_attribute_id),
-        Number(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
-        Number(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
-        Number(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
-        Number(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.Values.HitAttack),
-        Number(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.Values.SpiritAttack),
-        Number(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.Values.HitDefence),
-        Number(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.Values.SpiritDefence),
-        Number(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.Values.Luck),
-        Number(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.Values.EnergyRecovery),
-        Number(SortingCondition.StrikeSkillCount, Texts.Com.SortStrikeCards, static unit => CardsOf(unit, ArtsType.Strike)),
-        Number(SortingCondition.ShotSkillCount, Texts.Com.SortShotCards, static unit => CardsOf(unit, ArtsType.Shot)),
-        Number(SortingCondition.SpecialSkillCount, Texts.Com.SortSpecialCards, static unit => CardsOf(unit, ArtsType.Special)),
-        Number(SortingCondition.ExtraSkillCount, Texts.Com.SortExtraCards, static unit => CardsOf(unit, ArtsType.Extra)),
-        Number(SortingCondition.ExpRewardRatio, Texts.Com.SortTeaching, static unit => SpecOf(unit)?.training_exp ?? 0),
-        Number(SortingCondition.LearnRewardRatio, Texts.Com.SortLearning, static unit => SpecOf(unit)?.training_inherit ?? 0),
-        Number(
+        Count(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
+        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Master.character_attribute_id),
+        Count(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
+        Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
+        Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
+        Shown(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.Values.HitAttack),
+        Shown(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.Values.SpiritAttack),
+        Shown(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.Values.HitDefence),
+        Shown(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.Values.SpiritDefence),
+        Shown(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.Values.Luck),
+        Shown(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.Values.EnergyRecovery),
+        Shown(SortingCondition.StrikeSkillCount, Texts.Com.SortStrikeCards, static unit => CardsOf(unit, ArtsType.Strike)),
+        Shown(SortingCondition.ShotSkillCount, Texts.Com.SortShotCards, static unit => CardsOf(unit, ArtsType.Shot)),
+        Shown(SortingCondition.SpecialSkillCount, Texts.Com.SortSpecialCards, static unit => CardsOf(unit, ArtsType.Special)),
+        Shown(SortingCondition.ExtraSkillCount, Texts.Com.SortExtraCards, static unit => CardsOf(unit, ArtsType.Extra)),
+        Count(SortingCondition.ExpRewardRatio, Texts.Com.SortTeaching, static unit => unit.Spec?.training_exp ?? 0),
+        Count(SortingCondition.LearnRewardRatio, Texts.Com.SortLearning, static unit => unit.Spec?.training_inherit ?? 0),
+        new(
             SortingCondition.FriendPoint,
             Texts.Com.SortFriendship,
-            static unit => (unit.Owned?.friendshipLap ?? 0) * 100 + (unit.Owned?.friendshipLevel ?? 0)
+            static unit => FriendshipOf(unit),
+            static unit => unit.Owned?.friendshipLap ?? 0,
+            static unit => $"{unit.Owned?.friendshipLap}"
         ),
-        Number(SortingCondition.BoostOpen, Texts.Com.SortBoards, static unit => unit.Owned?.totalBoostReleaseCount ?? 0),
-        Number(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
-        new(SortingCondition.CharaId, Texts.Com.SortCard, static unit => unit.Master.character_card_number),
+        new(SortingCondition.FriendExp, Texts.Com.LentArts, static unit => (unit.LendsArts, FriendshipOf(unit))),
         new(
+            SortingCondition.BoostOpen,
+            Texts.Com.SortBoards,
+            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
+            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
+            static unit => $"{unit.Owned?.totalBoostReleaseCount}/{unit.Owned?.totalBoostMaxCount(isAll: true)}"
+        ),
+        Count(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
+        new(SortingCondition.CharaId, Texts.Com.SortCard, static unit => unit.Master.character_card_number),
+        Count(
             SortingCondition.Party,
             Texts.Com.SortParties,
             static unit =>
                 UserDataRoot.Instance.UserData.party.partyInfo.Count(party => party.characters.Any(member => member.characterId == unit.Id))
         ),
+        new(SortingCondition.AbilityBonus, Texts.Cha.Helpful, static unit => HelpOf(unit)),
+        Wind(SortingCondition.Red, 0),
+        Wind(SortingCondition.Yel, 1),
+        Wind(SortingCondition.Pur, 2),
+        Wind(SortingCondition.Grn, 3),
+        Wind(SortingCondition.Blu, 4),
+        Wind(SortingCondition.Lgt, 70),
+        Wind(SortingCondition.Drk, 72),
     ];
 
-    /// <summary>What the player can choose from. Who is chosen, tired or of use comes first by <see cref="CharacterListUse.Group"/>.</summary>
+    /// <summary>
+    /// What the player can choose from. Who is missing, chosen, tired or of no use stands behind the others in any order, see
+    /// <see cref="CharacterListUse.Group"/>.
+    /// </summary>
     public static IReadOnlyList<Key> Menu => keys;
 
     /// <summary>The newest come first until the player chooses another order.</summary>
-    public static int IndexOf(int condition) => Math.Max(0, Array.FindIndex(keys, key => (int)key.Condition == condition));
-
-    private static character_spec_master.Data? SpecOf(UnitInfo unit) => DataBaseRoot.Original.character_spec_master.GetData(unit.Id);
+    public static int IndexOf(int condition) =>
+        Math.Max(
+            0,
+            Array.FindIndex(
+                keys,
+                key => (int)key.Condition == (condition == (int)SortingCondition.Total ? (int)SortingCondition.Combat : condition)
+            )
+        );
 
     /// <summary>How many of his cards are of a kind.</summary>
     private static int CardsOf(UnitInfo unit, ArtsType kind) =>
-        SpecOf(unit) is not { } spec
+        unit.Spec is not { } spec
             ? 0
             : Numbered
                 .Column(spec, "artscard_id#")
                 .Count(id => DataBaseRoot.Original.artscard_master.GetData((int)id)?.artscard_category == (short)kind);
 
-    private static Key Number(SortingCondition condition, TextId words, Func<UnitInfo, int> value) =>
-        new(condition, words, unit => value(unit), unit => Numbers.Grouped(value(unit)));
+    private static (int Lap, int Level, int Points) FriendshipOf(UnitInfo unit) =>
+        (unit.Owned?.friendshipLap ?? 0, unit.Owned?.friendshipLevel ?? 0, unit.Owned?.friendshipPoint ?? 0);
+
+    /// <summary>What his abilities add to those who fight for the player now.</summary>
+    private static float HelpOf(UnitInfo unit)
+    {
+        const int InRing = 3;
+        var parties = UserDataRoot.Instance.UserData.party;
+        return parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex) is { } party
+            ? PartyPower.BonusOf(
+                unit.Id,
+                party
+                    .characters.Take(InRing)
+                    .Where(static member => member.characterId >= 0)
+                    .ToDictionary(static member => member.characterId, static member => PartyFighters.ElementsOf(member.characterId))
+            )
+            : 0;
+    }
+
+    private static Key Wind(SortingCondition condition, int wind) =>
+        new(condition, new(Kind.ELEMENT_NAME, 15000 + wind), unit => unit.IsOfWind(wind));
+
+    private static Key Count(SortingCondition condition, TextId words, Func<UnitInfo, long> value) =>
+        new(condition, words, unit => value(unit), value);
+
+    private static Key Shown(SortingCondition condition, TextId words, Func<UnitInfo, long> value) =>
+        Count(condition, words, value) with
+        {
+            Shows = unit => Numbers.Grouped(value(unit)),
+        };
 }

@@ -13,16 +13,13 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         Story,
     }
 
-    private const int Columns = 3,
-        FirstAttributeName = 15000;
-    private const float ButtonWidth = 272,
-        ButtonHeight = 80,
-        Gap = 12;
+    private const int FirstAttributeName = 15000;
 
     public static readonly int[] Attributes = [0, 1, 2, 3, 4, 70, 72];
 
     private readonly List<SceneObject> made = [];
     private SettingOption current = new();
+    private SelectType only;
     private Action<SettingOption> decide = static _ => { };
 
     public required ScrollView scroll { get; init; }
@@ -49,7 +46,9 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(SettingOption option, Action<SettingOption> decide) => (current, this.decide) = (option, decide);
+    /// <param name="only">Callings or homes alone; without it winds and everything that somebody can be.</param>
+    public void Setting(SettingOption option, Action<SettingOption> decide, SelectType only = SelectType.None) =>
+        (current, this.decide, this.only) = (option, decide, only);
 
     public static SettingOption OfAttribute(int attribute) => new() { selectType = (int)SelectType.Attribute, attribute = attribute };
 
@@ -72,14 +71,25 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var part in made)
             part.Destroy();
         made.Clear();
-        Add(Texts.Com.SortWind, Attributes.Select(OfAttribute));
-        Add(
-            Texts.Cha.HomeOrCalling,
-            DataBaseRoot
-                .Original.character_element_master.data.Where(static row => row.show_flag == 1)
-                .OrderBy(static row => row.sort_param)
-                .Select(static row => OfTag(row.element_id))
-        );
+        var master = DataBaseRoot.Original;
+        int[] homes = [.. master.character_tribe_master.data.Select(static row => (int)row.tribe_id)];
+        var tags = master
+            .character_element_master.data.Where(static row => row.show_flag == 1)
+            .OrderBy(static row => row.sort_param)
+            .Select(static row => row.element_id);
+        switch (only)
+        {
+            case SelectType.Story:
+                Add(Texts.Cha.HomePlace, homes.Select(static home => OfTag(CharacterSearch.FirstStory + home)));
+                break;
+            case SelectType.Tag:
+                Add(Texts.Cha.Calling, tags.Where(tag => !homes.Contains(tag)).Select(OfTag));
+                break;
+            default:
+                Add(Texts.Com.SortWind, Attributes.Select(OfAttribute));
+                Add(Texts.Cha.HomeOrCalling, tags.Select(OfTag));
+                break;
+        }
         scroll.Owner.Rect.Height = Math.Min(1200, made.Sum(static part => part.Rect.Height + 16));
         scroll.NormalizedPosition = default;
     }
@@ -87,25 +97,15 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
     private void Add(Phrase title, IEnumerable<SettingOption> options)
     {
         SettingOption[] all = [.. options];
-        var field = ui.Node("tags", BoxDialogs.Inner, (all.Length + Columns - 1) / Columns * (ButtonHeight + Gap));
-        foreach (var (i, option) in all.Index())
-        {
-            var button = ui.Button(
-                NameOf(World, option),
-                out var words,
-                option == current ? ButtonLook.Primary : ButtonLook.Light,
-                ButtonWidth,
-                (int)ButtonHeight
-            );
-            words.Overflow = Overflow.Fit;
-            button.isScrollInvalid = false;
-            button.onClick += () =>
+        var field = ui.ChoiceField(
+            [.. all.Select(option => NameOf(World, option))],
+            Array.IndexOf(all, current),
+            index =>
             {
-                decide(option);
+                decide(all[index]);
                 Close();
-            };
-            UiKit.TopLeft(button, i % Columns * (ButtonWidth + Gap), i / Columns * (ButtonHeight + Gap)).SetParent(field, keepWorld: false);
-        }
+            }
+        );
         foreach (var part in new[] { ui.Heading(title, BoxDialogs.Inner, Tint.Text, Tint.LimeText), field })
         {
             part.SetParent(scroll.Content.Owner, keepWorld: false);
@@ -117,6 +117,10 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 public static class TagQuestions
 {
     /// <summary>Ends when the player has chosen, or has left everything as it was.</summary>
-    public static IEnumerator ChooseTag(this SceneRoot root, SettingOption? option, Action<SettingOption> decide) =>
-        root.Ask<TagSelectDialog>(dialog => dialog.Setting(option ?? new(), decide));
+    public static IEnumerator ChooseTag(
+        this SceneRoot root,
+        SettingOption? option,
+        Action<SettingOption> decide,
+        TagSelectDialog.SelectType only = TagSelectDialog.SelectType.None
+    ) => root.Ask<TagSelectDialog>(dialog => dialog.Setting(option ?? new(), decide, only));
 }

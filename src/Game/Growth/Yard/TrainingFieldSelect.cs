@@ -76,9 +76,11 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
+    /// <summary>What can never be learnt again is left out.</summary>
     private IEnumerable<TrainingSpotInfo> Spots =>
         UserDataRoot
             .Instance.UserData.Training.GetSpotInfo()
+            .Where(static spot => spot.CharacterId > 0 || spot.RemainingPlayCountTotal > 0)
             .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
             .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
             .ThenByDescending(static spot => spot.TrainingSpotId);
@@ -175,9 +177,23 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
                 icon.art.Show(TrainingHolder.GetAsset(master.training_group_id));
             })
             .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
-        if (master.training_play_limit_daily >= 0)
-            row.Note(Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)));
+        string[] notes =
+        [
+            .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
+                ? new[] { Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
+                : [],
+            .. master.training_type == (short)TrainingCategoryList.Type.Event ? new[] { RestOf(master) } : [],
+        ];
+        row.Note(string.Join("  ·  ", notes));
     }
+
+    /// <summary>Lessons of an event are there only as long as it is.</summary>
+    private string RestOf(training_master.Data spot) =>
+        GeneralFunction.MakeTimeSpanText(
+            World,
+            TimeFunction.GetUnixDateDateTime(spot.training_end_date, isJSTString: true) - TimeFunction.NowDateTime,
+            GeneralFunction.TimeSpanTextOption.Limit
+        );
 
     internal static string ConditionOf(World world, training_master.Data spot)
     {

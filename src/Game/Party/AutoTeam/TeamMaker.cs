@@ -158,7 +158,7 @@ public static class TeamMaker
                 return TeamOutcome.TasksUnmet;
         }
         // For each opponent somebody who is strong against him, as far as there are some.
-        var wanted = Advantages(wish.Opponents);
+        var wanted = ThreeOf(Advantages(wish.Opponents));
         foreach (var id in team)
             wanted.Remove(WindOf(id));
         foreach (var wind in wanted)
@@ -171,7 +171,7 @@ public static class TeamMaker
         // They also stand ahead.
         List<int> others = [.. team];
         team.Clear();
-        foreach (var wind in Advantages(wish.Opponents))
+        foreach (var wind in ThreeOf(Advantages(wish.Opponents)))
         {
             if (others.FindIndex(id => WindOf(id) == wind) is not (>= 0 and var place))
                 continue;
@@ -205,17 +205,19 @@ public static class TeamMaker
 
     private static int WindOf(int fighter) => Master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;
 
-    /// <summary>Winds that do more to the opponents, for three fighters. Their stronger kinds belong to nobody whom the player can have.</summary>
-    private static List<int> Advantages(IReadOnlyList<int> opponents)
-    {
-        var winds = opponents
+    /// <summary>Winds that do more to the opponents. Their stronger kinds belong to nobody whom the player can have.</summary>
+    public static IEnumerable<int> Advantages(IEnumerable<int> opponents) =>
+        opponents
             .SelectMany(static wind =>
                 Master.character_attribute_correlation_master.data.Where(row =>
                     row.def_attribute_id == wind && row.damage_param > 100 && row.atk_attribute_id is not ((>= 10 and <= 14) or 71 or 73)
                 )
             )
-            .Select(static row => (int)row.atk_attribute_id)
-            .ToList();
+            .Select(static row => (int)row.atk_attribute_id);
+
+    private static List<int> ThreeOf(IEnumerable<int> some)
+    {
+        List<int> winds = [.. some];
         while (winds.Count is > 0 and < 3)
             winds.Add(winds[0]);
         return winds;

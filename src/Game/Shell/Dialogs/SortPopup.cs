@@ -1,0 +1,79 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>By what shall a list be ordered? All answers are in sight at once; a touch on one is the answer.</summary>
+public sealed class SortPopup(BoxFrame frame) : BoxDialog(frame)
+{
+    private string[] words = [];
+    private int current;
+    private Action<int> decide = static _ => { };
+    private SceneObject? field;
+
+    public required ScrollView scroll { get; init; }
+    public required UiKit ui { get; init; }
+
+    [Screen("SortPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (scroll, close) = (ui.Scroll(BoxDialogs.Inner + 40, 900, 16), ui.CloseButton());
+        return ui.Box(
+            Texts.Com.SortBy,
+            frame => new SortPopup(frame)
+            {
+                scroll = scroll,
+                ui = ui,
+                buttons = [close],
+            },
+            scroll,
+            ui.Row(0, close)
+        );
+    }
+
+    public void Setting(string[] words, int current, Action<int> decide) =>
+        (this.words, this.current, this.decide) = (words, current, decide);
+
+    protected override void Show()
+    {
+        field?.Destroy();
+        field = ui.ChoiceField(
+            words,
+            current,
+            index =>
+            {
+                decide(index);
+                Close();
+            }
+        );
+        field.SetParent(scroll.Content.Owner, keepWorld: false);
+        scroll.Owner.Rect.Height = Math.Min(1200, field.Rect.Height + 16);
+        scroll.NormalizedPosition = default;
+    }
+}
+
+public static class ChoiceFields
+{
+    private const int Columns = 3;
+    private const float ButtonWidth = 272,
+        ButtonHeight = 80,
+        Gap = 12;
+
+    /// <summary>Many short answers beside and below each other, as wide as a dialog.</summary>
+    public static SceneObject ChoiceField(this UiKit ui, IReadOnlyList<string> answers, int current, Action<int> choose)
+    {
+        var field = ui.Node("choices", BoxDialogs.Inner, (answers.Count + Columns - 1) / Columns * (ButtonHeight + Gap));
+        foreach (var (i, answer) in answers.Index())
+        {
+            var button = ui.Button(
+                answer,
+                out var words,
+                i == current ? ButtonLook.Primary : ButtonLook.Light,
+                ButtonWidth,
+                (int)ButtonHeight
+            );
+            words.Overflow = Overflow.Fit;
+            button.isScrollInvalid = false;
+            button.onClick += () => choose(i);
+            UiKit.TopLeft(button, i % Columns * (ButtonWidth + Gap), i / Columns * (ButtonHeight + Gap)).SetParent(field, keepWorld: false);
+        }
+        return field;
+    }
+}

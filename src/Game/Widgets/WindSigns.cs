@@ -1,0 +1,44 @@
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>The winds that hit somebody harder than others; gone when there are none.</summary>
+public sealed class WindSigns : Component
+{
+    private const int Most = 4,
+        Large = 60;
+
+    private int size;
+
+    public required Image[] signs { get; init; }
+
+    public static WindSigns Make(UiKit ui, int size)
+    {
+        var style = size > Large ? Style.Cell : Style.Caption;
+        var left = style.Size * 4.4f;
+        Image[] signs = [.. Enumerable.Range(0, Most).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", size), size, size))];
+        return ui.Node(
+                "winds",
+                left + Most * (size + 14),
+                size,
+                [
+                    UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, style, Tint.White, left), 0, (size - style.Size * 1.2f) / 2),
+                    .. signs.Select((sign, place) => (Element)UiKit.TopLeft(sign, left + place * (size + 14), 0)),
+                ]
+            )
+            .Add(new WindSigns { signs = signs, size = size });
+    }
+
+    /// <param name="attributes">As the tables number them. Plain strength is no wind.</param>
+    public void Show(IEnumerable<int> attributes)
+    {
+        var winds = attributes.Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
+        Owner.Active = winds.Length > 0;
+        foreach (var (place, sign) in signs.Index())
+        {
+            sign.Enabled = place < winds.Length;
+            if (sign.Enabled)
+                sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, size, winds[place].IsPlus);
+        }
+    }
+}
