@@ -50,6 +50,15 @@ public static class ListsBench
                     $"lists.fighters.{key.Condition} {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => Show(model, order, units))):0.00} ms"
                 );
             }
+            var seeks = new CharacterSearchParam
+            {
+                rarity = new() { exclusionHero = true },
+                regularText = new() { text = "level>=5000 & harbour" },
+            };
+            var isWanted = CharacterSearch.Accepts(world, seeks, withMissing: false);
+            Console.WriteLine(
+                $"lists.fighters.search {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => model.Accept(isWanted))):0.00} ms"
+            );
         }
         finally
         {

@@ -57,6 +57,29 @@ public sealed class GrowthTests
         );
     }
 
+    /// <summary>A fighter's page names the next ability of each kind and what opens it, until he has them all.</summary>
+    [Theory]
+    [InlineData(0, 0, "3", 2008)]
+    [InlineData(3, 0, "5", 2008)]
+    [InlineData(7, 3, null, 2010)]
+    [InlineData(14, 7, null, null)]
+    public void AFighterTellsWhatHeLearnsNext(int rank, int awakening, string? stars, int? text)
+    {
+        const int Bram = 2,
+            FirstTaught = 3;
+        using var world = new PlayerWorld(master: content.Master);
+        var boards = OriginalMasterCharacter.GetSyncedBoost(Bram, rank / 2, awakening);
+        var closed = FighterAbilities
+            .Of(new CharacterMasterProxy(Bram, 100, rank, awakening, boards))
+            .Where(static ability => !ability.IsOpen)
+            .ToLookup(static ability => ability.Type);
+        Assert.Equal(stars, closed[AbilityType.Z].SingleOrDefault().Value);
+        Assert.Equal(text, closed[AbilityType.Plenty].SingleOrDefault().Condition?.Id);
+        // Every second board teaches something from the third one on.
+        Assert.Equal(new[] { 3, 5, 7 }.Count(board => board > rank / 2), closed[AbilityType.Uniqe].Count());
+        Assert.All(closed[AbilityType.Uniqe].Take(1), ability => Assert.True(((TextId)ability.Value!).Id >= 2099 + FirstTaught));
+    }
+
     /// <summary>A fighter's page tells what he gains by what he wears. A new kind of piece needs a place there.</summary>
     [Fact]
     public void EveryPieceRaisesAValueThatThePageShows()

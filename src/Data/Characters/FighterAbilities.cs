@@ -36,7 +36,11 @@ public static class FighterAbilities
 
     /// <summary>Everything that he can do, and what he learns next of each kind.</summary>
     public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter) =>
-        Ranked(fighter).Concat(Bound(fighter)).Concat(Taught(fighter)).Where(static ability => ability.Id >= 0);
+        Ranked(fighter)
+            .Concat(Bound(fighter))
+            .Concat(Taught(fighter))
+            // Fighters of the computer learn nothing.
+            .Where(ability => ability.Id >= 0 && (ability.IsOpen || !fighter.isNpcChara));
 
     private static IEnumerable<FighterAbility> Ranked(CharacterMasterProxy fighter)
     {

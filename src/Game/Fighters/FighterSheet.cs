@@ -11,7 +11,8 @@ namespace Vortan.Game.Fighters;
 public sealed class FighterSheet : Component
 {
     public const float Height = 424;
-    private const int Growth = 3;
+    private const int Growth = 3,
+        NumberWidth = 186;
 
     /// <summary>The ways in which a fighter grows.</summary>
     public enum Step
@@ -59,7 +60,7 @@ public sealed class FighterSheet : Component
             (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
             (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
             (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
-            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
+            (Texts.Cha.Energy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
             (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, "", static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];
         var half = (width - 40) / 2;
@@ -68,13 +69,13 @@ public sealed class FighterSheet : Component
                 {
                     var (x, y) = (i % 2 * (half + 40), i / 2 * 108f);
                     var (number, boards) = (
-                        ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Text, 230, Align.Right),
+                        ui.Label("", new TextStyle(35, 900) { Lean = .12f }, Tint.Text, NumberWidth, Align.Right),
                         ui.Label("", new TextStyle(24, 800), Tint.LimeText, half, Align.Right)
                     );
                     var bar = ui.Node("bar", half, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled });
                     Put(numbers, x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
-                    Put(numbers, x + 54, y + 4, ui.Label(row.Words, Style.Caption, Tint.Soft, half - 280));
-                    Put(numbers, x + half - 230, y - 4, number);
+                    Put(numbers, x + 54, y + 4, ui.Label(row.Words, Style.Caption, Tint.Soft, half - NumberWidth - 58));
+                    Put(numbers, x + half - NumberWidth, y - 4, number);
                     Put(numbers, x, y + 50, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
                     Put(numbers, x, y + 50, bar);
                     Put(numbers, x, y + 64, boards);

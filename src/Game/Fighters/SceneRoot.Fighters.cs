@@ -14,3 +14,13 @@ public sealed partial class SceneRoot
     /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
     public SceneRequest OpenFighter(CharacterMasterProxy fighter) => Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter));
 }
+
+public static class ExplainedFighters
+{
+    /// <summary>A touch on the icon tells about this fighter of the computer.</summary>
+    public static FrameIcon Explains(this FrameIcon icon, NpcTable table, int npc, int form = 0)
+    {
+        icon.Explain = () => SceneRoot.Instance.OpenFighter(new CharacterMasterProxy(table, npc, form));
+        return icon;
+    }
+}

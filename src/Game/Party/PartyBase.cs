@@ -13,6 +13,8 @@ namespace Vortan.Game.Party;
 /// </summary>
 public sealed class PartyBase : Component
 {
+    private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
+
     private const int AbilityEffectSound = 1400;
 
     private int power = -1;
@@ -64,6 +66,7 @@ public sealed class PartyBase : Component
     /// <summary>Somebody else's party, of whom only the fighters are known. Those who were chosen bear their turn.</summary>
     public void Show(IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters, IReadOnlyList<int>? chosen = null)
     {
+        others = fighters;
         foreach (var icon in icons)
         {
             icon.Owner.Active = icon.index < fighters.Count;
@@ -74,6 +77,15 @@ public sealed class PartyBase : Component
             icon.unitIcon.ShowFighter(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
         }
+    }
+
+    /// <summary>Tells about a fighter of somebody else.</summary>
+    internal void Explain(int place)
+    {
+        if (place >= others.Count)
+            return;
+        var (id, level, stars, awakening) = others[place];
+        SceneRoot.Instance.OpenFighter(new CharacterMasterProxy(id, level, stars, awakening));
     }
 
     public override string ToString() => $"party of {power}, {bonusWords}";
@@ -164,7 +176,7 @@ public static class PartyViews
         ];
         foreach (var icon in icons)
         {
-            icon.unitIcon.button!.AddOnClickEvent(() => press?.Invoke(icon.index));
+            icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
         }
         var row = ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
@@ -211,6 +223,8 @@ public static class PartyViews
                 hold(icon.index);
             else if (icon.characterId != PartyMember.Nobody)
                 SceneRoot.Instance.OpenDetailedScene(icon.characterId);
+            else
+                party.Explain(icon.index);
         }
     }
 

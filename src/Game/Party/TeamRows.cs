@@ -8,8 +8,9 @@ internal static class TeamRows
 {
     private const float UsualWidth = 1006;
 
-    public static PartyBase TeamRow(this UiKit ui, Action<int>? press = null, float width = UsualWidth) =>
-        ui.PartyRow(press, static _ => { }, width, hasPower: false, hasPieces: false);
+    /// <param name="press">What a touch means; without it the fighter is explained, as he is when he is held.</param>
+    public static PartyBase TeamRow(this UiKit ui, Action<int>? press = null, float width = UsualWidth, Action<int>? hold = null) =>
+        ui.PartyRow(press, hold, width, hasPower: false, hasPieces: false);
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterMasterProxy> members, IReadOnlyList<int>? chosen = null) =>
         team.Show([.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))], chosen);

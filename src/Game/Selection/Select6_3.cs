@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Selection;
 
@@ -14,7 +15,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         IconSize = 156;
 
     /// <param name="Attribute">Decides who hits him harder.</param>
-    public readonly record struct Opponent(int Fighter, int Level, int Stars, int Attribute);
+    public readonly record struct Opponent(int Fighter, int Level, int Stars, int Attribute, int Npc, int Form);
 
     private IReadOnlyList<PartyMember> party = [];
     private IReadOnlyList<Opponent> opponents = [];
@@ -80,7 +81,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         {
             icon.Owner.Active = place < opponents.Count;
             if (place < opponents.Count)
-                icon.ShowFighter(opponents[place].Fighter, opponents[place].Level, opponents[place].Stars, opponents[place].Attribute);
+                icon.ShowFighter(opponents[place].Fighter, opponents[place].Level, opponents[place].Stars, opponents[place].Attribute)
+                    .Explains(NpcTable.Story, opponents[place].Npc, opponents[place].Form);
         }
         members.Show(party);
         if (members.Model.Chosen.Count == 0)

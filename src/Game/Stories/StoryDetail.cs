@@ -1,4 +1,6 @@
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
@@ -222,7 +224,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                         opponents[i].story_character_level,
                         opponents[i].story_character_star,
                         opponents[i].attribute_id
-                    );
+                    )
+                    .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
         playDemoCheck.Owner.Active =

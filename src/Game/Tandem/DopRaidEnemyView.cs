@@ -1,3 +1,6 @@
+using Vortan.Data.Characters;
+using Vortan.Game.Fighters;
+
 namespace Vortan.Game.Tandem;
 
 /// <summary>Who waits at the end of a stage for two. A giant shows how much of it is left for everybody.</summary>
@@ -65,7 +68,8 @@ public sealed class DopRaidEnemyView : Component
         if (DopUserData.OpponentOf(level) is not { } opponent)
             return;
         var isGiant = rounds.RaidStageOf(level.id) != null;
-        face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id);
+        face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id)
+            .Explains(NpcTable.Dop, opponent.coop_character_id, opponent.form_id);
         raidBossName.Content = isGiant
             ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);

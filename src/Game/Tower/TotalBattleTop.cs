@@ -245,7 +245,9 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             enemies[i].Owner.Active = row != null;
             if (row == null)
                 continue;
-            enemies[i].ShowFighter(row.base_character_id, row.total_battle_character_level, 0);
+            enemies[i]
+                .ShowFighter(row.base_character_id, row.total_battle_character_level, 0)
+                .Explains(NpcTable.TotalBattle, ids[i], row.form_id);
             enemies[i]
                 .Label($"{(health[i] + 99) / 100} %", health[i] > TotalBattleFunction.FullHealth / 4 ? Tint.Lime : Tint.Coral)
                 .Pale(health[i] <= 0);

@@ -45,7 +45,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
         );
         opponentName.Overflow = Overflow.Fit;
-        var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
+        var (theirs, ours) = (
+            // The battle may begin at any moment: nothing opens here.
+            ui.TeamRow(static _ => { }, hold: static _ => { }),
+            ui.TeamRow(place => page.Press(place), hold: static _ => { })
+        );
         var opponent = ui.Surface(
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
             1060,
