@@ -73,6 +73,29 @@ public sealed class BoardTests
         Assert.InRange(sold, 300, 1000);
     }
 
+    /// <summary>Only where the player has agreed to it.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public async Task PrismsStandInForMissingCoins(int withPrisms, bool isSold)
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.common_setting.data.Add(new("quib_exchange_rate") { value = "1000" });
+            AddBoards(master);
+            var panel = new boost_panel_master.Table { boost_id = 1 };
+            Numbered.Fill(panel, "boost_unlock_condition#", [.. Enumerable.Repeat(-1L, 6)]);
+            master.boost_panel_master.GetData(First)!.table.Add(panel);
+            master.boost_param_master.GetData(First)!.table.Add(Price(1, 5_002_500, jar: -1));
+        });
+        using var client = harbour.Create();
+        var answer = client.Ask(new UnlockBoostPanelRequest(0, First, 1, [1], withPrisms, ++s_nonce));
+        Assert.Equal(isSold, answer.ResultStatus == 0);
+        // Three prisms bring 3000 coins, and five million were there.
+        if (isSold)
+            Assert.Equal((500, 3497), (answer.CurrentQuib, answer.CurrentStone));
+    }
+
     private static void AddBoards(OriginalMasterData master)
     {
         for (var id = First; id < First + Fighters; id++)
@@ -119,13 +142,16 @@ public sealed class BoardTests
     }
 
     private static boost_param_master.Table Price(short panel, Random random) =>
+        Price(panel, random.Next(0, 300), random.Next(3) == 0 ? -1 : SmallWorld.Jar, random.Next(0, 3));
+
+    private static boost_param_master.Table Price(short panel, int coins, int jar, int jars = 0) =>
         new()
         {
             character_class_id = 1,
             boost_id = panel,
-            boost_cost_quib = random.Next(0, 300),
-            boost_cost_soul1_id = random.Next(3) == 0 ? -1 : SmallWorld.Jar,
-            boost_cost_soul1_count = random.Next(0, 3),
+            boost_cost_quib = coins,
+            boost_cost_soul1_id = jar,
+            boost_cost_soul1_count = jars,
             boost_cost_soul2_id = -1,
             boost_cost_soul3_id = -1,
             boost_cost_soul4_id = -1,

@@ -110,6 +110,7 @@ static class Residents
     public static UserInfo CardOf(Turn turn, long id, int season, long time)
     {
         var leader = TeamOf(turn, id).FirstOrDefault() ?? new BattleCharacterInfo();
+        var random = new Random((int)id);
         return new UserInfo(
             id,
             NameOf(id),
@@ -120,8 +121,8 @@ static class Residents
             leader.CharaLevel,
             leader.CharaRank,
             leader.CharaAwakenRank,
-            time - new Random((int)id).Next(1, 600) * 60_000L,
-            []
+            time - random.Next(1, 600) * 60_000L,
+            [.. turn.Master.message_category.data.Select(praise => new GoodFightPoint(praise.message_category_id, random.Next(30)))]
         );
     }
 

@@ -503,6 +503,30 @@ internal static class GuidePictures
                 p.FillAcross(step, Emblem.Rarities[1]);
             }
         },
+        // The player's card
+        static p =>
+        {
+            p.Face("Wren", 210, Middle, 300, isChosen: true);
+            foreach (var (i, art) in new[] { "strike", "special", "shot" }.Index())
+                p.ArtsCard(art, 510 + i * 190, 300, .8f);
+        },
+        // Titles lift everybody
+        static p =>
+        {
+            p.Icon("crown", 220, Middle, 250, Tint.Gold, Tint.White);
+            p.Arrow(390, Middle, 510, Middle);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index())
+                p.Face(name, 610 + i * 150, 230 + i % 2 * 130, 170);
+            p.Icon("up", 905, 130, 110, Tint.Lime);
+        },
+        // A letter calls the heron
+        static p =>
+        {
+            Things.Get("letter").Paint(p, 250, Middle, 280);
+            p.Arrow(430, Middle, 550, Middle);
+            p.Icon("star", 760, Middle, 260, Tint.Gold, Tint.White);
+            p.Touch(420, 440, .7f);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -11,7 +11,7 @@ internal static class Notices
     /// <summary>
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
     /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
-    /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level.
+    /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level; the player's card, titles, the heron.
     /// </summary>
     private static readonly (short Category, int Pages)[] guides =
     [
@@ -65,6 +65,9 @@ internal static class Notices
         (54, 1),
         (24, 1),
         (69, 1),
+        (67, 1),
+        (68, 1),
+        (38, 1),
     ];
 
     private const short TandemHelp = 13;

@@ -193,6 +193,17 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 /// <summary>The forms that the hero has found in stories.</summary>
 public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
 {
+    private const int ChangeSound = 1500;
+
+    /// <summary>Until the sound breaks, and how long the light stays.</summary>
+    private const float Gathering = .7f,
+        Shining = .35f;
+
+    public required SunFlash flash { get; init; }
+    public required Confetti confetti { get; init; }
+
+    private int changes;
+
     protected override TextId LeaveQuestion => Texts.Cus.LeaveForm;
 
     [Screen("AvatorFormSelect")]
@@ -205,12 +216,30 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             null,
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
-                page = new AvatorFormSelect(frame)
+            {
+                var (flash, confetti) = (ui.SunFlash(1000), ui.Confetti());
+                var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96));
+                detail.onClick += () =>
+                    page.Root.OpenFighter(Growth.Rise.Fighter(Hero), page.Chosen.Form > 0 ? NameOf(page.World, page.Chosen.Form) : "");
+                picture.onClick += () => page.Root.OpenDetailedScene(CharacterID.Ondri_01_9000);
+                Component[] parts =
+                [
+                    UiKit.At(flash, .5f, .5f),
+                    UiKit.At(confetti, .5f, .4f),
+                    UiKit.At(detail, 1, 1, -60, -60),
+                    UiKit.At(picture, 1, 1, -60, -200),
+                ];
+                foreach (var part in parts)
+                    part.Owner.SetParent(figure.Owner, keepWorld: false);
+                return page = new AvatorFormSelect(frame)
                 {
                     figure = figure,
                     choices = list,
                     decideButton = decide,
-                }
+                    flash = flash,
+                    confetti = confetti,
+                };
+            }
         );
     }
 
@@ -238,5 +267,29 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         return ability == null ? "" : Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id);
     }
 
-    protected override void Choose(int form) => TryOn(Chosen with { Form = form });
+    private static UserData.UserUnit.UnitInfo Hero => UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
+
+    protected override void Choose(int form)
+    {
+        if (form == Chosen.Form)
+            return;
+        TryOn(Chosen with { Form = form });
+        if (form > 0)
+            Run(Change(++changes));
+    }
+
+    /// <summary>The wind gathers around him, and he stands there anew.</summary>
+    private IEnumerator Change(int change)
+    {
+        World.FindService<ISystemSound>()?.Play(ChangeSound);
+        yield return Wait.Seconds(Gathering);
+        if (change != changes)
+            yield break;
+        flash.PlayStart();
+        yield return Wait.Seconds(Shining);
+        flash.PlayEnd();
+        confetti.Burst();
+        figure.Say(FigureCall.Cheer);
+        figure.Play("HomeCheer", thenLoop: "HomeIdle");
+    }
 }

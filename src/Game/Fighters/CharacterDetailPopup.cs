@@ -5,6 +5,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>Anybody's fighter, as he stands in a team: a friend's, an opponent's, or one from a draw.</summary>
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
+    private string form = "";
     private CharacterMasterProxy? fighter;
     private bool isGrown;
 
@@ -53,9 +54,10 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(CharacterMasterProxy fighter)
+    /// <param name="form">The form that he has taken, in a word.</param>
+    public void Setting(CharacterMasterProxy fighter, string form = "")
     {
-        (this.fighter, isGrown) = (fighter, false);
+        (this.fighter, this.form, isGrown) = (fighter, form, false);
         sheet.tabs.Choose(0);
         Show(fighter);
     }
@@ -73,7 +75,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
         // Nobody learns how far a fighter of the computer could still get.
         grownButton.Owner.Active = !fighter!.isNpcChara;
-        Title = Words.Of(World, Kind.CHARACTER_NAME, shown.character_standard_name_id);
+        Title = $"{form} {Words.Of(World, Kind.CHARACTER_NAME, shown.character_standard_name_id)}".TrimStart();
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
         levelText.Content = $"{Words.Of(World, Texts.Com.Lv, shown.level)}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(

@@ -12,7 +12,9 @@ public sealed partial class SceneRoot
         Over<CharacterDetailed>(page => page.Setting(characterId, among), onFinish: closeFinish);
 
     /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
-    public SceneRequest OpenFighter(CharacterMasterProxy fighter) => Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter));
+    /// <param name="form">The form that he has taken, in a word.</param>
+    public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "") =>
+        Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form));
 }
 
 public static class ExplainedFighters

@@ -10,10 +10,11 @@ namespace Vortan.Game.Friends
         private static SceneObject View(UiKit ui) =>
             Build(
                 ui,
-                static (frame, card, team, words, close, ask) =>
+                static (frame, card, praise, team, words, close, ask) =>
                     new CommonFriendRequestDialog(frame)
                     {
                         card = card,
+                        praise = praise,
                         team = team,
                         askWords = words,
                         askButton = ask,

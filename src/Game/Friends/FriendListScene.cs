@@ -15,6 +15,9 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<UserInfo> list { get; init; }
+
+    /// <summary>How many wait for an answer.</summary>
+    public required Badge waiting { get; init; }
     public required TextCopyComponent ownCode { get; init; }
     public required InputField codeField { get; init; }
 
@@ -27,6 +30,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         FriendListScene page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
+        var waiting = ui.CountBadge(tabs.tabButtons[Requests].Owner);
         var code = ui.CopyText("", 480, 96);
         var field = ui.Field(Texts.Frl.TheirCode, 480, 100, mostCharacters: CodeLength);
         var (find, scan) = (
@@ -50,6 +54,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                 {
                     tabs = tabs,
                     list = list,
+                    waiting = waiting,
                     ownCode = code,
                     codeField = field,
                 },
@@ -73,6 +78,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
         Count =
             $"{Root_.UserData.friend.friendList.Count + requests.Count}/{DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")}";
+        waiting.SetNumber(requests.Count);
         list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
     }
 
@@ -139,6 +145,9 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required MemberListItem card { get; init; }
     public required PartyBase team { get; init; }
+
+    /// <summary>What opponents have said of him.</summary>
+    public required Text praise { get; init; }
     public required TextExpansion askWords { get; init; }
     public required ButtonExpansion askButton { get; init; }
 
@@ -146,10 +155,11 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui) =>
         Build(
             ui,
-            static (frame, card, team, words, close, ask) =>
+            static (frame, card, praise, team, words, close, ask) =>
                 new FriendConfirmationDialog(frame)
                 {
                     card = card,
+                    praise = praise,
                     team = team,
                     askWords = words,
                     askButton = ask,
@@ -159,16 +169,23 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected static SceneObject Build(
         UiKit ui,
-        Func<BoxFrame, MemberListItem, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
+        Func<BoxFrame, MemberListItem, Text, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
     )
     {
         FriendConfirmationDialog dialog = null!;
-        var card = ui.MemberCell(BoxDialogs.Inner, 170);
+        var (card, praise) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Label("", Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center));
         var team = ui.TeamRow(width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         var ask = ui.Button("", out var words, width: 400, height: 112, icon: "friends");
         ask.onClick += () => dialog.Run(dialog.Ask());
-        return ui.Box("", frame => dialog = create(frame, card, team, words, close, ask), card, team, ui.Answers(close, ask));
+        return ui.Box(
+            "",
+            frame => dialog = create(frame, card, praise, team, words, close, ask),
+            card,
+            praise,
+            team,
+            ui.Answers(close, ask)
+        );
     }
 
     public void Setting(UserInfo player, bool isFriend)
@@ -185,6 +202,12 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         card.Show(
             new(player.CharacterId, player.CharaLevel, player.CharaRank),
             new($"{player.PlayerName}", player.PlayerRank, player.LastAccess)
+        );
+        praise.Content = string.Join(
+            "  ·  ",
+            DataBaseRoot.Original.message_category.data.Select(category =>
+                $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(given => given.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
+            )
         );
         askWords.Show(isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
         askButton.Owner.Active = player.UserId != ClientRequest.Instance.userId;

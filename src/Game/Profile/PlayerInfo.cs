@@ -2,7 +2,10 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.StartUp;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Profile;
 
@@ -110,6 +113,19 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                 Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0)
             )),
         ]);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserDataRoot.IsExist && !User.UserData.Tutorial.isStepClear(Step.PLAYER_INFO))
+            Run(Explain());
+
+        static IEnumerator Explain()
+        {
+            yield return TutorialFunction.OpenTutorialDialog(Lesson.PlayerInfo);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate);
+        }
     }
 
     private void SwitchBonus(bool isOn)

@@ -104,7 +104,12 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
 /// <summary>Every title that can be earned, and what it would bring.</summary>
 public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
 {
+    private const int AllKinds = 9999;
+
     public required TabButtonGroup tabs { get; init; }
+
+    /// <summary>What the titles are for; the first tab takes all.</summary>
+    public required TabButtonGroup kinds { get; init; }
     public required ThingList<Title> titles { get; init; }
 
     [Screen("TitlePlateCatalog", WithoutHeader = true)]
@@ -112,17 +117,30 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
     {
         TitlePlateCatalog page = null!;
         var tabs = ui.TabGroup(1024, 84, Texts.Com.All, Texts.Pls.Held, Texts.Pls.ToEarn);
+        var kinds = ui.TabGroup(
+            1024,
+            84,
+            [.. new[] { AllKinds, 1, 2, 3 }.Select(kind => (Phrase)new TextId(Kind.ITEM_TITLE_CATEGORY, kind))]
+        );
         var list = ui.Rows<Title>(
             (title, row) => page.Fill(title, row),
             title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)),
             height: 170
         );
-        tabs.SetOnTabChangeEvent(_ => page.Show());
+        foreach (var group in new[] { tabs, kinds })
+            group.SetOnTabChangeEvent(_ => page.Show());
         return ui.Page(
             PageKind.Over,
             Texts.Pls.Catalog,
-            frame => page = new TitlePlateCatalog(frame) { tabs = tabs, titles = list },
+            frame =>
+                page = new TitlePlateCatalog(frame)
+                {
+                    tabs = tabs,
+                    kinds = kinds,
+                    titles = list,
+                },
             tabs,
+            kinds,
             list
         );
     }
@@ -131,7 +149,10 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
     {
         if (!UserDataRoot.IsExist)
             return;
-        var all = TitlePlateUtility.GetCatalog().ToLookup(TitlePlateUtility.IsPossession);
+        var all = TitlePlateUtility
+            .GetCatalog()
+            .Where(title => kinds.currentIndex <= 0 || title.title_category == kinds.currentIndex)
+            .ToLookup(TitlePlateUtility.IsPossession);
         Count = $"{all[true].Count()}/{all[true].Count() + all[false].Count()}";
         titles.Show(
             tabs.currentIndex switch
@@ -304,6 +325,16 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
+    /// <summary>What all titles add together, where the new one changes it.</summary>
+    private string Rise(Title title)
+    {
+        var gain = TitlePlateUtility.TotalOf(title) - (beforeItem == null ? 0 : TitlePlateUtility.TotalOf(beforeItem));
+        var total = TitlePlateUtility.GetBonusTotalValue();
+        return gain == 0 || !TitlePlateUtility.IsValid(title)
+            ? ""
+            : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
+    }
+
     /// <param name="before">The best grade that the player had until now; null for a title of a new kind.</param>
     public void Setup(Title after, Title? before) => (afterItem, beforeItem) = (after, before);
 
@@ -323,7 +354,10 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         beforeTitlePlate.Content = TitleWords.NameOf(beforeItem?.title_id ?? 0);
         afterTitlePlate.Content = TitleWords.NameOf(afterItem.title_id);
         buffText.Content = TitleWords.BonusOf(World, afterItem);
-        equipInfoText.Content = TitleWords.TermsOf(World, afterItem);
+        equipInfoText.Content = string.Join(
+            '\n',
+            new[] { TitleWords.TermsOf(World, afterItem), Rise(afterItem) }.Where(static words => words != "")
+        );
     }
 
     public override void DoneStart()

@@ -172,11 +172,17 @@ public sealed partial class UiKit
     public (ButtonExpansion Button, Badge Count) FilterButton(int height = 84)
     {
         var sieve = IconButton("filter", size: height);
+        return (sieve, CountBadge(sieve.Owner));
+    }
+
+    /// <summary>In the corner of something that leads to several others. It is hidden at 0.</summary>
+    public Badge CountBadge(SceneObject on)
+    {
         var sign = At(Badge("0", 40), 1, 1, -8, -8);
-        sign.Owner.SetParent(sieve.Owner, keepWorld: false);
+        sign.Owner.SetParent(on, keepWorld: false);
         var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
         badge.SetNumber(0);
-        return (sieve, badge);
+        return badge;
     }
 
     /// <summary>The order of a list, its direction and its filter, above the list that they serve.</summary>

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Assets;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Devices;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.Wishes;
@@ -52,6 +53,10 @@ public abstract class SummonPage : OverPage
         Reach = 3,
         DegreesPerPixel = .3f,
         MetresPerPixel = .0035f;
+    private const float Patience = 20;
+
+    /// <summary>While the player thinks about his wish.</summary>
+    private static readonly TextId[] idle = [Texts.Hom.HeronSniffs, Texts.Hom.HeronStands, Texts.Hom.HeronHasTime, Texts.Hom.HeronListens];
     private const string Quay = "Stage/Data/Stage_OldQuay";
 
     private readonly SummonParts parts;
@@ -91,6 +96,9 @@ public abstract class SummonPage : OverPage
         var hint = ui.Label("", Style.Name with { Outline = 5 }, Tint.White, 960, Align.Center);
         hint.Overflow = Overflow.Fit;
         UiKit.At(hint, .5f, 0, 0, 60).Owner.SetParent(free, keepWorld: false);
+        var help = ui.IconButton("info", size: 96);
+        help.onClick += static () => SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Align));
+        UiKit.At(help, 1, 1, -84, -60).Owner.SetParent(free, keepWorld: false);
         var (zoom, slider, _, _) = ui.Slider(960, .5f, 2);
         var (wish, shutter) = (
             ui.Button(Texts.Hom.SpeakWish, ButtonLook.Primary, 500, 124, "star"),
@@ -208,6 +216,12 @@ public abstract class SummonPage : OverPage
             ShowButtons();
             Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
             Yulmora.Rejoice();
+            for (var line = 0; !IsPhotoMode; line = (line + 1) % idle.Length)
+            {
+                yield return Wait.Seconds(Patience);
+                Hint = Words.Of(World, idle[line]);
+                Yulmora.Rejoice();
+            }
         }
     }
 

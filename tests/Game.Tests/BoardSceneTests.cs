@@ -1,0 +1,56 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Game.Growth;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tests;
+
+/// <summary>What a player buys on a board he takes into his next fight, also after the game was closed.</summary>
+public sealed class BoardSceneTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("board");
+
+    [Fact]
+    public async Task OpenPanelsFightAlong()
+    {
+        var (fighter, before, after) = (0, "", "");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (var game = Visit(servers))
+        {
+            fighter = UserDataRoot.Instance.UserData.party.partyInfo[0].ToDraft().Members[0].Fighter;
+            before = Strength(fighter);
+            game.Press<SoulBoostBoardScene>(static screen => screen.entrustButton);
+            game.Press<SoulBoostBoardScene>(static screen => screen.boostButton);
+            game.Reach("BoostConfirmationDialog");
+            game.Press<BoostConfirmationDialog>(static dialog => dialog.buttons[^1]);
+            game.Reach("BoostDoneDialog");
+            after = Strength(fighter);
+        }
+        Assert.NotEqual(before, after);
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (Visit(servers))
+            Assert.Equal(after, Strength(fighter));
+    }
+
+    private RunningGame Visit(Backend.Servers servers)
+    {
+        var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "SoulBoostBoardScene");
+        game.Reach("SoulBoostBoardScene");
+        return game;
+    }
+
+    /// <summary>As he stands in the ring.</summary>
+    private static string Strength(int fighter) =>
+        string.Join(
+            '\n',
+            TeamBuilder
+                .Own([new PartyMember(fighter)], new TeamTerms(1))
+                .battleCharacters.Select(static sheet => System.Text.Json.JsonSerializer.Serialize(sheet, options))
+        );
+
+    private static readonly System.Text.Json.JsonSerializerOptions options = new() { IncludeFields = true };
+
+    public void Dispose() => folder.Delete(recursive: true);
+}
