@@ -31,7 +31,8 @@ public interface IBattlePresentation
     void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
 
     /// <summary>An ability has changed something about a fighter; the text is one of the effects' names.</summary>
-    void PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) { }
+    /// <param name="icon">The mark that it leaves beside him, if any.</param>
+    void PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

@@ -28,6 +28,9 @@ public interface IPhaseInputSource
 public interface IBattleLink
 {
     bool IsConnected { get; }
+
+    /// <summary>Nothing has been heard of the other machine for a while.</summary>
+    bool IsWeak => false;
     void SendInputs(in InputMessage message);
 
     /// <summary>The own inputs and those of the opponent whom two players share.</summary>

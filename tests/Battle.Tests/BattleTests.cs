@@ -60,6 +60,30 @@ public class BattleTests
         Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
     }
 
+    /// <summary>Whoever gives up against the computer has neither won nor lost, and sees no result.</summary>
+    [Fact]
+    public void GivingUpAloneDecidesNothing()
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        var flows = new Flows();
+        session.Manager.RegisterEventListener(flows, EventTypeFlag.Flow, EventPriority.Middle);
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(BattleManager.TickTime);
+        session.Manager.Terminate(Result.Undecided);
+        session.Step(1);
+        Assert.True(session.HasEnded);
+        Assert.Equal((Result.Undecided, false), (session.Result, session.Manager.isAborted));
+        Assert.DoesNotContain(FlowRole.Result, flows.Seen);
+    }
+
+    private sealed class Flows : IEventListener
+    {
+        public List<FlowRole> Seen { get; } = [];
+
+        public void OnReceiveEvent(in EventParam param) => Seen.Add(param.flow);
+    }
+
     /// <summary>Waits between two rounds must not run on under the menu.</summary>
     [Theory]
     [InlineData(FlowRole.Ready)]

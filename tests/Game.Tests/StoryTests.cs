@@ -188,6 +188,14 @@ public sealed class StoryTests : IDisposable
             (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad)
         );
         var usual = ConditionOf(1);
+        Assert.False(usual.Setting.hasBossIntro);
+        // Whoever ends a chapter has an entrance, a voice for it, and something to say in the ring.
+        var last = new BattleSetting();
+        var chapter = DataBaseRoot.Original.story_main.data.Where(static episode => episode.story_chapter_id == 1).ToArray();
+        StoryFunction.ApplyStoryBattleSetting(chapter[^1].story_master_normal_id, last);
+        Assert.True(last.hasBossIntro);
+        Assert.NotEmpty(last.spec.bossIntroVoiceCueSheetName!);
+        Assert.True(last.spec is { introDemoId: > 0, outroDemoId: > 0 });
         Assert.Equal(SWinLossCondition.Conditions.AllKill, usual.Condition.conditions);
         Assert.NotEmpty(usual.Setting.bgmCueSheetName);
 

@@ -89,7 +89,7 @@ public static partial class BattleStops
                     Rest(v);
                     Giant.status.SubDopEnemyHeat(-1e9f);
                     Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
-                    Heat(v, DopEnemyHeatState.Heated, 20);
+                    Heat(v, DopEnemyHeatState.Heated, 12);
                 }
             ),
             new(

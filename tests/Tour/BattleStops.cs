@@ -399,7 +399,8 @@ public static partial class BattleStops
                 v =>
                 {
                     const int LastOfChapter = 100_101_081;
-                    var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+                    var order = BattleStart.Between([9000, 3], [5, 10, 13], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.SetBossIntro(1, "", "");
                     order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
                     Enter(v, order);
                     v.Until(

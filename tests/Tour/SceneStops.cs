@@ -1,5 +1,6 @@
 using Vortan.Data.Master;
 using Vortan.Engine.Input;
+using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
@@ -121,6 +122,54 @@ internal static class SceneStops
                     v.Frames(40);
                 }
             ),
+            // Whoever ends a chapter comes in with his own, and the story goes on in the ring.
+            new(
+                "scene-boss",
+                v =>
+                {
+                    const int last = 7;
+                    Begin(v, last);
+                    v.HearsScenes = false;
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                        "the ring",
+                        60
+                    );
+                    v.Frames(64);
+                }
+            ),
+            new(
+                "scene-in-ring",
+                v =>
+                {
+                    v.HearsScenes = true;
+                    v.Until(
+                        () =>
+                        {
+                            if (SceneRoot.Instance.CurrentSceneTag == "Battle")
+                                v.Tap(.5f, .5f);
+                            return SceneRoot.Instance.CurrentSceneTag == "StoryDemo";
+                        },
+                        "the words before the fight"
+                    );
+                    v.Reach("StoryDemo");
+                    Read(v);
+                }
+            ),
+            new(
+                "scene-in-ring-end",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    StartStops.Fight(v);
+                    v.HearsScenes = true;
+                    using (v.Host.World.Enter())
+                        StartStops.Exhaust(isWon: true);
+                    v.Until(static () => SceneRoot.Instance.CurrentSceneTag == "StoryDemo", "the words after the fight", 60);
+                    v.Reach("StoryDemo");
+                    Read(v);
+                }
+            ),
             new(
                 "story-scenes-box",
                 v =>
@@ -231,10 +280,9 @@ internal static class SceneStops
         var master = DataBaseRoot.Original;
         StoryScenes.Of(v.Host.World).IsToldAgain = true;
         SceneRoot.Instance.Run(
-            new StoryBattle(
-                SceneRoot.Instance,
-                master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!
-            ).Start()
+            new StoryBattle(SceneRoot.Instance, master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!).Start(
+                ring: [9000]
+            )
         );
         v.Reach("StoryDemo");
     }

@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
@@ -421,10 +422,17 @@ public static class StartStops
 
     public static void Win(Visitor v) => End(v, isWon: true);
 
-    /// <summary>The losing side stands there with a last breath and does nothing.</summary>
     public static void End(Visitor v, bool isWon)
     {
         using var _ = v.Host.World.Enter();
+        var battle = Exhaust(isWon);
+        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
+        v.Frames(150);
+    }
+
+    /// <summary>The losing side stands there with a last breath and does nothing.</summary>
+    public static BattleManager Exhaust(bool isWon)
+    {
         var battle = Battle.Ring!.Battle;
         foreach (var coach in Battle.content.AllInChildren<BattleCoach>())
             coach.Dismiss();
@@ -432,8 +440,7 @@ public static class StartStops
         foreach (var other in loser.status.varCharaStatus)
             other.health = 1;
         (winner.inputSource, loser.inputSource) = (winner.aiController, null);
-        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
-        v.Frames(150);
+        return battle;
     }
 
     /// <summary>Nobody does anything until the time is up.</summary>

@@ -101,7 +101,8 @@ public sealed class AbilityManager(TeamManager teamManager)
                         teamManager,
                         charaIndex,
                         holder?.name_id ?? -1,
-                        holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true
+                        holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true,
+                        c.statusIcon
                     );
                 if (c.statusIcon is { } icon)
                     teamManager.status.AddStatusIcon(charaIndex, icon);

@@ -83,3 +83,114 @@ public sealed class RecvDamageEffect : KelvoScriptBase
         chara.driver.GenerateEffect(key, 0);
     }
 }
+
+/// <summary>Something on the ground around the fighter that always reaches his opponent, however far he stands.</summary>
+public sealed class GenerateAreaEffect : KelvoScriptBase
+{
+    public string effect = "";
+
+    /// <summary>Shares of the distance between both, by how far apart they fight.</summary>
+    public float scaleRateClose = 1,
+        scaleRateMiddel = 1,
+        scaleRateFar = 1;
+
+    /// <summary>Each body knows by it what he has shown.</summary>
+    private readonly Keys.Effect key = new() { stopImmediately = true };
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (engine is not { chara: { } chara, team: { } team })
+            return;
+        if (IsEnter(handlingFlag))
+        {
+            key.template.reference = effect;
+            chara.driver.GenerateEffect(key, 0);
+        }
+        if (IsEnd(handlingFlag))
+        {
+            chara.driver.StopEffect(key);
+            return;
+        }
+        var reach =
+            chara.targetDistance
+            * team.distanceState switch
+            {
+                Distance.State.Close => scaleRateClose,
+                Distance.State.Middle => scaleRateMiddel,
+                Distance.State.Far => scaleRateFar,
+                _ => 1,
+            };
+        chara.driver.ScaleEffect(key, new(reach, 1, reach));
+    }
+}
+
+/// <summary>The opponent's own energy in the fighter's hands.</summary>
+public sealed class GenerateOpponentShotEffect : KelvoScriptBase
+{
+    public enum EffectType
+    {
+        Shot,
+        ShotFinish,
+    }
+
+    public EffectType targetEffect;
+    public CharacterNode.Id launcherNode,
+        positionParentNode;
+    public Vector3 offsetPosition;
+    public bool stopImmediately;
+
+    private readonly Dictionary<string, Keys.Effect> keys = [];
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (engine.chara is not { } chara || chara.GetTargetChara() is not { } opponent)
+            return;
+        if (IsEnd(handlingFlag))
+            foreach (var (_, shown) in keys)
+                chara.driver.StopEffect(shown);
+        else if (IsEnter(handlingFlag))
+            chara.driver.GenerateEffect(KeyOf(opponent.battleCharaData), 0, inColorsOfOpponent: true);
+    }
+
+    private Keys.Effect KeyOf(BattleCharacterData opponent)
+    {
+        var template = targetEffect == EffectType.Shot ? opponent.shotEffect : opponent.explosionEffect;
+        if (keys.TryGetValue(template, out var key))
+            return key;
+        key = keys[template] = new() { offsetPosition = offsetPosition, stopImmediately = stopImmediately };
+        key.template.reference = template;
+        (key.launcherNode.nodeId, key.positionParentNode.nodeId) = (launcherNode, positionParentNode);
+        return key;
+    }
+}
+
+/// <summary>Whoever flies away for good does so where there is most to see.</summary>
+public sealed class StartRisingKo : KelvoScriptBase
+{
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (IsStart(handlingFlag) && engine.chara is { } chara && chara.driver.ChooseSight() is { } degrees)
+            chara.rotation = Engine.Turn.Degrees(0, degrees, 0);
+    }
+}

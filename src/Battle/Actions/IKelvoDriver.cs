@@ -36,8 +36,12 @@ public interface IKelvoDriver
     int Choose(int count) => 0;
 
     /// <param name="key">Identifies what it shows, for <see cref="StopEffect"/>.</param>
-    void GenerateEffect(Keys.Effect key, float startingSeconds) { }
+    void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false) { }
+    void ScaleEffect(Keys.Effect key, Vector3 scale) { }
     void StopEffect(Keys.Effect key) { }
+
+    /// <summary>Degrees around the ring: with his back to it a body has the best of the place behind him. Null when nobody looks.</summary>
+    float? ChooseSight() => null;
 
     /// <summary>The action needs the picture for itself; null gives everything back.</summary>
     void HideHud(HideHud.Range? range) { }

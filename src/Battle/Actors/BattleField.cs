@@ -40,6 +40,10 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>What becomes of his hat, and what breaks his body. Null when nothing does.</summary>
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
+
+    /// <summary>How his shots look, and how they end: for those who catch one.</summary>
+    public string shotEffect { get; init; } = "";
+    public string explosionEffect { get; init; } = "";
     public string uniqueSoundCueSheetName { get; init; } = "";
     public string uniqueVoiceCueSheetName { get; init; } = "";
 

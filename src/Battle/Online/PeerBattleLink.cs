@@ -30,6 +30,7 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     }
 
     public bool IsConnected => manager.p2pConnection == ConnectionStatus.Connected;
+    public bool IsWeak => manager.connectionWarning;
 
     public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Player, message);
 

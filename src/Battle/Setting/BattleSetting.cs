@@ -39,6 +39,18 @@ public sealed class BattleSetting
                 : spec.directionFlag & ~DirectionFlag.HasIntroAction;
     }
 
+    /// <summary>Whoever leads the other side comes in like somebody to be afraid of.</summary>
+    public bool hasBossIntro => (spec.directionFlag & DirectionFlag.Play_BossIntroAction) != 0;
+
+    /// <summary>As the row of his party says it.</summary>
+    public void SetBossIntro(short use_boss_intro, string assetName, string voiceCueSheetName)
+    {
+        if (use_boss_intro == 0)
+            return;
+        spec.directionFlag |= DirectionFlag.HasIntroAction | DirectionFlag.Play_BossIntroAction;
+        (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
+    }
+
     public bool IsEnablePause() => spec.mode.IsEnablePause();
 
     /// <summary>Seconds of battle time.</summary>

@@ -35,6 +35,8 @@ public static class BattlePeople
                 }
                 : null,
             chestHeight = Chest * design.Proportions.Height,
+            shotEffect = "Ball",
+            explosionEffect = "Blast",
             uniqueSoundCueSheetName = Voices.Effects(design.Tread),
             uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };

@@ -158,7 +158,7 @@ public static class Effects
             nameof(SStatus.sendingShotBaseDamageRise)
         ),
         DamageUp = Buff(
-            StatusIconType.StrikeAtkUp,
+            StatusIconType.SendingDmgUp,
             ("Damage up", "ダメージ上昇"),
             ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"),
             nameof(SStatus.sendingBaseDamageRise)
@@ -182,13 +182,13 @@ public static class Effects
             nameof(SStatus.energyRecoveryRise)
         ),
         CriticalUp = Buff(
-            StatusIconType.StrikeAtkUp,
+            StatusIconType.CriticalProbUp,
             ("More critical hits", "クリティカル上昇"),
             ("{whose} critical hits come {0} % more often", "{who}のクリティカル率{0}％上昇"),
             nameof(SStatus.criProbAddend)
         ),
         HealingUp = Buff(
-            StatusIconType.DefUp,
+            StatusIconType.ReceivingHealthRecoveryUp,
             ("Healing works better", "回復量上昇"),
             ("{whose} healing works {0} % better", "{who}の回復量{0}％上昇"),
             nameof(SStatus.healthRecoveryRise)
@@ -197,7 +197,7 @@ public static class Effects
             new AbilityEffect_StatusVariation
             {
                 statusCoef = [new(nameof(SStatus.sendingBaseDamageRise), Percent)],
-                icon = StatusIconType.StrikeAtkUp,
+                icon = StatusIconType.AtkUp,
                 combinableCount = 1,
                 expireOn = AbilityEffect_StatusVariation.ExpireCondition.NextArtsAttack,
             },

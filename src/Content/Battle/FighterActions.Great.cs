@@ -83,8 +83,19 @@ public sealed partial class FighterActions
             .Sound(0, 9)
             .Voice(4, Guard)
             .Flash(0, 45, 0x9FF6D8, .25f);
+        // What was shot at him lies in his hand for a moment.
         Action(26, "ExtraAbsorb")
             .Motion("Charge", head: 2)
+            .Script(
+                0,
+                14,
+                new GenerateOpponentShotEffect
+                {
+                    launcherNode = Node.h_R_Middle1,
+                    positionParentNode = Node.h_R_Middle1,
+                    stopImmediately = true,
+                }
+            )
             .Effect(0, 30, "Gather", Node.b_C_Chest, attached: true)
             .Effect(8, 44, "Aura", Node.b_C_Pelvis, attached: true)
             .Flames(0, 44, Light)
@@ -407,6 +418,8 @@ public sealed partial class FighterActions
             .Thud(41, 14);
         Action(71, "FinishDie")
             .Down("FinishDie", 120)
+            .Script(0, 120, new HomingCut())
+            .Script(3, 4, new StartRisingKo())
             .Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)])
             .Flash(0, 8, 0xFFFFFF)

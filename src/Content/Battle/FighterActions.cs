@@ -1,6 +1,7 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
@@ -368,6 +369,8 @@ public sealed partial class FighterActions
             .Effect(14, 15, "Pillar")
             .Effect(14, 15, "DustBig")
             .Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true)
+            .Script(14, 44, new GenerateAreaEffect { effect = "Wave" })
+            .Script(14, 15, new InflameBurstHitbox())
             .Sound(14, 21)
             .Shake(14, 30, 2.2f)
             .Script(14, 15, new PlayGhostAnimation { animationData = Awakening })
@@ -382,11 +385,12 @@ public sealed partial class FighterActions
             actionName = action,
         };
 
+    /// <summary>Backwards and away, before the next one lands in the same place.</summary>
+    private static readonly (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
+
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
-        // Backwards and away, before the next one lands in the same place.
-        (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())
             .Go(0, 14, down)
@@ -421,14 +425,7 @@ public sealed partial class FighterActions
             .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
             .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.
-        foreach (var (id, name, side) in new[] { (140, "ArriveLeft", 1), (141, "ArriveRight", -1) })
-            Action(id, name)
-                .Motion("DemoStart", frames: Greeting, head: 0, tail: 0)
-                .Effect(13, 14, "Dust")
-                .Script(0, Greeting, new LockTeammate { offsetPos = new(side * .74f, 0, -.9f), offsetRot = new(0, side * -10, 0) })
-                .Motion("ChangeOut", at: Greeting, fromSeconds: .1f, head: 2)
-                .Go(Greeting, Greeting + 14, leap)
-                .Sound(Greeting, 18);
+        Arrive(140, "Arrive", Greeting, .74f, -.9f);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())
@@ -465,9 +462,10 @@ public sealed partial class FighterActions
             .Sound(0, 8)
             .AfterImages(0, 12);
         Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
-        // Who ends a chapter comes alone, and lets the ring feel it.
+        // Who ends a chapter lets the ring feel it. Nobody looks at those who stand behind him until he has been seen.
         const int Shown = 180,
             Roar = 120;
+        Arrive(142, "StandBehind", Shown, 1.15f, -1.5f);
         Action(90, "BossIntroAction")
             .Go(0, 14, down)
             .Motion("DemoStart", head: 0)
@@ -478,6 +476,10 @@ public sealed partial class FighterActions
             .Shake(13, 14, 1.2f)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
+            .Script(0, Shown + 14, Beside(1, "StandBehindLeft"))
+            .Script(0, Shown + 14, Beside(2, "StandBehindRight"))
+            .Script(40, 41, new PlayBossIntroVoice())
+            .Script(30, 96, new PlayAnnounce { type = BattleAnnounce.Type.UltimateShowdown })
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
             .Sound(Roar - 40, 9)
             .Voice(Roar - 8, StrikeHeavy)
@@ -486,9 +488,22 @@ public sealed partial class FighterActions
             .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
             .Sound(Roar, 21)
             .Shake(Roar, 30, 2)
-            .Lasts(Shown);
+            .Lasts(Shown + 14);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
+    }
+
+    /// <summary>Two actions for those who come in behind their leader, one on either side of him, and leave again.</summary>
+    private void Arrive(int id, string name, int frames, float aside, float behind)
+    {
+        foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
+            Action(id + i, name + side)
+                .Motion("DemoStart", frames: frames, head: 0, tail: 0)
+                .Effect(13, 14, "Dust")
+                .Script(0, frames, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
+                .Motion("ChangeOut", at: frames, fromSeconds: .1f, head: 2)
+                .Go(frames, frames + 14, leap)
+                .Sound(frames, 18);
     }
 
     /// <summary>Whoever carries something heavy strikes with it, and whoever only has fists puts all his weight into one.</summary>

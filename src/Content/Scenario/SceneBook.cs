@@ -33,10 +33,17 @@ internal static class SceneBook
 {
     public static IReadOnlyDictionary<int, Scene> Scenes { get; } = Read().ToDictionary(static scene => scene.Id);
 
-    /// <summary>Scenes around the battle of an episode: its chapter or event, its number, and 1 before or 2 after.</summary>
+    /// <summary>
+    /// Scenes around the battle of an episode: its chapter or event, its number, and 1 before or 2 after; in the ring itself 3 before the
+    /// first blow and 4 after the last one.
+    /// </summary>
     public static int Before(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 1);
 
     public static int After(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 2);
+
+    public static int BeforeFirstBlow(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 3);
+
+    public static int AfterLastBlow(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 4);
 
     /// <summary>What an event says about itself when it begins.</summary>
     public static int Notice(int eventGroup) => Known(90_000 + eventGroup);

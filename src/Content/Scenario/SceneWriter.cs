@@ -117,12 +117,12 @@ internal sealed class SceneWriter
     {
         switch (words)
         {
+            // Where a fight is about to begin, or has just ended: nobody has to be told where he is.
+            case ["ring", var place]:
+                SetStage(place);
+                break;
             case ["place", var place]:
-                var asset = $"Stage_{place}";
-                Data.stages.Add(asset);
-                Row("HideMessageWindow");
-                var view = Studio.Views[place];
-                Row("SetStage", asset, arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"));
+                SetStage(place);
                 var design = StageDesign.All.First(stage => stage.Name == place);
                 Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Id}>", wait: "NoWait");
                 isCaptioned = true;
@@ -221,6 +221,14 @@ internal sealed class SceneWriter
             default:
                 throw new InvalidDataException($"Scene {scene.Id}: nobody understands [{string.Join(' ', words)}].");
         }
+    }
+
+    private void SetStage(string place)
+    {
+        var (asset, view) = ($"Stage_{place}", Studio.Views[place]);
+        Data.stages.Add(asset);
+        Row("HideMessageWindow");
+        Row("SetStage", asset, arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"));
     }
 
     private void CutIn(string who, string mood)

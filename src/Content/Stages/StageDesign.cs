@@ -121,6 +121,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Sky = Sky.Draw($"{Name}_Sky", Id * 8),
             Haze = Color.Hex(Haze),
             Rim = Color.Hex(Rim),
+            Sights = Pictures.Studio.Views.TryGetValue(Name, out var view) ? [view.Around + 180] : [],
         };
     }
 

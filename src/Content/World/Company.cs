@@ -109,6 +109,9 @@ internal static class Company
                         total_battle_party_ai_asset_name = Plans.Of(names[0], stair - 1),
                         total_battle_party_artscard_id1 = None,
                         total_battle_party_artscard_id2 = None,
+                        use_boss_intro = (short)(landing == 5 ? 1 : 0),
+                        boss_intro_asset_name = "",
+                        boss_intro_voice_cuesheet = Voices.Line(names[0], "intro"),
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
                     }.Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)])
                 );

@@ -6,6 +6,9 @@ namespace Vortan.Content.World;
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
 internal static class Opponents
 {
+    /// <summary>For how many of his kind somebody counts who gets up again, if his helpers are not to be too many.</summary>
+    private const float SecondWindCounts = 2;
+
     /// <summary>Parts in which a long gauge is read.</summary>
     private const int BossSections = 2,
         GiantSections = 4;
@@ -111,7 +114,7 @@ internal static class Opponents
 
         // Who is twice as strong lasts longer, hits harder and is hurt less: fighters add up in cubes, not in sums.
         var equal = MathF.Cbrt(
-            names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? 1.25f : 1)).Sum() / party
+            names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? SecondWindCounts : 1)).Sum() / party
         );
         var percent = whole * ease[difficulty] * strength / party / equal;
         var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent));

@@ -482,8 +482,9 @@ internal static class Stories
             story_party_ai_asset_name = Plans.Of(opponent, difficulty),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
+            use_boss_intro = (short)(episode == chapter.Length ? 1 : 0),
             boss_intro_asset_name = "",
-            boss_intro_voice_cuesheet = "",
+            boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
             battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];
@@ -559,8 +560,8 @@ internal static class Stories
                 story_sorty3_id = None,
                 before_story_demo_id = SceneBook.Before(scenes, episode),
                 after_story_demo_id = SceneBook.After(scenes, episode),
-                story_battle_start_demo_id = None,
-                story_battle_end_demo_id = None,
+                story_battle_start_demo_id = SceneBook.BeforeFirstBlow(scenes, episode),
+                story_battle_end_demo_id = SceneBook.AfterLastBlow(scenes, episode),
                 story_unlock_id = (short)(isOneEnough ? NeedsOne : 0),
                 story_unlock_param1 = before,
                 story_unlock_param2 = easier,

@@ -3,8 +3,11 @@ namespace Vortan.Engine.Drawing;
 /// <summary>A place to fight in as data: one mesh in plain colours, a panorama, and the air between.</summary>
 public sealed class StageModel
 {
+    /// <summary>A sky fills whatever picture it is in, so it is kept from those of people.</summary>
+    public const int Layer = 8;
+
     private const uint Mark = 0x47_54_53_4F; // "OSTG"
-    private const int Version = 3,
+    private const int Version = 4,
         MostParts = 64;
 
     public required string Name { get; init; }
@@ -27,6 +30,9 @@ public sealed class StageModel
 
     /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
     public string AmbientSound { get; init; } = "";
+
+    /// <summary>Degrees around the ring: whoever stands so has the best of the place behind him.</summary>
+    public float[] Sights { get; init; } = [];
 
     /// <summary>Builds the objects and gives the world their light. The ring's middle is the origin, its ground at height 0.</summary>
     public SceneObject Build(SceneObject? parent = null)
@@ -59,6 +65,7 @@ public sealed class StageModel
                 CastsShadow = false,
             }
         );
+        root.SetLayer(Layer);
         var lighting = Lighting.Of(root.World);
         (lighting.HazeColor, lighting.RimColor, lighting.Environment) = (Haze, Rim, Sky);
         return root;
@@ -75,6 +82,7 @@ public sealed class StageModel
             file.Mesh(part);
         file.Texture(Sky);
         file.Raw<Color>([Haze, Rim]);
+        file.Raw<float>(Sights);
         return file.ToArray();
     }
 
@@ -86,7 +94,7 @@ public sealed class StageModel
         var around = new Mesh[parts[0]];
         for (var i = 0; i < around.Length; i++)
             around[i] = file.Mesh();
-        var (sky, colors) = (file.Texture(), file.Raw<Color>());
+        var (sky, colors, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>());
         PackedReader.Check(colors.Length == 2);
         return new StageModel
         {
@@ -97,6 +105,7 @@ public sealed class StageModel
             Sky = sky,
             Haze = colors[0],
             Rim = colors[1],
+            Sights = sights,
         };
     }
 }

@@ -58,6 +58,9 @@ public sealed partial class BattleEffects
             ],
             "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
             "Sun" => [new Orbs { Color = color, Size = .75f }],
+            "Ball" => [new Orbs { Color = color, Size = .3f }],
+            // A circle of one metre, to be drawn as wide as it has to reach.
+            "Wave" => [Flat(Circling(150, light, .16f)), Flat(Rising(70, color, .3f, 1.2f))],
             "Petals" =>
             [
                 new Orbs
@@ -156,6 +159,12 @@ public sealed partial class BattleEffects
             StartColor = tint,
             ColorOverLife = vanishes,
         };
+
+    private static ParticleSystem Flat(ParticleSystem particles)
+    {
+        (particles.Space, particles.Radius) = (Space.Local, 1);
+        return particles;
+    }
 
     private static ParticleSystem Smoke(int count, float speed, float size) =>
         new()

@@ -122,6 +122,8 @@ public sealed class BattleHud : Component
 
         if (battle.playerSubTeam != null)
             TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
+        if (battle.link != null)
+            LineSign.Build(ui, root, battle);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
         hud.RushDamage = CardAnswer.Build(ui, root, ring);

@@ -348,7 +348,9 @@ internal static class BattleLooks
         Blend2 gain = (0x4FD8B0, 0x0E7A78),
             loss = (0xFF8A6A, 0xB02A4A),
             illness = (0xD070F0, 0x6A1E9A);
-        var sign = (icon.kind, icon.type) switch
+        const int twin = 10_000;
+        // What makes a value fall shows the same thing as what makes it rise.
+        var sign = (icon.kind, icon.kind == StatusIconKind.Variation ? icon.type % twin : icon.type) switch
         {
             (StatusIconKind.Ailment, (int)CharacterAilment.Paralyze) => "YEL",
             (StatusIconKind.Ailment, (int)CharacterAilment.Faint or (int)CharacterAilment.BlowFaint) => "special",
@@ -357,10 +359,17 @@ internal static class BattleLooks
             (StatusIconKind.Ailment, (int)CharacterAilment.Bind) => "lock",
             (StatusIconKind.Ailment, _) => "eye",
             (StatusIconKind.Enhancement, (int)CharacterEnhancement.Regeneration) => "heart",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.Count_Immortal) => "crown",
             (StatusIconKind.Enhancement, _) => "star",
-            (_, (int)StatusIconType.StrikeAtkUp or (int)StatusIconType.StrikeAtkDown) => "fist",
-            (_, (int)StatusIconType.ShotAtkUp or (int)StatusIconType.ShotAtkDown) => "shot",
-            (_, (int)StatusIconType.VanishRecoveryUp or (int)StatusIconType.VanishRecoveryDown) => "cloak",
+            (_, (int)StatusIconType.StrikeAtkUp) => "fist",
+            (_, (int)StatusIconType.ShotAtkUp) => "shot",
+            (_, (int)StatusIconType.AtkUp) => "up",
+            (_, (int)StatusIconType.CriticalProbUp) => "burst",
+            (_, (int)StatusIconType.SendingDmgUp) => "duel",
+            (_, (int)StatusIconType.EnergyRecoveryUp) => "bolt",
+            (_, (int)StatusIconType.VanishRecoveryUp) => "cloak",
+            (_, (int)StatusIconType.ArtsCardDrawSpeedUp) => "fast",
+            (_, (int)StatusIconType.ReceivingHealthRecoveryUp) => "heart",
             _ => "shield",
         };
         var (isGood, isChange) = (icon.isGood, icon.kind == StatusIconKind.Variation);

@@ -7,6 +7,7 @@ using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
+using Vortan.Game.Scenario;
 
 namespace Vortan.Game.Battle;
 
@@ -29,6 +30,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         hasLeft,
         hasBegun,
         isResting;
+    private int told = -1;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
     private BattleDemoVoiceManager voices = null!;
@@ -173,6 +175,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (Ring?.Session == null)
             return;
         var battle = Ring.Battle;
+        var wasSkipped = isSkipped;
         isSkipped = false;
         // A show fight says nothing of its own.
         if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight)
@@ -183,11 +186,11 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.IntroAction:
                 foreach (var team in battle.Players())
                     team.activeChara.visible = false;
-                battle.enemyTeam.activeChara.PlayAction(IsBoss(battle.enemyTeam) ? "BossIntroAction" : "DemoStart", "", isForce: true);
-                if (IsBoss(battle.enemyTeam))
-                    hud.Announce(BattleAnnounce.Type.UltimateShowdown);
+                battle.enemyTeam.activeChara.PlayAction(order.Setting.hasBossIntro ? "BossIntroAction" : "DemoStart", "", isForce: true);
                 break;
             case BattleFlow.IntroDemo:
+                if (wasSkipped)
+                    Ring.Enemy?.Sounds.StopSoundAll();
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
                 foreach (var team in battle.Players())
                 {
@@ -258,11 +261,32 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         {
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
             BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
-            BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+            BattleFlow.IntroDemo => (isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true)
+                && IsTold(order.Setting.spec.introDemoId),
+            // Who has lost has nothing to hear.
+            BattleFlow.OutroDemo => Ring?.Battle.battleResult != Result.Win || IsTold(order.Setting.spec.outroDemoId),
             BattleFlow.Ready => IsAimKnown(),
             BattleFlow.Result => hasLeft,
             _ => true,
         };
+
+    /// <summary>The story goes on in the ring itself. The fighters wait meanwhile.</summary>
+    private bool IsTold(int scene)
+    {
+        if (scene < 0 || told == scene)
+            return !isResting;
+        (told, isResting) = (scene, true);
+        Root.Run(Steps());
+        return false;
+
+        IEnumerator Steps()
+        {
+            var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
+            StoryDemo.isAutoSetteing = auto.isStoryAuto;
+            yield return StoryDemo.Open(Root, [scene], player => auto.SetStoryAuto(player.IsAuto), isHere: true);
+            isResting = false;
+        }
+    }
 
     private void SayReady()
     {
@@ -341,8 +365,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
         hud.Happenings.Say(team, charaIndex, text);
 
-    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
-        hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon) =>
+        hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood, icon);
 
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
         hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
@@ -352,10 +376,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
-
-    /// <summary>He has more than one gauge, or gets up again.</summary>
-    private static bool IsBoss(TeamManager team) =>
-        team.teamInfo.battleCharaForms.Any(static form => form.IsSecondWind) || team.status.FormOf(0).formHealthGaugeNum > 1;
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
     private void SayItIsOver(BattleAnnounce.Type type)

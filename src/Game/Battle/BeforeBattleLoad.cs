@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -12,6 +13,7 @@ public sealed class BeforeBattleLoad : SceneBase
 
     public required SceneObject content { get; init; }
     public required Image progress { get; init; }
+    public required TipLine tips { get; init; }
 
     [Screen("BeforeBattleLoad", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -22,6 +24,7 @@ public sealed class BeforeBattleLoad : SceneBase
         UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
         var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
         lost.Enabled = false;
+        var tips = TipLine.Make(ui);
         var ground = ui.Backdrop(
             Surfaces.Paint(
                 "versus",
@@ -45,12 +48,14 @@ public sealed class BeforeBattleLoad : SceneBase
                 animationContller = animation,
                 content = content,
                 progress = fill,
+                tips = tips,
                 isCheckReturnTitle = false,
             },
             ground,
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
-            UiKit.At(bar, .5f, 0, 0, 120)
+            UiKit.At(tips, .5f, 0, 0, 240),
+            UiKit.At(bar, .5f, 0, 0, 90)
         );
     }
 
@@ -63,6 +68,14 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             var order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
+            tips.Show(
+                order.Setting.mode switch
+                {
+                    Mode.Online => TipLine.Reader.Versus,
+                    Mode.Dop or Mode.DopStory => TipLine.Reader.Tandem,
+                    _ => TipLine.Reader.Anybody,
+                }
+            );
             Show(order.Setting.enemyTeam.battleCharacters, 300, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1180, isOwn: true);
             var begun = World.Clock.UnscaledTime;

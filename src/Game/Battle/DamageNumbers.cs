@@ -128,7 +128,10 @@ public sealed class DamageNumbers : Component
     public void Say(FighterView of, string text, uint color, Sprite? sign = null)
     {
         var word = words.MaxBy(n => n.Age)!;
-        var row = words.Count(w => w.Of == of && w.Root.Active && w.Age < Joins);
+        // The lowest line where nothing else is to be read.
+        var row = 0;
+        while (Array.Exists(words, w => w != word && w.Of == of && w.Row == row && w.Root.Active && w.Age < Life - Leaves))
+            row++;
         (word.Of, word.Age, word.Size, word.Row) = (of, 0, .55f, row);
         word.Place = of.Chara.chest + new Vector3(0, .62f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));

@@ -88,9 +88,11 @@ public sealed class Happenings
         Sound(CommonHudCue.StatusAilment);
     }
 
-    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood)
+    /// <param name="icon">What is left beside him; a plain arrow when nothing is.</param>
+    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon)
     {
-        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad, BattleLooks.Wind(isGood ? 1 : -1));
+        var sign = icon is { } left ? BattleLooks.Status(left) : BattleLooks.Wind(isGood ? 1 : -1);
+        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad, sign);
         Sound(isGood ? CommonHudCue.StatusGood : CommonHudCue.StatusBad);
     }
 

@@ -76,9 +76,10 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public int Choose(int count) => view.Body.World.Random.Next(count);
 
-    public void GenerateEffect(Keys.Effect key, float startingSeconds)
+    public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false)
     {
-        var of = key.fromOpponent && view.Chara.GetTargetChara() is { } target && ring.ViewOf(target) is { } other ? other : view;
+        var opponent = view.Chara.GetTargetChara() is { } target ? ring.ViewOf(target) : null;
+        var of = key.fromOpponent && opponent != null ? opponent : view;
         Transform? Node(Keys.CharacterNodeReference reference) => of.Model.GetNodeTransform(reference.nodeId);
         var launcher = Node(key.launcherNode);
         var parent = Node(key.positionParentNode);
@@ -88,7 +89,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         if (
             ring.Effects.Play(
                 key.template.reference!,
-                view.Color,
+                inColorsOfOpponent && opponent != null ? opponent.Color : view.Color,
                 launcher?.Position ?? default,
                 key.attachToCamera ? launcher!.Rotation : of.Chara.rotation,
                 parent?.Owner,
@@ -103,6 +104,16 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             BattleEffects.Skip(shown, startingSeconds);
         effects.Add(new(key, shown, turnsWith == parent || key.rotationParentNode.nodeId == CharacterNode.Id.Null ? null : turnsWith));
     }
+
+    public void ScaleEffect(Keys.Effect key, Vector3 scale)
+    {
+        foreach (var effect in effects)
+            if (effect.Key == key && effect.Instance.Exists())
+                effect.Instance.Transform.LocalScale = scale;
+    }
+
+    public float? ChooseSight() =>
+        ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] - (ring.Setting.stage.isReverse ? 180 : 0) : null;
 
     public void StopEffect(Keys.Effect key)
     {

@@ -34,25 +34,22 @@ public static class TandemBattle
                 team.aiDataAssetName = AiData.Partner;
         var giant = TeamBuilder.Npc(NpcTable.Dop, Giants(party).Select(static id => (id, 0)), new TeamTerms(seed & int.MaxValue));
         giant.aiDataAssetName = party.coop_party_ai_asset_name;
-        return new BattleOrder(
-            new BattleSetting
-            {
-                playerTeam = own,
-                playerSubTeam = partner,
-                enemyTeam = giant,
-                stage = new StageSetting(stage.battle_stage_id, false),
-                bgmCueSheetName = party.battle_bgm_asset_name,
-                mode = Mode.Dop,
-                isNetwork = link != null,
-                playerInitiative = leads,
-                hasIntroAction = true,
-                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
-                spec = { storyId = level, timeLimit = stage.battle_limit_time },
-            }
-        )
+        var setting = new BattleSetting
         {
-            Link = link,
+            playerTeam = own,
+            playerSubTeam = partner,
+            enemyTeam = giant,
+            stage = new StageSetting(stage.battle_stage_id, false),
+            bgmCueSheetName = party.battle_bgm_asset_name,
+            mode = Mode.Dop,
+            isNetwork = link != null,
+            playerInitiative = leads,
+            hasIntroAction = true,
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
+            spec = { storyId = level, timeLimit = stage.battle_limit_time },
         };
+        setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
+        return new BattleOrder(setting) { Link = link };
     }
 
     private static IEnumerable<int> Giants(coop_party.Data party) =>

@@ -24,7 +24,7 @@ public abstract class DownloadScene : SceneBase
         return ui.Screen(
             animation => create(animation, fill, progress),
             StartPictures.Sky(ui),
-            UiKit.At(LoadingCompany.Make(ui, LoadingCompany.DownloadTips), .5f, 0, 0, 1000),
+            UiKit.At(LoadingCompany.Make(ui, TipLine.Reader.Downloads), .5f, 0, 0, 1000),
             UiKit.At(gauge, .5f, 0, 0, 130),
             UiKit.At(progress, .5f, 0, 0, 200)
         );

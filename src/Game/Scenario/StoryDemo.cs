@@ -20,6 +20,7 @@ public sealed partial class StoryDemo : SceneBase
     private bool isSkip,
         isPlayStoryDemo,
         isArchive,
+        isHere,
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
     private int formId,
@@ -49,16 +50,19 @@ public sealed partial class StoryDemo : SceneBase
 
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
     /// <param name="onEnd">Called when all was told or skipped.</param>
+    /// <param name="isHere">People speak where the player is: the present screen is seen behind them.</param>
     public static SceneRequest Open(
         SceneRoot root,
         IEnumerable<int> storyDemoIds,
         Action<StoryDemo>? onEnd = null,
-        bool isArchive = false
+        bool isArchive = false,
+        bool isHere = false
     ) =>
         root.Over<StoryDemo>(player =>
         {
             player.SetPlayStoryDemo(storyDemoIds);
             player.SetArchive(isArchive);
+            player.isHere = isHere;
             player.OnStoryDemoEnd(() =>
             {
                 onEnd?.Invoke(player);
@@ -113,6 +117,8 @@ public sealed partial class StoryDemo : SceneBase
     {
         SetAuto(isAutoSetteing);
         (messageWindow.Alpha, uiObject.Alpha, shade.Alpha) = (0, 0, 0);
+        if (isHere)
+            Engine.Production<SceneCurtain>("Curtain")?.Cloth.Alpha = 0;
         Run(Steps());
 
         IEnumerator Steps()
@@ -213,6 +219,7 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("language", Engine.Words.CurrentLanguage);
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
+        values.Set(CustomAdvCommandSetStage.IsHere, isHere);
         values.Set("form_id", formId);
         values.Set("arts_id", artsId);
         values.Set("arts_group_id", artsGroupId);
@@ -236,7 +243,7 @@ public sealed partial class StoryDemo : SceneBase
                     graphic.FadeOut(0);
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
-        if (isPlayStoryDemo && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
+        if (isPlayStoryDemo && !isHere && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
             yield return curtain.Close();
         isAutoSetteing = false;
         // A dialog may still be on its way out.

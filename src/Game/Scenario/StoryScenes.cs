@@ -1,6 +1,6 @@
 namespace Vortan.Game.Scenario;
 
-/// <summary>Which scenes a stage of the story tells: one before its battle and one after it, until the stage is done.</summary>
+/// <summary>Which scenes a stage of the story tells: before its battle, in it and after it, until the stage is done.</summary>
 public sealed class StoryScenes
 {
     private const int None = -1;
@@ -20,6 +20,7 @@ public sealed class StoryScenes
 
     public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
 
-    private bool IsToldNow(story_master.Data stage) =>
+    /// <summary>Whoever plays for rewards has heard it all.</summary>
+    public bool IsToldNow(story_master.Data stage) =>
         IsToldAgain || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
 }

@@ -105,6 +105,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             spec = { isLevelLimit = IsLevelLimit },
         };
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
+        if (!StoryScenes.Of(root.World).IsToldNow(stage))
+            (setting.spec.introDemoId, setting.spec.outroDemoId) = (Empty, Empty);
         if (isTutorial)
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         if (isTutorial)

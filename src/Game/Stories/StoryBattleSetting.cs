@@ -21,6 +21,10 @@ public static class StoryBattleSetting
             battleSetting.stage = new StageSetting(stage.battle_stage_id, false);
             battleSetting.hasIntroAction = true;
             battleSetting.winLossCondition = ConditionOf(stage);
+            (battleSetting.spec.introDemoId, battleSetting.spec.outroDemoId) = (
+                stage.story_battle_start_demo_id,
+                stage.story_battle_end_demo_id
+            );
             // Some abilities count in a single event.
             if (StoryFunction.Mine.GetNumber(storyId) is { storyType: StoryType.Event } number)
                 battleSetting.spec.storyEventGroupId = number.partId;
@@ -28,6 +32,7 @@ public static class StoryBattleSetting
                 return;
             battleSetting.enemyTeam.aiDataAssetName = party.story_party_ai_asset_name;
             battleSetting.bgmCueSheetName = party.battle_bgm_asset_name;
+            battleSetting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         }
     }
 

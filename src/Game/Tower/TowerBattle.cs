@@ -77,6 +77,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             bgmCueSheetName = TotalBattleFunction.PartyOf(landing)?.battle_bgm_asset_name ?? "",
             replayMode = ReplayMode.Record,
         };
+        if (TotalBattleFunction.PartyOf(landing) is { } party)
+            setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
         Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
         yield return Cash.SaveProc();

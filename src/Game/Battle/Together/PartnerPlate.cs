@@ -14,8 +14,14 @@ public sealed class PartnerPlate : Component
 {
     private const int Face = 92;
 
+    /// <summary>Seconds for which his help is seen.</summary>
+    private const float HelpStays = 1;
+
+    private static readonly DopAction[] helps = [DopAction.Provocation, DopAction.Cheering];
+
     private readonly TeamManager own,
         partner;
+    private readonly Func<FighterSheet, BattleCast> castOf;
     private Image portrait = null!,
         fill = null!,
         card = null!,
@@ -23,9 +29,14 @@ public sealed class PartnerPlate : Component
     private Text pennants = null!,
         wait = null!,
         call = null!;
+    private readonly (Image Sign, Text Count, bool IsGood)[] marks = new (Image, Text, bool)[2];
+    private readonly float[] rests = new float[(int)DopAction._Num];
     private string shownCard = "";
+    private int shownForm;
+    private float helping;
 
-    private PartnerPlate(TeamManager own, TeamManager partner) => (this.own, this.partner) = (own, partner);
+    private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf) =>
+        (this.own, this.partner, this.castOf) = (own, partner, castOf);
 
     public static SceneObject Build(
         UiKit ui,
@@ -35,7 +46,7 @@ public sealed class PartnerPlate : Component
         Func<FighterSheet, BattleCast> castOf
     )
     {
-        var plate = new PartnerPlate(own, partner);
+        var plate = new PartnerPlate(own, partner, castOf);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
         var root = ui.Node("partner", 380, 104);
         void Put(Element element, float x, float y)
@@ -57,6 +68,17 @@ public sealed class PartnerPlate : Component
         Put(bar, Face + 2, 34);
         Put(ui.Icon("burst", 30, Tint.Gold, Tint.White), Face + 10, 68);
         Put(plate.pennants = ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, width: 70), Face + 44, 68);
+        for (var i = 0; i < plate.marks.Length; i++)
+        {
+            var (isGood, x) = (i == 0, Face + 102 + i * 58);
+            var (sign, count) = (
+                ui.Picture(BattleLooks.Wind(isGood ? 1 : -1), 26, 26),
+                ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, isGood ? Tint.LimeHigh : 0xFFB0A0, 30)
+            );
+            Put(sign, x, 70);
+            Put(count, x + 26, 68);
+            plate.marks[i] = (sign, count, isGood);
+        }
         Put(plate.card = ui.Picture(BattleLooks.Card("strike", 50, 62), 50, 62), Face + 224, 28);
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
         plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
@@ -89,7 +111,15 @@ public sealed class PartnerPlate : Component
         pennants.Content = $"{balls}/{VarTeamStatus.RisingRushBallNum}";
         var cool = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover].Time;
         wait.Content = cool > 0 && !status.isDead ? $"{(int)cool + 1}" : "";
-        ShowCard(partner.status.currentConditionFlag);
+        pennants.Color = Color.Hex(balls == VarTeamStatus.RisingRushBallNum ? Tint.GoldHigh : Tint.White);
+        if (shownForm != partner.activeCharaFormIndex)
+        {
+            shownForm = partner.activeCharaFormIndex;
+            portrait.Sprite = BattleLooks.Portrait(castOf(partner.activeChara.charaMaster), Face);
+        }
+        ShowHelp();
+        if (helping <= 0)
+            ShowCard(partner.status.currentConditionFlag);
 
         var isChosen = own.IsDopReserved(DopAction.Cover);
         var pulse = .7f + .3f * MathF.Sin((float)(World.Clock.Time % 100) * 12);
@@ -99,6 +129,37 @@ public sealed class PartnerPlate : Component
             : Color.Clear;
         call.Enabled = isChosen || IsCalling;
         pennants.Enabled = !call.Enabled;
+        ShowMarks(status.statusIcons);
+    }
+
+    /// <summary>How many good and bad things lie on him; which ones, only he has to know.</summary>
+    private void ShowMarks(List<SStatusIcon> icons)
+    {
+        foreach (var (sign, count, isGood) in marks)
+        {
+            var number = 0;
+            foreach (var icon in icons)
+                if (icon.isGood == isGood)
+                    number++;
+            sign.Enabled = count.Enabled = number > 0 && !call.Enabled;
+            if (sign.Enabled)
+                count.Content = Counts.Of(number);
+        }
+    }
+
+    /// <summary>He has drawn the opponent's anger, or cheers: that is a card of a kind, too.</summary>
+    private void ShowHelp()
+    {
+        helping -= World.Clock.Delta;
+        foreach (var help in helps)
+        {
+            var (before, now) = (rests[(int)help], partner.status.varDopTeamStatus!.coolTimes[(int)help].Time);
+            rests[(int)help] = now;
+            if (now <= before)
+                continue;
+            (helping, shownCard, card.Enabled) = (HelpStays, "", true);
+            card.Sprite = Surfaces.Icon(help == DopAction.Cheering ? "heart" : "duel", 50, Tint.White, Tint.Coral);
+        }
     }
 
     private void ShowCard(ConditionFlag now)

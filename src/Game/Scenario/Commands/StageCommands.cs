@@ -9,6 +9,9 @@ namespace Vortan.Game.Scenario;
 /// <summary>The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks. The curtain falls while it is built.</summary>
 public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(row)
 {
+    /// <summary>The scene plays in the place that the player sees already.</summary>
+    internal const string IsHere = "is_here";
+
     private const string Picture = "3Dイメージ";
 
     private readonly string stageName = row.Text("Arg1");
@@ -16,6 +19,8 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
+        if (engine.Params.Get<bool>(IsHere))
+            yield break;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         if (curtain != null)
             yield return curtain.Close();

@@ -109,7 +109,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();
         ResetCharaTextureScale();
-        view.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+        view.Camera.Mask &= ~(1u << StageModel.Layer);
 
         if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word)
             return;

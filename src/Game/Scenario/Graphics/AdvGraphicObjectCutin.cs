@@ -67,7 +67,7 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         wind.AddState("blow", Move.Slide(default, new(RushLength, 0), RushTime, Eases.Linear).Repeat());
         wind.Play("blow");
         face = ui.Figure(FaceSize, Height);
-        face.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+        face.Camera.Mask &= ~(1u << StageModel.Layer);
         band = ui.Node("band", Wider, Height, ground, rush, face);
         band.Add(new RectMask());
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
@@ -92,7 +92,7 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         for (var ui = new UiKit(World); others.Count < index; )
         {
             var (back, figure) = (ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
-            figure.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+            figure.Camera.Mask &= ~(1u << StageModel.Layer);
             foreach (var part in new[] { back.Owner, figure.Owner })
                 part.SetParent(band, keepWorld: false);
             others.Add((back, figure));

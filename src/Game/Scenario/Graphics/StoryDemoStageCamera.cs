@@ -5,9 +5,6 @@ namespace Vortan.Game.Scenario;
 /// <summary>Films the place of a scene. It never stands quite still, as nothing does on an island.</summary>
 public sealed class StoryDemoStageCamera : Component
 {
-    /// <summary>A sky fills whatever picture it is in, so it is kept from those of people.</summary>
-    public const int StageLayer = 8;
-
     private const float Distance = 5.5f,
         EyeHeight = 2.4f,
         FieldOfView = 58,
@@ -25,7 +22,7 @@ public sealed class StoryDemoStageCamera : Component
             {
                 Depth = -20,
                 FieldOfView = FieldOfView,
-                Mask = 1u << StageLayer,
+                Mask = 1u << StageModel.Layer,
             }
         );
 
@@ -37,7 +34,6 @@ public sealed class StoryDemoStageCamera : Component
         if (stage.Exists())
             stage.Destroy();
         stage = model?.Build();
-        stage?.SetLayer(StageLayer);
         Owner.Active = model != null;
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
@@ -14,7 +15,7 @@ public sealed class StoryDemoModelViewer : Component
     {
         var figure = ui.Figure(1080, 1500);
         var root = ui.Node("model viewer", 1080, 1500, figure);
-        figure.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+        figure.Camera.Mask &= ~(1u << StageModel.Layer);
         root.Active = false;
         return root.Add(new StoryDemoModelViewer { figure = figure });
     }

@@ -1,0 +1,33 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+
+namespace Vortan.Battle.Coop;
+
+/// <summary>The heat that breaks out of the common opponent strikes both players. It brings nobody down.</summary>
+public sealed class InflameBurstHitbox : KelvoScriptBase
+{
+    private const int Blow = 12;
+
+    private static readonly HitReaction reaction = new(1, "", "Hit_Heavy", Blow, -1) { isImmortal = true };
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (
+            !IsStart(handlingFlag)
+            || engine.team?.battle is not { IsDopMode: true } battle
+            || battle.enemyTeam.activeChara is not CharacterBase burning
+        )
+            return;
+        burning.hitResult = HitResult.Type.Hit;
+        foreach (var team in battle.Players())
+            if (team.activeChara is CharacterBase struck)
+                burning.OnSendHit(reaction, struck, hitboxId: -1, isLast: true, isFirst: true);
+    }
+}

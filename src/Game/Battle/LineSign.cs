@@ -1,0 +1,51 @@
+using System.Net.NetworkInformation;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Tells two players why the fight stands still: whose line it is that has gone quiet. It stands on his side of the picture.</summary>
+public sealed class LineSign : Component
+{
+    private const int Width = 440,
+        Height = 64;
+    private const float Softness = 9;
+
+    private readonly BattleManager battle;
+    private readonly SceneObject sign;
+    private readonly CanvasGroup group;
+    private readonly Text words;
+    private bool isShown;
+
+    private LineSign(BattleManager battle, SceneObject sign, CanvasGroup group, Text words) =>
+        (this.battle, this.sign, this.group, this.words) = (battle, sign, group, words);
+
+    public static void Build(UiKit ui, SceneObject parent, BattleManager battle)
+    {
+        var words = ui.Label("", new TextStyle(30, 800) { Lean = .1f }, width: Width - 110);
+        words.Overflow = Overflow.Fit;
+        var face = ui.Surface(Surfaces.Slat("line", Height, (0xFF8A6A, Tint.CoralDeep)), Width, Height);
+        UiKit.At(ui.Icon("warn", 40, Tint.White, Tint.White), 0, .5f, 48, 0).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(words, .5f, .5f, 34, 0).Owner.SetParent(face.Owner, keepWorld: false);
+        face.Owner.SetParent(parent, keepWorld: false);
+        var group = face.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        face.Owner.Add(new LineSign(battle, face.Owner, group, words));
+    }
+
+    protected override void OnUpdate()
+    {
+        // Once the fight is decided, nobody has to wait for anybody.
+        var isWeak = battle is { link.IsWeak: true, isNetworkDisconnected: false, battleResult: Result.Undecided };
+        if (isWeak && !isShown)
+            Place(isOwn: !NetworkInterface.GetIsNetworkAvailable());
+        isShown = isWeak;
+        group.Alpha = Math.Clamp(group.Alpha + (isShown ? Softness : -Softness) * World.Clock.UnscaledDelta, 0, 1);
+    }
+
+    private void Place(bool isOwn)
+    {
+        words.Content = Words.Of(World, isOwn ? Texts.Onl.OwnLineWeak : Texts.Onl.OtherLineWeak);
+        UiKit.At(sign, .5f, 1, isOwn ? -292 : 292, -420);
+    }
+}
