@@ -95,6 +95,7 @@ public sealed class GenerateAreaEffect : KelvoScriptBase
         scaleRateFar = 1;
 
     /// <summary>Each body knows by it what he has shown.</summary>
+    [NonSerialized]
     private readonly Keys.Effect key = new() { stopImmediately = true };
 
     public override void OnInvoke(
@@ -146,6 +147,7 @@ public sealed class GenerateOpponentShotEffect : KelvoScriptBase
     public Vector3 offsetPosition;
     public bool stopImmediately;
 
+    [NonSerialized]
     private readonly Dictionary<string, Keys.Effect> keys = [];
 
     public override void OnInvoke(

@@ -100,11 +100,12 @@ public static class CameraMotions
         ),
         (
             "BeamClashCamera",
+            // From the side and a little before the fighter: his face tells how hard it is.
             [
-                new(0, Vec(1.7f, .80f, -.9f), Vec(0, .55f, .9f), 58),
-                new(.16f, Vec(1.6f, .65f, -.7f), Vec(0, .55f, .9f), 62, 5, Ease.Strike),
-                new(5, Vec(1.9f, .40f, -.3f), Vec(0, .58f, .9f), 62, -4),
-                new(5, Vec(1.6f, .75f, -.8f), Vec(0, .55f, .9f), 62),
+                new(0, Vec(2.5f, .80f, 2.0f), Vec(0, .55f, 1.0f), 62),
+                new(.16f, Vec(2.6f, .65f, 1.8f), Vec(0, .55f, 1.0f), 66, 5, Ease.Strike),
+                new(5, Vec(2.8f, .40f, 1.5f), Vec(0, .58f, 1.0f), 66, -4),
+                new(5, Vec(2.6f, .75f, 1.9f), Vec(0, .55f, 1.0f), 66),
             ]
         ),
         // The rising rush. While the cards are chosen, the launch takes several times as long.

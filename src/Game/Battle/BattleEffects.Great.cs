@@ -60,7 +60,7 @@ public sealed partial class BattleEffects
             "Sun" => [new Orbs { Color = color, Size = .75f }],
             "Ball" => [new Orbs { Color = color, Size = .3f }],
             // A circle of one metre, to be drawn as wide as it has to reach.
-            "Wave" => [Flat(Circling(150, light, .16f)), Flat(Rising(70, color, .3f, 1.2f))],
+            "Wave" => [Flat(Rising(260, Color.Hex(0xFF6A2A), .9f, 3, isDark: true)), Flat(Rising(120, Color.Hex(0xFFE27A), .4f, 5))],
             "Petals" =>
             [
                 new Orbs
