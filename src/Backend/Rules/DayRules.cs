@@ -25,7 +25,9 @@ static class DayRules
             answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
             answer.LimitedLoginBonusResult = turn.LightLantern();
             // Work for the routes comes with the wish of the day before.
-            answer.LoginBonusItemList = turn.Give([.. logins.Chosen, .. turn.NewSlips(logins.Chosen.Count > 0 ? SlipsPerDay : 0)]);
+            answer.LoginBonusItemList = turn.Give(
+                logins.Chosen.Count > 0 ? [.. logins.Chosen, .. turn.NewSlips(SlipsPerDay), .. turn.UrgentSlip()] : []
+            );
             (logins.Offered, logins.LastDay) = (Offers(turn), turn.Day);
             // Who wishes for nothing gets what lies on top.
             logins.Chosen =

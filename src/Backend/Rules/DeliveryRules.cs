@@ -11,6 +11,7 @@ static class DeliveryRules
     const byte Locked = 0,
         Free = 1,
         Away = 2;
+    const long Urgent = 3 * 24 * 60 * 60_000L;
     const int Good = 1,
         Great = 2,
         Excellent = 3,
@@ -21,14 +22,24 @@ static class DeliveryRules
     public static void AddSlip(this Turn turn, int job)
     {
         var deliveries = turn.Player.Deliveries;
-        deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, 0, 0));
+        // Everyday post can wait for ever.
+        var isUrgent = turn.Master.dispatch_master.GetData(job) is { dispatch_category: > 0 };
+        deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, isUrgent ? turn.Now + Urgent : 0, 0));
     }
 
-    /// <summary>New slips for small jobs, as many as asked for and fit.</summary>
+    /// <summary>New slips for small jobs.</summary>
     public static List<Item> NewSlips(this Turn turn, int count)
     {
         const int smallJobs = 2;
-        var jobs = turn.Master.dispatch_master.data.FindAll(job => job.release_flag != 0 && job.dispatch_rank <= smallJobs);
+        return turn.SlipsFor(count, static job => job is { dispatch_category: 0, dispatch_rank: <= smallJobs });
+    }
+
+    /// <summary>A slip for something that cannot wait.</summary>
+    public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category > 0);
+
+    static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant)
+    {
+        var jobs = turn.Master.dispatch_master.data.FindAll(job => job.release_flag != 0 && isMeant(job));
         return jobs.Count == 0
             ? []
             :
@@ -41,6 +52,7 @@ static class DeliveryRules
 
     static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
     {
+        turn.Player.Deliveries.Slips.RemoveAll(slip => slip.IsUsing == 0 && slip.ExpirationTime > 0 && slip.ExpirationTime <= turn.Now);
         answer.DiList = [.. turn.Player.Deliveries.Slips];
         foreach (var line in turn.Master.dispatch_line.data)
         {

@@ -62,8 +62,12 @@ static class FirstDay
         Collect(turn, Wren, 8);
         foreach (var kind in master.item_equipment.data.Where(kind => kind.release_flag != 0).Take(60))
             turn.AddEquipment(kind.item_id);
+        // Two of each, so that what comes back can go out again.
         foreach (var job in master.dispatch_master.data.Where(job => job.release_flag != 0).Take(12))
+        {
             turn.AddSlip(job.dispatch_id);
+            turn.AddSlip(job.dispatch_id);
+        }
         foreach (
             var episode in StoryTables
                 .Of(master)

@@ -12,6 +12,9 @@ internal static class Errands
         Find = 2,
         Mend = 3,
         KeepQuiet = 4;
+    private const short EverydayPost = 0,
+        RegisteredPost = 1,
+        RegisteredSize = 3;
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -118,36 +121,32 @@ internal static class Errands
             );
             for (short size = 1; size <= Sizes; size++)
             {
-                var job = place * 10 + size;
                 var jar = Enum.GetValues<Wind>()[(place + size) % 7];
-                master.dispatch_drop_table.data.Add(
-                    new dispatch_drop_table.Data { dispatch_drop_table_id = job }.FillGoods(
-                        "drop#_item_category",
-                        "drop#_item_id",
-                        null,
-                        Goods.Coins(1),
-                        new Goods(Category.SOUL, Items.Jar(jar, Math.Min((size + 1) / 2, 3))),
-                        new Goods(Category.TRAINING, Items.Whistle),
-                        new Goods(Category.PIECE, Math.Min((size + 1) / 2, 3)),
-                        size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None
-                    )
-                );
-                master.dispatch_master.data.Add(
-                    new()
-                    {
-                        dispatch_id = job,
-                        dispatch_category = 0,
-                        dispatch_rank = size,
-                        play_limit = 1,
-                        mission_name = (place + size) % 4 + 1,
-                        mission_type = (short)((place + size) % 4 + 1),
-                        dispatch_place_id = place,
-                        dispatch_drop_table_id = job,
-                        icon_asset_name = $"slip_{size}",
-                        release_flag = 1,
-                    }
+                Job(
+                    master,
+                    place,
+                    size,
+                    place * 10 + size,
+                    EverydayPost,
+                    Goods.Coins(1),
+                    new Goods(Category.SOUL, Items.Jar(jar, Math.Min((size + 1) / 2, 3))),
+                    new Goods(Category.TRAINING, Items.Whistle),
+                    new Goods(Category.PIECE, Math.Min((size + 1) / 2, 3)),
+                    size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None
                 );
             }
+            // It cannot wait, and whoever sends it is grateful.
+            Job(
+                master,
+                place,
+                RegisteredSize,
+                place * 10 + Sizes + 1,
+                RegisteredPost,
+                Goods.Coins(1),
+                new Goods(Category.PIECE, 3),
+                new Goods(Category.GASHA_TICKET, Items.DrawTicket),
+                new Goods(Category.ENERGY_TICKET, Items.Bun)
+            );
         }
         for (var route = 1; route <= 3; route++)
             master.dispatch_line.data.Add(
@@ -160,5 +159,27 @@ internal static class Errands
                     dl_usage_count = None,
                 }
             );
+    }
+
+    private static void Job(OriginalMasterData master, short place, short size, int job, short kind, params Goods[] drops)
+    {
+        master.dispatch_drop_table.data.Add(
+            new dispatch_drop_table.Data { dispatch_drop_table_id = job }.FillGoods("drop#_item_category", "drop#_item_id", null, drops)
+        );
+        master.dispatch_master.data.Add(
+            new()
+            {
+                dispatch_id = job,
+                dispatch_category = kind,
+                dispatch_rank = size,
+                play_limit = 1,
+                mission_name = (place + size) % 4 + 1,
+                mission_type = (short)((place + size) % 4 + 1),
+                dispatch_place_id = place,
+                dispatch_drop_table_id = job,
+                icon_asset_name = $"slip_{size}",
+                release_flag = 1,
+            }
+        );
     }
 }

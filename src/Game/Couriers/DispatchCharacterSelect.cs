@@ -94,12 +94,10 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var size = Size;
-        fighters.Model.MostChosen = size?.dispatch_capacity ?? 1;
+        fighters.Model.MostChosen = Size?.dispatch_capacity ?? 1;
         Count = DispatchFunction.NameOf(World, orderItem.DiId);
         terms.Content =
-            $"{DispatchFunction.TaskOf(World, orderItem.DiId)}\n{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(orderItem.DiId))}, "
-            + $"{Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}, {Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, orderItem.DiId)}";
+            $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
         ShowParty();

@@ -50,6 +50,14 @@ public static class DispatchFunction
     public static string RouteName(World world, DispatchLine line) =>
         Words.Of(world, Kind.ADV_LINE_NAME, Master.dispatch_line.GetData(line.DlId)?.dl_name ?? line.DlId);
 
+    /// <summary>What is special about a delivery; nothing for everyday post.</summary>
+    public static string KindOf(World world, int job) =>
+        Master.dispatch_master.GetData(job) is { dispatch_category: > 0 and var kind } ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind) : "";
+
+    /// <summary>How long it takes, and what it costs.</summary>
+    public static string TermsOf(World world, int job) =>
+        Words.Of(world, Texts.Adv.Terms, DurationOf(job), Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0));
+
     public static string TaskOf(World world, int job) =>
         Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
 

@@ -11,7 +11,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
 
     private DispatchLine line = new();
 
-    public required Text dispatchDetailText { get; init; }
+    public required DispatchItemView itemView { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
     public required Text dispatchLimitTimeText { get; init; }
     public required ButtonExpansion finishButton { get; init; }
@@ -25,7 +25,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchInfo page = null!;
-        var detail = ui.Paragraph("", 1000, Style.Body, Tint.White, Align.Center);
+        var view = DispatchItemView.Build(ui);
         var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(170)).ToArray();
         var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
         var finish = ui.Button(ui.Of(Kind.ADV, 2502), out var words, ButtonLook.Light, 500, 112);
@@ -37,14 +37,14 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
             frame =>
                 page = new DispatchInfo(frame)
                 {
-                    dispatchDetailText = detail,
+                    itemView = view,
                     partyIcons = icons,
                     dispatchLimitTimeText = time,
                     finishButton = finish,
                     finishButtonText = words,
                 },
-            ui.Node("room", 10, 120),
-            detail,
+            view,
+            ui.Node("room", 10, 30),
             ui.Row(20, [.. icons.Select(static icon => (Element)icon)]),
             ui.Node("room", 10, 60),
             time,
@@ -57,9 +57,8 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Title = DispatchFunction.NameOf(World, line.DiId);
         Count = DispatchFunction.RouteName(World, line);
-        dispatchDetailText.Content = DispatchFunction.TaskOf(World, line.DiId);
+        itemView.Setup(line.DiId, DispatchFunction.TermsOf(World, line.DiId));
         foreach (var (i, icon) in partyIcons.Index())
         {
             icon.Owner.Active = i < line.CharacterList.Count;

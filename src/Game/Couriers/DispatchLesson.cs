@@ -26,6 +26,17 @@ internal static class DispatchLesson
         yield return root.UpdateGameModeUnlockProc((int)Unlock.DISPATCH);
     }
 
+    /// <summary>Once somebody is on the road, the player hears what more routes are good for.</summary>
+    public static IEnumerator TellOfRoutes() =>
+        Learnt.isStepClear(Step.ADVENTURE_TOP)
+            ? TutorialFunction.OpenTutorialDialogOnce(Step.ADVENTURE_SLOT, Category.DispatchRoutes)
+            : Nothing();
+
+    private static IEnumerator Nothing()
+    {
+        yield break;
+    }
+
     public static IEnumerator ChooseRoute(SceneBase page, Func<RectTransform?> route)
     {
         yield return TutorialFunction.PlayNavi(7000, PositionType.Up);

@@ -9,6 +9,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     private long expirationTime;
     private ItemParamData[] gains = [];
 
+    public required DispatchItemView itemView { get; init; }
     public required Text facts { get; init; }
     public required ThingList<ItemParamData> rewards { get; init; }
 
@@ -23,6 +24,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("DispatchRequestInfoDialog")]
     private static SceneObject View(UiKit ui)
     {
+        var view = DispatchItemView.Build(ui, BoxDialogs.Inner);
         var facts = ui.Paragraph("", BoxDialogs.Inner, Style.Body);
         var rewards = ui.Icons<ItemParamData>(
             static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing),
@@ -36,10 +38,12 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Of(Kind.ADV, 108),
             frame => new DispatchRequestInfoDialog(frame)
             {
+                itemView = view,
                 facts = facts,
                 rewards = rewards,
                 buttons = [close],
             },
+            view,
             facts,
             rewards,
             close
@@ -60,12 +64,11 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var size = DeliveryTerms.SizeOf(Master, job);
-        Title = DispatchFunction.NameOf(World, job);
+        itemView.Setup(job);
         string[] lines =
         [
-            DispatchFunction.TaskOf(World, job),
             RestOf(World, job, expirationTime),
-            $"{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(job))}, {Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}",
+            DispatchFunction.TermsOf(World, job),
             Words.Of(World, Texts.Adv.UpToFighters, size?.dispatch_capacity ?? 0),
             $"{Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, job)}",
             $"{Words.Of(World, Texts.Adv.MayBring)}:",

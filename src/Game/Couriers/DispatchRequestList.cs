@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Net;
 
@@ -59,6 +58,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
             list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType == SortingType.Ascending);
         }
         list.Show(DispatchFunction.FreeSlips, Texts.Adv.NoSlips);
+        Count = $"{list.Model.Shown.Count}/{UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.DISPATCH, -1)}";
     }
 
     private void Keep()
@@ -69,10 +69,11 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
 
     private void Fill(DispatchItem slip, RowCell row)
     {
-        var size = DeliveryTerms.SizeOf(Master, slip.DiId);
-        var terms =
-            $"{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(slip.DiId))}, {Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}";
-        row.Show(DispatchFunction.NameOf(World, slip.DiId), $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{terms}")
+        row.Show(
+                DispatchFunction.NameOf(World, slip.DiId),
+                $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{DispatchFunction.TermsOf(World, slip.DiId)}"
+            )
+            .Tag(DispatchFunction.KindOf(World, slip.DiId))
             .Picture(icon => icon.ShowThing(ItemCategory.Type.DISPATCH, slip.DiId))
             .Note(DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime))
             .Action(Words.Of(World, Texts.Adv.Send));

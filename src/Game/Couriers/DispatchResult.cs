@@ -1,94 +1,96 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
-using Vortan.Net;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Couriers;
 
-/// <summary>What came back, from one route or from several, and the wish to send the same again.</summary>
+/// <summary>What came back along one route: who was there, how well it went, and what they brought.</summary>
 public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 {
-    public enum ResultType
-    {
-        Good = 1,
-        Great,
-        Excellent,
-    }
+    private const int MostFighters = 5,
+        ParcelSound = 1102,
+        GradeHeight = 210;
+    private const float Pause = .35f;
 
-    private const int ParcelSound = 1102;
-    private const float ParcelTime = .45f;
+    private DispatchLine? line;
+    private Delivered? result;
 
-    private sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info);
-
-    private List<DispatchLine> lines = [];
-    private Delivered[] results = [];
-    private int unpacked;
-
-    private ThingList<Delivered> list = null!;
+    public required DispatchItemView itemView { get; init; }
+    public required FrameIcon[] partyIcons { get; init; }
+    public required TextExpansion[] grades { get; init; }
+    public required AnimationContller resultSuccessAnimation { get; init; }
+    public required ThingList<ItemParamData> rewardItemScrollList { get; init; }
+    public required SceneObject answers { get; init; }
     public required ButtonExpansion reorderButton { get; init; }
-    public required Text reorderWords { get; init; }
 
-    private static ClientRequest Server => ClientRequest.Instance;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-
-    public void Setting(List<DispatchLine> arrived) => lines = arrived;
+    public void Setting(DispatchLine arrived) => line = arrived;
 
     [Screen("DispatchResult")]
     private static SceneObject View(UiKit ui)
     {
         DispatchResult page = null!;
-        var list = ui.Things<Delivered>(
-            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), withGains: true),
-            delivered => page.Choose(delivered)
+        var view = DispatchItemView.Build(ui);
+        FrameIcon[] party = [.. Enumerable.Range(0, MostFighters).Select(_ => ui.FrameIcon(150))];
+        // From good to excellent.
+        TextExpansion[] grades =
+        [
+            ui.BigWord(Texts.Adv.Good, UiKit.WordLook.Silver, 1000, 130),
+            ui.BigWord(Texts.Adv.Great, UiKit.WordLook.Lime, 1000, 150),
+            ui.BigWord(Texts.Adv.Excellent, UiKit.WordLook.Gold, 1000, 160),
+        ];
+        var grade = ui.Node("grade", 1000, GradeHeight, [.. grades.Select(static word => UiKit.At(word, .5f, .5f))]);
+        var movements = ui.States(
+            grade,
+            ("wait", Move.Fade(0, 0, .01f)),
+            ("result", Move.Scale(2.6f, 1, .32f, Eases.OutBack).With(Move.Fade(0, 1, .12f)))
         );
-        var again = ui.Button(Texts.Adv.SendAgain, out var words, ButtonLook.Light, 500, 112, "swap");
+        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing));
+        var again = ui.Button(ui.Of(Texts.Adv.SendAgain, 1), ButtonLook.Light, 500, 112, "swap");
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());
         done.onClick += () => page.Run(page.Leave());
+        var answers = ui.Row(24, again, done);
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
             frame =>
                 page = new DispatchResult(frame)
                 {
-                    list = list,
+                    itemView = view,
+                    partyIcons = party,
+                    grades = grades,
+                    resultSuccessAnimation = movements,
+                    rewardItemScrollList = rewards,
+                    answers = answers,
                     reorderButton = again,
-                    reorderWords = words,
                 },
-            list,
-            ui.Row(24, again, done)
+            view,
+            ui.Row(20, [.. party.Select(static icon => (Element)icon)]),
+            grade,
+            rewards,
+            answers
         );
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        list.Model.ChosenChanged += ShowAgain;
-    }
-
-    protected override IEnumerator Load()
-    {
-        Items.ResetItemInsList(ItemParameter.TAG_DISPATCH);
-        yield return Server.CompleteDispatch(
-            new CompleteDispatchRequest(0, [.. lines.Select(static line => line.DlId)], TimeFunction.NowUnixTime),
-            answer =>
-                results = [
-                    .. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info)),
-                ]
-        );
-        yield return Server.GetDispatchInfo();
-    }
+    protected override IEnumerator Load() => Delivered.Collect(line == null ? [] : [line], taken => result = taken.FirstOrDefault());
 
     protected override void Show()
     {
-        list.Model.MostChosen = results.Length;
-        list.Show(results);
-        // Each slip of the same kind can go out once.
-        List<Delivered> again = [];
-        foreach (var result in results)
-            if (CanGoAgain(result) && again.Count(other => other.Line.DiId == result.Line.DiId) < SlipsLike(result))
-                again.Add(result);
-        list.Model.Choose(again);
-        ShowAgain();
+        if (result == null)
+            return;
+        Count = DispatchFunction.RouteName(World, result.Line);
+        itemView.Setup(result.Line.DiId);
+        foreach (var (i, icon) in partyIcons.Index())
+        {
+            icon.Owner.Active = i < result.Info.CharacterList.Count;
+            if (i < result.Info.CharacterList.Count)
+                icon.ShowFace(result.Info.CharacterList[i]);
+        }
+        foreach (var (i, word) in grades.Index())
+            word.Owner.Active = i + 1 == Math.Clamp((int)result.Grade, 1, grades.Length);
+        resultSuccessAnimation.Play("wait");
+        rewardItemScrollList.Show([]);
+        answers.Active = false;
+        Arrange();
     }
 
     public override void DoneStart()
@@ -98,37 +100,37 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 
         IEnumerator Steps()
         {
-            if (results.Length == 0)
+            if (result == null)
             {
                 // Somebody else has unpacked it, or the line broke: the list of routes knows more.
                 yield return Leave();
                 yield break;
             }
-            yield return Unpack();
-            // The page shows the things themselves; what became of them otherwise is told here.
-            Items.GetItemInsAdd(ItemParameter.TAG_DISPATCH)?.addItemList.Clear();
-            yield return Root.ItemGetProc(ItemParameter.TAG_DISPATCH);
+            yield return Wait.Seconds(Pause);
+            World.FindService<ISystemSound>()?.Play(ParcelSound);
+            resultSuccessAnimation.Play("result");
+            yield return Wait.Seconds(Pause);
+            rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
+            yield return Delivered.TellGains(Root);
+            answers.Active = true;
+            reorderButton.Owner.Active = result.CanGoAgain;
+            Arrange();
         }
     }
 
-    /// <summary>One parcel after the other. A tap opens all that are left.</summary>
-    private IEnumerator Unpack()
+    /// <summary>The way back waits until everything was told.</summary>
+    protected override void GoBack()
     {
-        var isHurried = false;
-        var tap = Run(this.WaitForTap(() => isHurried = true));
-        while (unpacked < results.Length)
-        {
-            unpacked++;
-            if (!isHurried)
-            {
-                World.FindService<ISystemSound>()?.Play(ParcelSound);
-                list.Refresh();
-                yield return Wait.Seconds(ParcelTime);
-            }
-        }
-        tap.Stop();
-        list.Refresh();
-        ShowAgain();
+        if (answers.Active)
+            Run(Leave());
+    }
+
+    private IEnumerator SendAgain()
+    {
+        var isSent = false;
+        yield return Delivered.SendAgain(Root, [result!], () => isSent = true);
+        if (isSent)
+            yield return Leave();
     }
 
     private IEnumerator Leave()
@@ -136,103 +138,5 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         while (!isSceneEnable)
             yield return null;
         Root.CloseScene(closeTargetScene: this);
-    }
-
-    private static int SlipsLike(Delivered result) => DispatchFunction.FreeSlips.Count(slip => slip.DiId == result.Line.DiId);
-
-    private static bool CanGoAgain(Delivered result) => result.Line.RemainingUsageCount != 0 && SlipsLike(result) > 0;
-
-    private void Fill(Delivered result, DeliveryCell cell)
-    {
-        if (Array.IndexOf(results, result) >= unpacked)
-        {
-            cell.look = Surfaces.Cell.Normal;
-            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId))
-                .Slip(result.Line.DiId)
-                .ShowFighters(result.Info.CharacterList)
-                .ShowGains([]);
-            return;
-        }
-        var grade = (ResultType)result.Info.ResultGrade switch
-        {
-            ResultType.Excellent => Texts.Adv.Excellent,
-            ResultType.Great => Texts.Adv.Great,
-            _ => Texts.Adv.Good,
-        };
-        var gains = result
-            .Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0)
-            .Select(static reward => new ItemParamData(
-                (ItemCategory.Type)reward.Item.CategoryId,
-                reward.Item.ItemId,
-                reward.Item.ItemCount
-            ))
-            .ToList();
-        ItemParamFunction.SummarizeSameItem(gains);
-        cell.look = list.Model.IsChosen(result) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        cell.Show(
-                DispatchFunction.NameOf(World, result.Line.DiId),
-                gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing),
-                Words.Of(World, grade)
-            )
-            .Slip(result.Line.DiId)
-            .ShowFighters(result.Info.CharacterList)
-            .ShowGains(gains);
-        if (CanGoAgain(result))
-            cell.Action(Words.Of(World, list.Model.IsChosen(result) ? Texts.Adv.GoesAgain : Texts.Adv.Rests));
-    }
-
-    private void Choose(Delivered result)
-    {
-        if (!CanGoAgain(result))
-            return;
-        if (!list.Model.IsChosen(result) && list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) >= SlipsLike(result))
-            Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
-        else
-            list.Model.Choose(result);
-    }
-
-    private void ShowAgain()
-    {
-        reorderButton.Owner.Active = unpacked == results.Length && results.Any(CanGoAgain);
-        reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
-        if (list.Model.Chosen.Count > 0)
-            reorderButton.Active(isForce: true);
-        else
-            reorderButton.Disable(isForce: true);
-    }
-
-    /// <summary>The same fighters with slips of the same kind on the same routes.</summary>
-    private IEnumerator SendAgain()
-    {
-        var payment = new DeliveryPayment(
-            list.Model.Chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
-        );
-        yield return payment.Ask(Root);
-        if (!payment.IsAgreed)
-            yield break;
-
-        List<DispatchItem> slips =
-        [
-            .. DispatchFunction.FreeSlips.OrderBy(static slip => slip.ExpirationTime > 0 ? slip.ExpirationTime : long.MaxValue),
-        ];
-        List<StartDispatchInfo> starts = [];
-        foreach (var result in list.Model.Chosen)
-        {
-            if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip)
-                continue;
-            slips.Remove(slip);
-            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.PrismFlag));
-        }
-        var isSent = false;
-        yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);
-        yield return Server.GetDispatchInfo();
-        General.UIHeader.Refresh();
-        if (!isSent)
-            yield break;
-        DispatchFunction.ComfirmLocalNotification();
-        yield return Root.Open<DispatchReOrderDialog>(dialog =>
-            dialog.Setting([.. list.Model.Chosen.Select(static result => result.Line.DiId)])
-        );
-        yield return Leave();
     }
 }

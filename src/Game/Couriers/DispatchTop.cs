@@ -75,9 +75,15 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        var arrived = DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done).ToList();
-        if (arrived.Count > 0)
-            Run(Collect(arrived));
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var arrived = DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done).ToList();
+            if (arrived.Count > 0)
+                yield return Collect(arrived);
+            yield return DispatchLesson.TellOfRoutes();
+        }
     }
 
     /// <summary>The time that is left runs while the player looks.</summary>
@@ -98,13 +104,20 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
             DispatchFunction.RouteName(World, line),
             state switch
             {
-                LineState.Lock => Words.Of(World, Texts.Adv.ClosedRoute),
-                LineState.Empty => Words.Of(World, Texts.Adv.FreeRoute),
+                LineState.Lock => $"{Words.Of(World, Texts.Adv.ClosedRoute)}{UsesOf(line.UsageCount)}",
+                LineState.Empty => $"{Words.Of(World, Texts.Adv.FreeRoute)}{UsesOf(line.RemainingUsageCount)}",
                 _ => DispatchFunction.NameOf(World, line.DiId),
             }
         );
+        // Its price stands where the slip will.
         if (state is LineState.Lock)
+        {
+            Items.ItemIcons.ShowItem(
+                cell.slip,
+                new ItemParamData((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum)
+            );
             cell.Action(Words.Of(World, Kind.ADV, 114));
+        }
         if (state is LineState.Empty)
             cell.Action(Words.Of(World, Texts.Adv.Send));
         if (state is LineState.Doing)
@@ -114,6 +127,9 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
         if (state is LineState.Doing or LineState.Done)
             cell.Slip(line.DiId).ShowFighters(line.CharacterList);
     }
+
+    /// <summary>Most routes serve for ever.</summary>
+    private string UsesOf(int uses) => uses > 0 ? $" · {Words.Of(World, Kind.ADV, 105, uses)}" : "";
 
     private void Press(DispatchLine line)
     {
@@ -136,7 +152,10 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
-        yield return Root.Open<DispatchResult>(result => result.Setting(arrived));
+        if (arrived is [var single])
+            yield return Root.Open<DispatchResult>(result => result.Setting(single));
+        else
+            yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
         yield return Server.GetDispatchInfo();
         Show();
     }

@@ -29,21 +29,6 @@ public sealed class EventHeader : Component
     public static EventHeader Build(UiKit ui)
     {
         var picture = ui.Art(Width, Height, 40);
-        var shade = ui.Picture(
-            Surfaces.Paint(
-                "event header shade",
-                (int)Width,
-                (int)Height,
-                default,
-                0,
-                static (p, box) =>
-                {
-                    using var kite = Shapes.Kite(box, 40);
-                    p.Inside(kite, () => p.Box(0, box.Height * .3f, box.Width, box.Height * .7f, Tint.Night900, 0, .85f));
-                    p.Edge(kite, 4, Tint.White);
-                }
-            )
-        );
         var title = ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 600);
         title.Overflow = Overflow.Fit;
         var rest = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
@@ -60,7 +45,7 @@ public sealed class EventHeader : Component
                 Width,
                 Height,
                 picture,
-                shade,
+                ui.Shade(Width, Height),
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
                 UiKit.TopLeft(pin, 876, 24),

@@ -161,7 +161,13 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         }
         landingText.Content = string.Join(
             "\n",
-            $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strengths, Numbers.Grouped(landing.display_difficulty_type), Numbers.Grouped(OwnPower))}",
+            Words.Of(
+                World,
+                Texts.Total.Strengths,
+                TotalBattleFunction.GetLayerName(World, landing),
+                Numbers.Grouped(landing.display_difficulty_type),
+                Numbers.Grouped(OwnPower)
+            ),
             Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, Tower, landing)),
             Words.Of(World, Texts.Total.Team)
         );

@@ -68,6 +68,24 @@ public static class ArtViews
         return view;
     }
 
+    /// <summary>Lies over a kite of this size and darkens its lower part, so that words can stand there.</summary>
+    public static Image Shade(this UiKit ui, float width, float height, float corner = 40) =>
+        ui.Picture(
+            Surfaces.Paint(
+                $"shade {width} {height} {corner}",
+                (int)width,
+                (int)height,
+                default,
+                0,
+                (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, corner);
+                    p.Inside(kite, () => p.Box(0, box.Height * .3f, box.Width, box.Height * .7f, Tint.Night900, 0, .85f));
+                    p.Edge(kite, 4, Tint.White);
+                }
+            )
+        );
+
     /// <summary>Cuts a picture of this size to a kite.</summary>
     internal static Material Kite(float width, float height, float corner) =>
         kites.GetOrAdd(

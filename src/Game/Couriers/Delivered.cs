@@ -1,0 +1,106 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Net;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>A delivery that has come back, with the route as it was before.</summary>
+public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
+{
+    public enum ResultType
+    {
+        Good = 1,
+        Great,
+        Excellent,
+    }
+
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    public ResultType Grade => (ResultType)Info.ResultGrade;
+
+    public TextId GradeWord =>
+        Grade switch
+        {
+            ResultType.Excellent => Texts.Adv.Excellent,
+            ResultType.Great => Texts.Adv.Great,
+            _ => Texts.Adv.Good,
+        };
+
+    public List<ItemParamData> Gains
+    {
+        get
+        {
+            var gains = Info
+                .AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0)
+                .Select(static reward => new ItemParamData(
+                    (ItemCategory.Type)reward.Item.CategoryId,
+                    reward.Item.ItemId,
+                    reward.Item.ItemCount
+                ))
+                .ToList();
+            ItemParamFunction.SummarizeSameItem(gains);
+            return gains;
+        }
+    }
+
+    /// <summary>Free slips of the same kind.</summary>
+    public int SlipsLeft => DispatchFunction.FreeSlips.Count(slip => slip.DiId == Line.DiId);
+
+    public bool CanGoAgain => Line.RemainingUsageCount != 0 && SlipsLeft > 0;
+
+    /// <summary>Asks the servers what came back. Nothing, when somebody else has unpacked it or the line broke.</summary>
+    public static IEnumerator Collect(IReadOnlyList<DispatchLine> lines, Action<Delivered[]> taken)
+    {
+        if (lines.Count == 0)
+            yield break;
+        UserDataRoot.Instance.ItemParameter.ResetItemInsList(ItemParameter.TAG_DISPATCH);
+        yield return Server.CompleteDispatch(
+            new CompleteDispatchRequest(0, [.. lines.Select(static line => line.DlId)], TimeFunction.NowUnixTime),
+            answer =>
+                taken([.. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info))])
+        );
+        yield return Server.GetDispatchInfo();
+    }
+
+    /// <summary>Tells what became of the things, which the page itself shows.</summary>
+    public static IEnumerator TellGains(SceneRoot root)
+    {
+        UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_DISPATCH)?.addItemList.Clear();
+        yield return root.ItemGetProc(ItemParameter.TAG_DISPATCH);
+    }
+
+    /// <summary>The same fighters with slips of the same kind on the same routes.</summary>
+    /// <param name="sent">They are on the road again.</param>
+    public static IEnumerator SendAgain(SceneRoot root, IReadOnlyList<Delivered> chosen, Action sent)
+    {
+        var payment = new DeliveryPayment(
+            chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
+        );
+        yield return payment.Ask(root);
+        if (!payment.IsAgreed)
+            yield break;
+
+        // Those that run out first go first.
+        List<DispatchItem> slips =
+        [
+            .. DispatchFunction.FreeSlips.OrderBy(static slip => slip.ExpirationTime > 0 ? slip.ExpirationTime : long.MaxValue),
+        ];
+        List<StartDispatchInfo> starts = [];
+        foreach (var result in chosen)
+        {
+            if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip)
+                continue;
+            slips.Remove(slip);
+            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.PrismFlag));
+        }
+        var isSent = false;
+        yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);
+        yield return Server.GetDispatchInfo();
+        GeneralRoot.Instance.UIHeader.Refresh();
+        if (!isSent)
+            yield break;
+        DispatchFunction.ComfirmLocalNotification();
+        yield return root.Open<DispatchReOrderDialog>(dialog => dialog.Setting([.. chosen.Select(static result => result.Line.DiId)]));
+        sent();
+    }
+}

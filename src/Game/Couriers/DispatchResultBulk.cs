@@ -1,0 +1,166 @@
+using Vortan.Api;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>What came back along several routes at once, and which of them go out again.</summary>
+public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
+{
+    private const int ParcelSound = 1102;
+    private const float ParcelTime = .45f;
+
+    private List<DispatchLine> lines = [];
+    private Delivered[] results = [];
+    private int unpacked;
+
+    private ThingList<Delivered> list = null!;
+    public required ButtonExpansion reorderButton { get; init; }
+    public required Text reorderWords { get; init; }
+
+    public void Setting(List<DispatchLine> arrived) => lines = arrived;
+
+    [Screen("DispatchResultBulk")]
+    private static SceneObject View(UiKit ui)
+    {
+        DispatchResultBulk page = null!;
+        var list = ui.Things<Delivered>(
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), withGains: true),
+            delivered => page.Choose(delivered)
+        );
+        var again = ui.Button(Texts.Adv.SendAgain, out var words, ButtonLook.Light, 500, 112, "swap");
+        var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
+        again.onClick += () => page.Run(page.SendAgain());
+        done.onClick += () => page.Run(page.Leave());
+        return ui.Page(
+            PageKind.Over,
+            Texts.Adv.Delivered,
+            frame =>
+                page = new DispatchResultBulk(frame)
+                {
+                    list = list,
+                    reorderButton = again,
+                    reorderWords = words,
+                },
+            list,
+            ui.Row(24, again, done)
+        );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        list.Model.ChosenChanged += ShowAgain;
+    }
+
+    protected override IEnumerator Load() => Delivered.Collect(lines, taken => results = taken);
+
+    protected override void Show()
+    {
+        list.Model.MostChosen = results.Length;
+        list.Show(results);
+        // Each slip of the same kind can go out once.
+        List<Delivered> again = [];
+        foreach (var result in results)
+            if (result.CanGoAgain && again.Count(other => other.Line.DiId == result.Line.DiId) < result.SlipsLeft)
+                again.Add(result);
+        list.Model.Choose(again);
+        ShowAgain();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (results.Length == 0)
+            {
+                // Somebody else has unpacked it, or the line broke: the list of routes knows more.
+                yield return Leave();
+                yield break;
+            }
+            yield return Unpack();
+            yield return Delivered.TellGains(Root);
+        }
+    }
+
+    /// <summary>One parcel after the other. A tap opens all that are left.</summary>
+    private IEnumerator Unpack()
+    {
+        var isHurried = false;
+        var tap = Run(this.WaitForTap(() => isHurried = true));
+        while (unpacked < results.Length)
+        {
+            unpacked++;
+            if (!isHurried)
+            {
+                World.FindService<ISystemSound>()?.Play(ParcelSound);
+                list.Refresh();
+                yield return Wait.Seconds(ParcelTime);
+            }
+        }
+        tap.Stop();
+        list.Refresh();
+        ShowAgain();
+    }
+
+    private IEnumerator Leave()
+    {
+        while (!isSceneEnable)
+            yield return null;
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    private void Fill(Delivered result, DeliveryCell cell)
+    {
+        if (Array.IndexOf(results, result) >= unpacked)
+        {
+            cell.look = Surfaces.Cell.Normal;
+            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId))
+                .Slip(result.Line.DiId)
+                .ShowFighters(result.Info.CharacterList)
+                .ShowGains([]);
+            return;
+        }
+        var gains = result.Gains;
+        cell.look = list.Model.IsChosen(result) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        cell.Show(
+                DispatchFunction.NameOf(World, result.Line.DiId),
+                gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing),
+                Words.Of(World, result.GradeWord)
+            )
+            .Slip(result.Line.DiId)
+            .ShowFighters(result.Info.CharacterList)
+            .ShowGains(gains);
+        if (result.CanGoAgain)
+            cell.Action(Words.Of(World, list.Model.IsChosen(result) ? Texts.Adv.GoesAgain : Texts.Adv.Rests));
+    }
+
+    private void Choose(Delivered result)
+    {
+        if (!result.CanGoAgain)
+            return;
+        if (!list.Model.IsChosen(result) && list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) >= result.SlipsLeft)
+            Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
+        else
+            list.Model.Choose(result);
+    }
+
+    private void ShowAgain()
+    {
+        reorderButton.Owner.Active = unpacked == results.Length && results.Any(static result => result.CanGoAgain);
+        reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
+        if (list.Model.Chosen.Count > 0)
+            reorderButton.Active(isForce: true);
+        else
+            reorderButton.Disable(isForce: true);
+    }
+
+    private IEnumerator SendAgain()
+    {
+        var isSent = false;
+        yield return Delivered.SendAgain(Root, [.. list.Model.Chosen], () => isSent = true);
+        if (isSent)
+            yield return Leave();
+    }
+}

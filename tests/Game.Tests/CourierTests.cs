@@ -1,0 +1,63 @@
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Items;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Couriers;
+using Vortan.Game.Items;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>Deliveries from the road to the next ones.</summary>
+public sealed class CourierTests : GameTests
+{
+    /// <summary>Several come back together, are unpacked once, and go out again with the same fighters.</summary>
+    [Fact]
+    public void WhatComesBackGoesOutAgain()
+    {
+        // Far from the hour at which a new day begins.
+        clock.Ahead = DateTime.UtcNow.Date.AddDays(1).AddHours(12) - DateTime.UtcNow;
+        game.Enter();
+        Ask(ClientRequest.Instance.GetDispatchInfo());
+        var fighters = UserDataRoot
+            .Instance.UserData.unit.unitInfo.Where(static unit => unit is { isDispatch: false, isTraining: false })
+            .Select(static unit => (short)unit.id)
+            .Take(2)
+            .ToList();
+        // Those that can be sent twice.
+        var slips = DispatchFunction
+            .FreeSlips.GroupBy(static slip => slip.DiId)
+            .Where(static alike => alike.Count() > 1)
+            .Take(2)
+            .Select(static alike => alike.First())
+            .ToList();
+        var routes = DispatchFunction.Lines.Where(static line => line.DlStatus == 1).Select(static line => line.DlId).ToList();
+        List<StartDispatchInfo> starts = [.. slips.Select((slip, i) => new StartDispatchInfo(routes[i], slip.DiInsId, [fighters[i]], 0))];
+        Ask(ClientRequest.Instance.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime)));
+        var slipsBefore = UserDataRoot.Instance.UserData.Dispatch.DispatchInfo!.DiList.Count;
+
+        clock.Ahead += TimeSpan.FromHours(8);
+        SceneRoot.Instance.Open<DispatchTop>();
+        game.Reach("DispatchResultBulk");
+        game.Wait(
+            static () => SceneRoot.Instance.currentScene is DispatchResultBulk { reorderButton.Owner.ActiveInHierarchy: true },
+            "what they brought"
+        );
+        game.Press<DispatchResultBulk>(static page => page.reorderButton);
+        game.Reach("ItemConfirmationDialog");
+        Finger.Find("Pay").OnPointerClick(new(0));
+        game.Wait(static () => SceneRoot.Instance.currentScene is DispatchTop { isSceneEnable: true }, "the routes");
+
+        var away = DispatchFunction.Lines.Where(static line => line.DlStatus == 2).ToList();
+        Assert.Equal(
+            starts.Select(static start => (start.DlId, start.CharacterList.Single())),
+            away.Select(static line => (line.DlId, line.CharacterList.Single()))
+        );
+        Assert.Equal(slips.Select(static slip => slip.DiId), away.Select(static line => line.DiId));
+        Assert.Equal(slipsBefore - starts.Count, UserDataRoot.Instance.UserData.Dispatch.DispatchInfo!.DiList.Count);
+
+        void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
+    }
+}
