@@ -60,6 +60,25 @@ public class BattleTests
         Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
     }
 
+    /// <summary>They need nobody's hands, end by themselves, and only a last blow brings somebody down.</summary>
+    [Theory]
+    [InlineData(ArtsPreviewModeParam.Special, 3)]
+    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.Extra, 3)]
+    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.DeadBranch, 2)]
+    public void ArtsAreShownWithoutAFight(ArtsPreviewModeParam what, int standing)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        (setting.mode, setting.spec.modeParam) = (Mode.ArtsPreview, (int)what);
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        for (var second = 0; !session.HasEnded; second++)
+        {
+            Assert.True(second < 60, $"it stands still in {session.Manager.currentFlowRole}");
+            session.Step(1);
+        }
+        Assert.Equal((Result.Undecided, standing), (session.Result, session.Manager.enemyTeam.status.GetAliveCharacterNum()));
+        Assert.True(session.Manager.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage) > 0);
+    }
+
     /// <summary>Whoever gives up against the computer has neither won nor lost, and sees no result.</summary>
     [Fact]
     public void GivingUpAloneDecidesNothing()

@@ -410,6 +410,21 @@ public static partial class BattleStops
                     );
                 }
             ),
+            // What a draw's page shows of somebody.
+            new(
+                "watched-arts",
+                v =>
+                {
+                    var fighter = new CharacterMasterProxy(5, 500, 0, 0).ToSheet();
+                    var arts = ArtsPreviewModeParam.Ultimate | ArtsPreviewModeParam.DeadBranch;
+                    Enter(v, BattleStart.Show(fighter, arts, v.Host.World) with { ReturnTag = "ComponentSheet" });
+                    v.Until(
+                        () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                        "the ring",
+                        60
+                    );
+                }
+            ),
             new(
                 "watched-charge",
                 v =>

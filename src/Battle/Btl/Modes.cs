@@ -153,6 +153,24 @@ public enum UniqueMethod
     Separate,
 }
 
+/// <summary>What a show of arts shows, one after the other.</summary>
+[Flags]
+public enum ArtsPreviewModeParam
+{
+    Special = 1,
+    Extra = 2,
+    Ultimate = 4,
+
+    /// <summary>In the fighter's next form.</summary>
+    FormChange = 8,
+
+    /// <summary>As strong as it can become.</summary>
+    AdvancedSpecial = 16,
+
+    /// <summary>As the last blow of a battle.</summary>
+    DeadBranch = 32,
+}
+
 [Flags]
 public enum DirectionFlag : uint
 {

@@ -12,6 +12,7 @@ internal static class FlowTables
             Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory or Mode.BattlePreview =>
                 Normal(),
             Mode.Trial => Trial(),
+            Mode.ArtsPreview => ArtsPreview(),
             _ => throw new NotSupportedException($"There is no course for battles of mode {setting.mode} yet."),
         };
 
@@ -35,6 +36,17 @@ internal static class FlowTables
             [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
             [BattleFlow.Terminate] = new Flow_Terminate(),
             [BattleFlow.Reset] = new Flow_Reset(BattleFlow.Fight),
+        };
+
+    private static OrderedDictionary<BattleFlow, FlowBase> ArtsPreview() =>
+        new()
+        {
+            [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),
+            [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
+            [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Fadein),
+            [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.Round),
+            [BattleFlow.Round] = new Flow_ArtsPreview(),
+            [BattleFlow.Terminate] = new Flow_Terminate(),
         };
 
     private static OrderedDictionary<BattleFlow, FlowBase> Trial() =>

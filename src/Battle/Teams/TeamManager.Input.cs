@@ -36,6 +36,15 @@ public sealed partial class TeamManager
         activeChara.kelvoEngine.AddTrigger(trigger);
     }
 
+    /// <summary>For shows: he plays this kind of card next, and lacks nothing for it.</summary>
+    public void LaunchArts(ArtsType type)
+    {
+        const int Plenty = 100;
+        status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
+        status.AddEnergy(Plenty);
+        arts.ReserveArtsType(type);
+    }
+
     /// <summary>Some opponents have none.</summary>
     public bool hasMainAbility => activeChara.charaMaster.main_ability_id >= 0;
 

@@ -427,8 +427,8 @@ public sealed partial class FighterActions
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)
             .Shake(70, 16, 1)
-            .Camera("FinishDieCamera", 4, 84, cuts: true, alone: true)
-            .Darken(0, 92, .8f, 0x4A3A9C)
+            .Camera("FinishDieCamera", 4, 120, cuts: true, alone: true)
+            .Darken(0, 120, .8f, 0x4A3A9C)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

@@ -129,25 +129,10 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     /// <summary>The hero shows it as he would do it, against somebody who only stands there.</summary>
     private void Preview(int fighter)
     {
-        const int Seconds = 60;
-        var seed = World.Random.Next(1, int.MaxValue);
+        const int Level = 100;
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
-        TeamInfo Team(int one, int number) =>
-            new()
-            {
-                name = UserDataRoot.Instance.UserData.common.name,
-                randomSeed = number,
-                battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet(HeroLook.Now.Form, arts)],
-            };
-        var setting = new BattleSetting
-        {
-            playerTeam = Team(CharacterID.Ondri_01_9000, seed),
-            enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue),
-            mode = Mode.Trial,
-            playerInitiative = true,
-        };
-        setting.spec.timeLimit = Seconds;
-        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "CustomizeSpecialArtsSetting" });
+        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(HeroLook.Now.Form, arts);
+        BattleStart.Run(BattleStart.Show(hero, ArtsPreviewModeParam.Special, World) with { ReturnTag = "CustomizeSpecialArtsSetting" });
     }
 }
 

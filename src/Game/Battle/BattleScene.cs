@@ -95,7 +95,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Ring = Open();
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
-            hud.PauseAsked += Pause;
+            hud.PauseAsked += AskForMenu;
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () =>
             {
@@ -148,6 +148,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         hasBegun = Ring.Enabled = true;
         if (PaceKeeper.IsWanted)
             Owner.Add(new PaceKeeper());
+        hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }
 
@@ -160,7 +161,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (InputQueue.Of(World).WasPressed(Key.Back) && result == null)
         {
             if (menu == null)
-                Pause();
+                AskForMenu();
             else
                 Resume();
         }
@@ -424,6 +425,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     /// <summary>Beside a partner whom the computer plays, the fight may rest like any other.</summary>
     private bool HasMenu => IsOnline || order.Setting.IsEnablePause() || order.Setting.mode == Mode.Dop;
+
+    /// <summary>Nothing depends on a practice fight or a show, so whoever wants to leave leaves.</summary>
+    private void AskForMenu()
+    {
+        if (order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.Terminate)
+            Pause();
+        else if (hasBegun && Ring!.Battle.currentFlowRole < FlowRole.Finish)
+            Ring.Battle.Terminate(Result.Undecided);
+    }
 
     private void Pause()
     {

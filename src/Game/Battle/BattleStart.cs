@@ -84,10 +84,10 @@ public static class BattleStart
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
-        // Everybody may watch his team play, and nobody meets an opponent who only stands there.
+        // Everybody may watch his team play, and nobody meets an opponent who only stands there, unless an art is to be seen.
         if (order.Setting.playerTeam.aiDataAssetName == "")
             order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
-        if (order.Setting.enemyTeam.aiDataAssetName == "")
+        if (order.Setting.enemyTeam.aiDataAssetName == "" && order.Setting.mode != Mode.ArtsPreview)
             order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
         return screens.ChangeScene(order.LoadingTag);
@@ -125,6 +125,27 @@ public static class BattleStart
                 hasIntroAction = true,
             }
         );
+
+    /// <summary>A fighter shows his arts, and somebody made of straw stands still for it.</summary>
+    public static BattleOrder Show(FighterSheet fighter, ArtsPreviewModeParam arts, World world)
+    {
+        var seed = world.Random.Next(1, int.MaxValue);
+        TeamInfo Alone(FighterSheet one, int number) => new() { randomSeed = number, battleCharacters = [one] };
+        var dummy = new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0).ToSheet();
+        return new(
+            new BattleSetting
+            {
+                playerTeam = Alone(fighter, seed),
+                enemyTeam = Alone(dummy, ~seed & int.MaxValue),
+                mode = Mode.ArtsPreview,
+                playerInitiative = true,
+                spec = { modeParam = (int)arts },
+            }
+        )
+        {
+            LoadingTag = "BeforePreviewLoad",
+        };
+    }
 
     private static TeamInfo Team(int[] people, int seed, string plan = AiData.AutoMode) =>
         new()

@@ -49,8 +49,7 @@ public sealed class OrderedPreview(BattleManager battle, BattlePreviewOrderData 
         var (side, what) = Math.DivRem((int)action, Side);
         var team = side == 1 ? battle.playerTeam : battle.enemyTeam;
         if (what < Steps)
-            Launch(
-                team,
+            team.LaunchArts(
                 action is Action.PlayerArts_Ultimate or Action.OpponentArts_Ultimate
                     ? ArtsType._Ultimate
                     : what switch
@@ -68,13 +67,5 @@ public sealed class OrderedPreview(BattleManager battle, BattlePreviewOrderData 
             team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
             team.status.ReserveActiveCharaMainAbility();
         }
-    }
-
-    private static void Launch(TeamManager team, ArtsType type)
-    {
-        const int Plenty = 100;
-        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
-        team.status.AddEnergy(Plenty);
-        team.arts.ReserveArtsType(type);
     }
 }

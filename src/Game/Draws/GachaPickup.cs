@@ -98,16 +98,16 @@ public sealed class GachaPickup : SceneBase
         Put(744, 1340, style);
         Put(724, 1400, power);
         Put(430, 1550, dots);
-        ButtonExpansion Art(TextId words, string movement)
+        ButtonExpansion Art(TextId words, ArtsPreviewModeParam arts)
         {
             var button = ui.Button(words, ButtonLook.Light, 324, 116);
-            button.onClick += () => screen.figure.Play(movement, "HomeIdle");
+            button.onClick += () => screen.ShowArts(arts);
             return button;
         }
         var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
         trial.onClick += () => screen.OnTrial();
-        var ultimate = Art(Texts.Gas.UltimateArt, "UltimateArts");
-        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, "SpecialArts"), ultimate, trial));
+        var ultimate = Art(Texts.Gas.UltimateArt, ArtsPreviewModeParam.Ultimate | ArtsPreviewModeParam.DeadBranch);
+        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, ArtsPreviewModeParam.Special), ultimate, trial));
         return ui.Screen(
             animation =>
                 screen = new GachaPickup
@@ -199,6 +199,21 @@ public sealed class GachaPickup : SceneBase
     {
         if (mViewParameter is { } fighter)
             Root.Open<CharacterDetailPopup>(popup => popup.Setting(fighter));
+    }
+
+    /// <summary>In a ring, as it will be in a fight.</summary>
+    private void ShowArts(ArtsPreviewModeParam arts)
+    {
+        if (mViewParameter is not { } fighter)
+            return;
+        var (rows, index) = (mTableItemList, cardIndex);
+        BattleStart.Run(
+            BattleStart.Show(fighter.ToSheet(), arts, World) with
+            {
+                ReturnTag = "GachaPickup",
+                OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(rows, index),
+            }
+        );
     }
 
     /// <summary>A short fight that nobody can lose, and then back to this page.</summary>

@@ -1,0 +1,61 @@
+using System.Collections;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Flow;
+
+/// <summary>Shows what a fighter can do, in place of a fight: nobody defends himself, and the battle is over with the last art.</summary>
+internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
+{
+    private const float Breath = .5f,
+        Begins = 1,
+        LastHealth = 1,
+        Plenty = 9999;
+
+    private static readonly (ArtsPreviewModeParam Art, ArtsType Type)[] arts =
+    [
+        (ArtsPreviewModeParam.AdvancedSpecial, ArtsType.Special),
+        (ArtsPreviewModeParam.Special, ArtsType.Special),
+        (ArtsPreviewModeParam.Extra, ArtsType.Extra),
+        (ArtsPreviewModeParam.Ultimate, ArtsType._Ultimate),
+    ];
+
+    public override FlowRole flowRole => FlowRole.Round;
+
+    public override void OnStart(BattleManager battle)
+    {
+        foreach (var team in battle.Sides())
+            team.inputSource = null;
+        var (own, other) = (battle.playerTeam, battle.enemyTeam);
+        var what = (ArtsPreviewModeParam)battle.battleSetting.spec.modeParam;
+        var isLastBlow = what.HasFlag(ArtsPreviewModeParam.DeadBranch);
+        other.status.isImmortal = !isLastBlow;
+        if (isLastBlow)
+            other.status.SubHealth(other.status.activeCharaVarStatusRef.health - LastHealth, other.activeCharaIndex);
+        if (what.HasFlag(ArtsPreviewModeParam.FormChange) && own.charaFormInfo[own.activeCharaIndex].charaFormIndexes.Length > 1)
+            own.CharaFormChange(1, isReturn: false, isAction: false);
+        // Some arts grow with what their fighter has gathered.
+        if (what.HasFlag(ArtsPreviewModeParam.AdvancedSpecial))
+            own.status.activeCharaVarStatusRef.valuePool = Plenty;
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        var what = (ArtsPreviewModeParam)battle.battleSetting.spec.modeParam;
+        var (own, other) = (battle.playerTeam, battle.enemyTeam);
+        yield return null;
+        yield return Breath;
+        foreach (var (art, type) in arts)
+        {
+            if (!what.HasFlag(art))
+                continue;
+            own.LaunchArts(type);
+            yield return Begins;
+            yield return While(() => own.activeChara.isActionInProgress || other.activeChara.isActionInProgress, "an art that is shown");
+        }
+        // Who was brought down stays out of the picture.
+        if (other.IsActiveCharaOut)
+            other.activeChara.visible = false;
+        yield return Breath;
+    }
+}
