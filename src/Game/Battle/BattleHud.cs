@@ -99,7 +99,8 @@ public sealed class BattleHud : Component
             ability.Owner
         );
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
-        BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
+        if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
+            BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         hands.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
