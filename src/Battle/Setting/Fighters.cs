@@ -14,32 +14,23 @@ public static class Fighters
     /// <param name="avatarInheritedArtsId">The special arts that the avatar has borrowed, 0 for none.</param>
     public static FighterSheet ToSheet(this CharacterMasterProxy fighter, int avatarFormId = 0, int avatarInheritedArtsId = 0)
     {
+        fighter.Dress(avatarFormId, avatarInheritedArtsId);
         var next = fighter.next_form_id;
         var lender = 0;
         if (
             fighter.character_id == CharacterID.Ondri_01_9000
             && avatarInheritedArtsId > 0
-            && DataBaseRoot.Original.inherit_arts_master.GetData(avatarInheritedArtsId) is { } lent
+            && DataBaseRoot.Original.inherit_arts_master.GetData(avatarInheritedArtsId) != null
         )
-        {
-            fighter.overrideSpecialArtsId = lent.arts_id;
             lender =
                 DataBaseRoot.Original.character_spec_master.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id
                 ?? 0;
-        }
         if (
             fighter.character_id == CharacterID.Ondri_01_9000
             && avatarFormId > 0
             && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } chosen
         )
-        {
             next = chosen.next_form_id;
-            fighter.overrideMainAbilityId = chosen.main_ability_id;
-            new[] { chosen.z_ability_id1, chosen.z_ability_id2, chosen.z_ability_id3, chosen.z_ability_id4 }.CopyTo(
-                fighter.overrideZAbilityIds,
-                0
-            );
-        }
 
         var forms = new List<FighterSheet>();
         var visited = new HashSet<int> { 0 };

@@ -153,6 +153,21 @@ public sealed partial class CharacterMasterProxy
 
     private int miasmaType { get; } = -1;
 
+    /// <summary>Gives the avatar the abilities of the form that it wears, and the great art that it has borrowed.</summary>
+    /// <param name="formId">0 for none.</param>
+    /// <param name="inheritedArtsId">0 for its own.</param>
+    public void Dress(int formId, int inheritedArtsId)
+    {
+        if (character_id != CharacterID.Ondri_01_9000)
+            return;
+        if (DataBaseRoot.Original.inherit_arts_master.GetData(inheritedArtsId) is { } lent && inheritedArtsId > 0)
+            overrideSpecialArtsId = lent.arts_id;
+        if (formId <= 0 || DataBaseRoot.Original.avatar_form_change.GetData(formId) is not { } form)
+            return;
+        overrideMainAbilityId = form.main_ability_id;
+        new[] { form.z_ability_id1, form.z_ability_id2, form.z_ability_id3, form.z_ability_id4 }.CopyTo(overrideZAbilityIds, 0);
+    }
+
     /// <summary>Puts the limits of a battle on the fighter.</summary>
     /// <param name="storyId">The stage, also one for two; without it the one that the player has gone to.</param>
     public void ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType syncType, int storyId = -1)

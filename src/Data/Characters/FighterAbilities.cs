@@ -48,12 +48,14 @@ public static class FighterAbilities
         yield return new(AbilityType.Main, fighter.main_ability_id);
         yield return new(AbilityType.Support, fighter.support_ability_id);
         yield return new(AbilityType.Z, fighter.z_ability_id);
+        // The avatar's form has grades of its own.
+        int Grade(int number, int usual) => fighter.overrideZAbilityIds[number] is >= 0 and var own ? own : usual;
         foreach (
             var (bonus, next) in new[]
             {
-                (eBonusType.ZAbility2, spec.z_ability_id2),
-                (eBonusType.ZAbility3, spec.z_ability_id3),
-                (eBonusType.ZAbility4, spec.z_ability_id4),
+                (eBonusType.ZAbility2, Grade(1, spec.z_ability_id2)),
+                (eBonusType.ZAbility3, Grade(2, spec.z_ability_id3)),
+                (eBonusType.ZAbility4, Grade(3, spec.z_ability_id4)),
             }
         )
             if (GetBonusRank(bonus) is var rank && fighter.rank < rank)

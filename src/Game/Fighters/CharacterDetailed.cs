@@ -8,7 +8,8 @@ namespace Vortan.Game.Fighters;
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 {
     private const float FirstTurn = 8,
-        FigureTop = 40;
+        FigureTop = 40,
+        FigureHeight = 1300;
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
@@ -16,11 +17,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private Numbering stage;
     private CharDetailsAnimation? picture;
 
-    /// <summary>Whose numbers are shown: his own, those under the rules of the cup, or what can become of him.</summary>
+    /// <summary>Whose numbers are shown: his own, those of the cup, those of the form that he takes on in a fight, or what can become of him.</summary>
     private enum Numbering
     {
         Now,
         Cup,
+        Form,
         Grown,
     }
 
@@ -37,6 +39,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Only while a cup is on.</summary>
     public required ButtonExpansion cup { get; init; }
+
+    /// <summary>Only for the hero, who wears a form.</summary>
+    public required ButtonExpansion form { get; init; }
 
     /// <summary>Brings the figure nearer while it stands alone.</summary>
     public required ButtonExpansion nearer { get; init; }
@@ -69,7 +74,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterDetailed page = null!;
-        var figure = ui.Figure(1080, 1300);
+        var figure = ui.Figure(1080, FigureHeight);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
         hand.Touched += () => page.ShowWhole(!page.isWhole);
@@ -90,10 +95,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         );
         grown.onClick += () => page.Turn(Numbering.Grown);
         cup.onClick += () => page.Turn(Numbering.Cup);
+        var form = ui.IconButton("special", ui.Of(Texts.Cha.InForm), size: 96);
+        form.onClick += () => page.Turn(Numbering.Form);
         var (nearer, further) = (ui.IconButton("plus", size: 96), ui.IconButton("minus", size: 96));
         foreach (var (button, isNear) in new[] { (nearer, true), (further, false) })
         {
-            UiKit.TopLeft(button, 956, 1180).SetParent(figure.Owner, keepWorld: false);
+            UiKit.TopLeft(button, 956, 1740).SetParent(figure.Owner, keepWorld: false);
             button.onClick += () => page.Approach(isNear);
         }
         ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
@@ -114,7 +121,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(source, 892, 0),
             UiKit.TopLeft(picture, 892, 170),
             UiKit.TopLeft(grown, 892, 340),
-            UiKit.TopLeft(cup, 8, 400),
+            UiKit.TopLeft(cup, 8, 420),
+            UiKit.TopLeft(form, 140, 420),
             UiKit.TopLeft(arrows[0], 0, 620),
             UiKit.TopLeft(arrows[1], 940, 620)
         );
@@ -153,6 +161,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     equipment = equipment,
                     source = source,
                     cup = cup,
+                    form = form,
                     nearer = nearer,
                     further = further,
                     levelText = level,
@@ -204,6 +213,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
             : own != null ? AsHeFights(own)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        var taken = own == null ? null : FormOf(stats);
+        form.Owner.Active = taken != null;
+        if (stage == Numbering.Form && taken != null)
+            stats = taken;
         if (stage == Numbering.Cup)
             stats.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
@@ -220,6 +233,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         {
             Numbering.Grown => Words.Of(World, Texts.Cha.FullyGrown),
             Numbering.Cup => Words.Of(World, Texts.Com.Cup),
+            Numbering.Form => Words.Of(World, Texts.Cha.InForm),
             _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
         };
         powerText.Content = Numbers.Grouped(stats.combat_power);
@@ -238,6 +252,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         this.isWhole = isWhole;
         Cover(!isWhole);
+        hand.figure.Owner.Rect.Height = isWhole ? 1920 - FigureTop : FigureHeight;
+        UiKit.TopLeft(hand.figure, 0, FigureTop);
+        hand.Look();
         picture?.Owner.Destroy();
         picture = null;
         (nearer.Owner.Active, further.Owner.Active) = (isWhole && !hand.IsNear, isWhole && hand.IsNear);
@@ -282,6 +299,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private static CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
     {
         var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
+        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
+        fighter.Dress(avatar.FormId, avatar.InheritedArtsId);
         if (party.IndexWith(own.id) is >= 0 and var index)
             fighter.equipments.AddRange(
                 party
@@ -294,6 +313,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             );
         return fighter;
     }
+
+    /// <summary>What becomes of the hero as soon as his button is pressed.</summary>
+    private static CharacterMasterProxy? FormOf(CharacterMasterProxy fighter) =>
+        fighter.character_id == CharacterID.Ondri_01_9000
+        && DataBaseRoot.Original.avatar_form_change.GetData(UserDataRoot.Instance.UserData.unit.avatarInfo.FormId) is { } worn
+        && OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, worn.next_form_id) is { } row
+            ? new CharacterMasterProxy(fighter, row)
+            : null;
 
     private void Turn(int step)
     {

@@ -14,8 +14,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     private const float Approaching = .2f;
 
     private float turn,
-        zoom,
-        distance;
+        zoom = 1,
+        distance,
+        height;
     private float? goal;
 
     public required FigureView figure { get; init; }
@@ -40,6 +41,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         if (!pointer.IsDragging)
             Touched?.Invoke();
     }
+
+    protected override void OnCreate() => height = figure.Owner.Rect.Height;
 
     protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
 
@@ -76,6 +79,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     public void Look()
     {
         var near = (zoom - 1) / (Nearest - 1);
-        figure.Look(new(-.44f * (1 - near), 1.25f + .15f * near, 4.4f), new(-.14f * (1 - near), 1.12f + .3f * near, 0), 27 / zoom);
+        // A taller view is there for the figure alone, which then stands in the middle.
+        var tall = figure.Owner.Rect.Height / height;
+        var (side, angle) = tall > 1 ? (0f, 27 * tall * .8f) : (1 - near, 27f);
+        figure.Look(new(-.44f * side, 1.25f + .15f * near, 4.4f), new(-.14f * side, 1.12f + .3f * near, 0), angle / zoom);
     }
 }

@@ -75,6 +75,8 @@ public static class Illustrations
             Move.Scale(1, 1.012f, 1.8f, Eases.InOutSine).Then(Move.Scale(1.012f, 1, 1.8f, Eases.InOutSine))
         );
         SceneObject[] layers = [sky, Wind("Extra_Back", 4, 5, 14, .5f, 3.4f), person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
+        if (isAwakened)
+            layers = [.. layers, Gleam(ui, width, height)];
 
         var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
         root.Add(new TouchArea());
@@ -88,11 +90,60 @@ public static class Illustrations
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Back) { moveNum = new(-30, -20) },
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Char) { moveNum = new(40, 24) },
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Front) { moveNum = new(110, 60) },
+                    .. isAwakened
+                        ? [new(InputType.Gyro, InputAction.GyroMove, Layer.Light) { moveNum = new(-width * .5f, -height * .2f) }]
+                        : Array.Empty<ChangeAnimationStruct>(),
                     new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
                     new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back),
                     new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
                 ],
             }
         );
+    }
+
+    /// <summary>Golden light that the hand moves, and sparks that rise through it without end.</summary>
+    private static SceneObject Gleam(UiKit ui, float width, float height)
+    {
+        const int Sparks = 26;
+        const float Seconds = 9;
+        var light = ui.Picture(
+            Surfaces.Paint(
+                $"illustration light {width}",
+                (int)width,
+                (int)width,
+                default,
+                0,
+                (p, box) => p.Orb(box.MidX, box.MidY, width * .5f, Tint.White, .2f)
+            )
+        );
+        var sparks = Surfaces.Paint(
+            $"illustration sparks {width} {height}",
+            (int)width,
+            (int)height,
+            default,
+            0,
+            (p, _) =>
+            {
+                var random = new Random(Sparks);
+                for (var i = 0; i < Sparks; i++)
+                    p.Orb(
+                        random.NextSingle() * width,
+                        (i + random.NextSingle()) * height / Sparks,
+                        10 + 16 * random.NextSingle(),
+                        i % 3 == 0 ? Tint.White : Tint.GoldHigh,
+                        .9f
+                    );
+            }
+        );
+        // One field of sparks follows the other.
+        var rising = ui.Node(
+            "sparks",
+            width,
+            height,
+            UiKit.At(ui.Picture(sparks), .5f, .5f),
+            UiKit.At(ui.Picture(sparks), .5f, .5f, 0, -height)
+        );
+        rising.Add(new Animator()).AddState("Loop00", Move.Slide(default, new(0, height), Seconds, Eases.Linear).Repeat());
+        return ui.Node("Light", width, height, light, rising);
     }
 }

@@ -45,6 +45,9 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
         Extra_Back,
         Char,
         Extra_Front,
+
+        /// <summary>Falls on those who have awakened.</summary>
+        Light,
     }
 
     /// <summary>Grows while it is pushed, stays for a while, and runs down.</summary>
