@@ -215,6 +215,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var taken = own == null ? null : FormOf(stats);
         form.Owner.Active = taken != null;
+        UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
         if (stage == Numbering.Form && taken != null)
             stats = taken;
         if (stage == Numbering.Cup)

@@ -17,6 +17,9 @@ public sealed partial class Home
         var figure = ui.Figure(1080, 1640);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
         Put(0, 0, HomeSky.Make(ui));
+        // Behind her, so that nothing crosses her face.
+        var form = CharDetailsAlphaAnimation.Make(ui, 1080, 1640);
+        Put(0, 76, form);
         Put(0, 76, figure);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(230, 300, touch);
@@ -89,6 +92,7 @@ public sealed partial class Home
                 sceneType = SceneType.Home,
                 animationContller = animation,
                 figure = figure,
+                form = form,
                 voiceRay = ui.Pressable(touch),
                 storyButton = story,
                 eventButton = events,

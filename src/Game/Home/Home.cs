@@ -22,6 +22,7 @@ public sealed partial class Home : SceneBase
     private bool hasGivenBack;
 
     public required FigureView figure { get; init; }
+    public required CharDetailsAlphaAnimation form { get; init; }
     public required ButtonExpansion voiceRay { get; init; }
     public required Mode storyButton { get; init; }
     public required Mode eventButton { get; init; }
@@ -84,6 +85,8 @@ public sealed partial class Home : SceneBase
         alignButton.Setup(isAlignOpen);
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
+        form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
+        form.ChangeMainImage(UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome);
         if (leader == characterId)
             return;
         characterId = leader;

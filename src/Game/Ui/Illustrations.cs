@@ -42,31 +42,8 @@ public static class Illustrations
             ),
             Move.Turn(0, -360, 60)
         );
-        SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds)
-        {
-            var streaks = ui.Picture(
-                Surfaces.Paint(
-                    $"illustration wind {seed} {width} {height}",
-                    (int)width,
-                    (int)height,
-                    default,
-                    0,
-                    (p, _) =>
-                    {
-                        var random = new Random(seed);
-                        for (var i = 0; i < count; i++)
-                            p.Wind(
-                                random.NextSingle() * width * .4f,
-                                (i + random.NextSingle()) * height / count,
-                                width * (.3f + .3f * random.NextSingle()),
-                                thickness,
-                                alpha
-                            );
-                    }
-                )
-            );
-            return Living(name, streaks, Move.Slide(new(-width, 0), new(width, 0), seconds, Eases.Linear));
-        }
+        SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds) =>
+            ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
         var figure = ui.Art(CharacterDetailedHolder.GetFigure(characterId), width * 1.3f, width * 1.8f);
         // He stands in the picture from his knees up.
         var person = Living(
@@ -145,5 +122,44 @@ public static class Illustrations
         );
         rising.Add(new Animator()).AddState("Loop00", Move.Slide(default, new(0, height), Seconds, Eases.Linear).Repeat());
         return ui.Node("Light", width, height, light, rising);
+    }
+
+    /// <summary>Wind that blows through a picture without end.</summary>
+    public static SceneObject WindStreaks(
+        this UiKit ui,
+        string name,
+        float width,
+        float height,
+        int seed,
+        int count,
+        float thickness,
+        float alpha,
+        float seconds
+    )
+    {
+        var streaks = ui.Picture(
+            Surfaces.Paint(
+                $"illustration wind {seed} {width} {height}",
+                (int)width,
+                (int)height,
+                default,
+                0,
+                (p, _) =>
+                {
+                    var random = new Random(seed);
+                    for (var i = 0; i < count; i++)
+                        p.Wind(
+                            random.NextSingle() * width * .4f,
+                            (i + random.NextSingle()) * height / count,
+                            width * (.3f + .3f * random.NextSingle()),
+                            thickness,
+                            alpha
+                        );
+                }
+            )
+        );
+        var blowing = Move.Slide(new(-width, 0), new(width, 0), seconds, Eases.Linear);
+        streaks.Owner.Add(new Animator()).AddState("Loop00", blowing.Repeat());
+        return ui.Node(name, width, height, streaks);
     }
 }
