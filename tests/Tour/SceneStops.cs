@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
@@ -168,6 +169,15 @@ internal static class SceneStops
                     v.Until(static () => SceneRoot.Instance.CurrentSceneTag == "StoryDemo", "the words after the fight", 60);
                     v.Reach("StoryDemo");
                     Read(v);
+                }
+            ),
+            new(
+                "scene-in-ring-result",
+                v =>
+                {
+                    v.HearsScenes = false;
+                    v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Battle.currentFlowRole: FlowRole.Result }, "the result");
+                    v.Frames(120);
                 }
             ),
             new(
