@@ -267,5 +267,116 @@ internal static class GearStops
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
             new("gear-terms-taken", static v => OpenStops.Press(v, "Yes")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),
+            // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
+            new(
+                "gear-worn",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    SceneRoot.Instance.Open<Vortan.Game.Party.EquipChangeSelect>(static page => page.Setting(0));
+                    v.Reach("EquipChangeSelect");
+                    v.Tap(.1f, .54f);
+                    v.Settle();
+                }
+            ),
+            new("gear-worn-page", static v => Hold(v, .3f, .54f)),
+            new("gear-worn-leave", static v => OpenStops.Press(v, "Upgrade")),
+            new("gear-worn-bench", static v => OpenStops.Press(v, "Yes")),
+            new(
+                "gear-worn-sale",
+                static v =>
+                {
+                    OpenStops.Press(v, "Sell");
+                    foreach (var x in new[] { .1f, .3f, .5f })
+                        v.Tap(x, .37f);
+                    v.Settle();
+                }
+            ),
+            new("gear-worn-question", static v => OpenStops.Press(v, "decideButton")),
+            new("gear-worn-sold", static v => OpenStops.Press(v, "Yes")),
+            new("gear-worn-back", static v => OpenStops.Press(v, "backButton")),
+            // Worn by a friend, and twice of a kind.
+            new(
+                "gear-worn-friend",
+                static v =>
+                {
+                    v.Tap(.25f, .18f);
+                    v.Settle();
+                    v.Drag(.5f, .85f, .5f, .2f, 12);
+                    v.Settle();
+                }
+            ),
+            new(
+                "gear-worn-taken",
+                static v =>
+                {
+                    v.Tap(.9f, .78f);
+                    v.Settle();
+                }
+            ),
+            // What has just been won is new until somebody looks at it.
+            new(
+                "gear-life-new",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
+                    v.Reach("SyntheticEquipmentSelect");
+                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "OK", "DecideButton", "SyntheticButton", "Yes", "Close" })
+                        OpenStops.Press(v, words);
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipListAndSale>();
+                    v.Reach("EquipListAndSale");
+                    v.Settle();
+                }
+            ),
+            // Twenty at once, and one more than fits.
+            new(
+                "gear-life-many",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    OpenStops.Press(v, "Sell");
+                    v.Reach("EquipPowerup");
+                    var bench = (Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!;
+                    bench.equipment.Model.Choose(
+                        bench.equipment.Model.Shown.Where(piece => bench.equipment.Use.Refuses?.Invoke(piece) != true).Take(19)
+                    );
+                    v.Tap(.1f, .37f);
+                    v.Settle();
+                }
+            ),
+            new(
+                "gear-life-sold",
+                static v =>
+                {
+                    OpenStops.Press(v, "decideButton");
+                    OpenStops.Press(v, "Yes");
+                }
+            ),
+            // While a cup runs, a party can be looked at as strong as it is there.
+            new(
+                "gear-cup",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var (now, cup) = (TimeFunction.NowUnixTime, DataBaseRoot.Original.tournament_set_master.data[0]);
+                    (cup.sync_level, cup.sync_rank) = (500, 7);
+                    UserDataRoot.Instance.UserData.Rating.UpdateTournametInfo(cup.ID, now - 1000, now + 10_000_000);
+                    SceneRoot.Instance.Open<Vortan.Game.Party.CharacterSelect>();
+                    v.Reach("TutorialImagePopupDialog");
+                    OpenStops.Press(v, "Close");
+                }
+            ),
+            new("gear-cup-on", static v => OpenStops.Press(v, "Strength at the cup")),
         ];
+
+    /// <summary>A finger that stays where it is.</summary>
+    private static void Hold(Visitor v, float x, float y)
+    {
+        v.Drag(x, y, x, y, 60);
+        v.Settle();
+    }
 }

@@ -25,7 +25,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         EquipArchive page = null!;
         var tabs = ui.TabGroup(1024, 88, [Texts.Com.All, .. categories.Select(static name => (Phrase)name)]);
         var list = ui.Icons<EquipKind>(
-            static (kind, icon) => icon.ShowKind(kind).Pale(!IsKnown(kind)),
+            static (kind, icon) => icon.ShowKind(kind).Numbers("", IsKnown(kind) ? $"×{HeldOf(kind)}" : "").Pale(!IsKnown(kind)),
             kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind))
         );
         // In the order of their stored numbers.
@@ -54,6 +54,9 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     public static string CategoryName(World world, EquipKind kind) =>
         categories.ElementAtOrDefault(kind.category - 1) is { Id: > 0 } name ? Words.Of(world, name) : "";
+
+    public static int HeldOf(EquipKind kind) =>
+        UserDataRoot.Instance.UserData.Item.equipItems.Count(piece => piece.equipId == kind.item_id);
 
     /// <summary>Also when it has been sold since.</summary>
     public static bool IsKnown(EquipKind kind) => Given.everGivenIdList.Contains(kind.item_id);

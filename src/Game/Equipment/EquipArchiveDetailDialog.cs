@@ -68,10 +68,9 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (kind == null)
             return;
-        var held = UserDataRoot.Instance.UserData.Item.equipItems.Count(piece => piece.equipId == kind.item_id);
         var isKnown = EquipArchive.IsKnown(kind);
         row.Show(EquipArchive.CategoryName(World, kind), EquipWords.Rarity(World, kind.rarity))
             .Picture(icon => icon.ShowKind(kind).Pale(!isKnown))
-            .Note(isKnown ? Words.Of(World, Texts.Com.YouHaveCount, held) : Words.Of(World, Texts.Com.NeverHad));
+            .Note(isKnown ? Words.Of(World, Texts.Com.YouHaveCount, EquipArchive.HeldOf(kind)) : Words.Of(World, Texts.Com.NeverHad));
     }
 }

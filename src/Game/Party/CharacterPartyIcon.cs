@@ -69,7 +69,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         int[] kinds = [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece)?.equipId ?? 0)];
         for (var i = 0; i < pieces.Length; i++)
         {
-            slots[i].Color = Color.White.WithAlpha(i < open ? 1 : .35f);
+            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kinds[i], mode);
+            slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : .35f);
             if (shownKinds.ElementAtOrDefault(i) == kinds[i])
                 continue;
             pieces[i].StopAll();

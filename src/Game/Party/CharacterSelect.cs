@@ -35,7 +35,15 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
     private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue;
-    private static bool IsCup => UserDataRoot.Instance.UserData.Rating.isTounamentPlaying;
+
+    /// <summary>A cup runs on terms of its own.</summary>
+    private static bool IsCup =>
+        UserDataRoot.Instance.UserData.Rating.isTounamentPlaying
+        && (
+            OriginalMasterCharacter.TornamentLevel != -1
+            || OriginalMasterCharacter.TornamentRank != -1
+            || OriginalMasterCharacter.isSyncTournamentBoost
+        );
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
     [Screen("CharacterSelect")]

@@ -39,6 +39,9 @@ public sealed class PartyBase : Component
 
     /// <summary>Everybody is shown as strong as the cup makes him.</summary>
     public bool IsTournament { get; set; }
+
+    /// <summary>Where they are going. Pieces that do nothing there lie in a red slot.</summary>
+    public BattleMode Mode { get; set; } = BattleMode.None;
     public PartyPower? Power { get; private set; }
 
     public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);

@@ -29,9 +29,13 @@ public sealed class Wardrobe
 
     public void Show(int member)
     {
-        Draft?.Show(member);
-        Draft?.ChooseFreeSlot();
-        Refresh();
+        if (Draft == null)
+            return;
+        Draft.Show(member);
+        Draft.ChooseFreeSlot();
+        Row.Show(Draft);
+        // Other pieces fit him.
+        List.Refresh();
     }
 
     /// <summary>After the party itself has changed.</summary>

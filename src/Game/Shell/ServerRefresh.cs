@@ -78,7 +78,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         yield return data.Story.SaveProc();
     }
 
-    private IEnumerator Values()
+    internal IEnumerator Values()
     {
         string[] keys =
         [

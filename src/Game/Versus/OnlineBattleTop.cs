@@ -65,6 +65,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         cup.onClick += () => top.Root.Open<OnlineTournamentTop>();
 
         var strip = ui.PartyRow(_ => top.Root.Go("CharacterSelect"), hasPower: false);
+        strip.Mode = BattleMode.Rating;
 
         var trend = Enumerable.Range(0, PlacesOfTrend).Select(_ => ui.FrameIcon(130)).ToArray();
         foreach (var icon in trend)

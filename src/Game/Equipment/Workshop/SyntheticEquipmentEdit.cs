@@ -224,13 +224,9 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             Show();
     }
 
-    /// <summary>The player's data learn of new pieces only with their next save; whoever made one wants to see it now.</summary>
     private IEnumerator ShowResult(long id)
     {
-        var held = UserDataRoot.Instance.UserData.Item;
-        if (id > 0 && !held.equipItems.Exists(piece => piece.id == id))
-            yield return ClientRequest.Instance.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, [id]));
-        if (held.equipItems.Find(piece => piece.id == id) is { } made)
+        if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => piece.id == id) is { } made)
             yield return Root.Open<SyntheticEquipmentBluePrintResultDialog>(dialog => dialog.SetEquipItem(made));
         // What else came of it, such as coins for a piece that had no room.
         UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)?.addItemList.Clear();

@@ -1,0 +1,41 @@
+using Vortan.Api;
+using Vortan.Game.Missions;
+using Vortan.Net;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>What the player's data ask the servers for by themselves, above all the details of equipment that he has just got.</summary>
+internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
+{
+    public IEnumerator GetUserEquipment() => server.GetUserEquipment();
+
+    /// <summary>Whoever gets no answer now asks again with the next change.</summary>
+    public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds)
+    {
+        yield return server.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, equipmentInsIds), null, static _ => false);
+    }
+
+    public IEnumerator GetUserCharacter() => server.GetUserCharacter();
+
+    public IEnumerator GetStoryModeStatus() => server.GetStoryModeStatus();
+
+    public IEnumerator GetUserShard() => server.GetUserShard();
+
+    public IEnumerator GetUserGeneralItem() => server.GetUserGeneralItem();
+
+    public IEnumerator GetUserAwakenShard() => server.GetUserAwakenShard();
+
+    public IEnumerator GetTitleKvs() => new ServerRefresh(server, UserDataRoot.Instance.UserData).Values();
+
+    public IEnumerator GetHomeInfo()
+    {
+        yield return server.GetHomeInfo();
+    }
+
+    public IEnumerator UpdateMissionData() => MissionManager.Instance.UpdateMissionData();
+
+    public IEnumerator SetValue(string keyname, string value)
+    {
+        yield return server.SetValue(new SetValueRequest(0, keyname, value));
+    }
+}

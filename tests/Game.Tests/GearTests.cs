@@ -1,0 +1,62 @@
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+public sealed class GearTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("gear");
+    private readonly Servers servers;
+    private readonly RunningGame game;
+
+    public GearTests()
+    {
+        servers = RunningGame.Open(folder.FullName);
+        game = new RunningGame(servers, folder.FullName);
+        game.Enter();
+    }
+
+    /// <summary>Also in a player's first session, whatever brings it.</summary>
+    [Fact]
+    public void ANewPieceLiesInTheChestAtOnceAndIsMarked()
+    {
+        var held = UserDataRoot.Instance.UserData.Item;
+        var before = held.equipItems.Select(static piece => piece.id).ToArray();
+        var plan = DataBaseRoot.Original.super_equipment_blueprint.GetData(2)!;
+        var free = held.equipItems.Where(piece => !Vortan.Game.Equipment.EquipListWindow.WornPieces.Contains(piece.id)).ToArray();
+        var selector = new SyntheticEquipmentElementSelector(Blueprints.PlacesOf(plan));
+        selector.Pick(free.Select(static piece => (piece.id, DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!, piece.rank)));
+        List<long> At(int slot) => selector.OfSlot(slot);
+        var making = ClientRequest.Instance.ComposeEquipment(
+            new ComposeEquipmentRequest(0, plan.item_id, At(0), At(1), [], [], [], [], [], [], [], [])
+        );
+        game.Wait(() => making.IsDone, "the masterwork");
+        var made = Assert.Single(held.equipItems, piece => !before.Contains(piece.id));
+        Assert.Equal((plan.super_equipment_item_id, true), (made.equipId, held.newEquipoItemIds.Contains(made.id)));
+
+        // A list that was kept before names pieces that are used up, and perhaps strangers.
+        var kept = new UserData.Party.PartyInfo(
+            new PartyInfo(0, new("Old"), [new(9000, 1, [selector.All.First(), -1, -1]), new(short.MaxValue, 2, [-1, -1, -1])])
+        ).ToDraft();
+        Assert.Equal((1, PartyMember.Nothing), (kept.Count, kept.Members[0].Pieces[0]));
+
+        // Whoever has everything fetched anew finds the same things.
+        var all = held.equipItems.Select(static piece => piece.id).Order().ToArray();
+        var fetching = SceneRoot.Instance.Run(UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null));
+        game.Wait(() => fetching.IsDone, "everything anew");
+        Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        folder.Delete(recursive: true);
+    }
+}
