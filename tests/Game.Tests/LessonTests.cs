@@ -87,7 +87,8 @@ public sealed class LessonTests : IDisposable
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
     }
 
-    private static void Follow(World world)
+    /// <summary>Does what the guide or a dialog asks for now.</summary>
+    internal static void Follow(World world)
     {
         var input = InputQueue.Of(world);
         if (input.IsHeld(Key.Enter))

@@ -1,11 +1,17 @@
 using System.Collections;
+using System.Text;
+using Vortan.Api;
 using Vortan.Battle.Btl;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tower;
+using Vortan.Net;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Tests;
 
@@ -54,5 +60,53 @@ public sealed class TowerTests : GameTests
             game.Wait(() => routine.IsDone, what);
         }
         void Fight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+    }
+
+    /// <summary>The first stair that somebody climbs is celebrated, and the guide tells that it can begin anew.</summary>
+    [Fact]
+    public void AClimbedStairTeachesToBeginAnew()
+    {
+        game.Enter();
+        var lessons = UserDataRoot.Instance.UserData.Tutorial;
+        var flags = new StringBuilder(new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)) { [(int)Step.TOTAL_RUSH_CLEAR] = '0' };
+        lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, flags.ToString())]);
+        var stair = DataBaseRoot.Original.total_battle_layer.data[0].total_battle_level_id;
+        var fighters = UserDataRoot
+            .Instance.UserData.unit.unitInfo.Where(static unit => unit is { isDispatch: false, isTraining: false })
+            .Select(static unit => unit.id);
+        foreach (var (landing, fighter) in TotalBattleFunction.GetAllLayerInfo(stair).Zip(fighters))
+        {
+            Ask(
+                ClientRequest.Instance.PlayTotalBattle(
+                    new(0, stair, landing.total_battle_layer_id, fighter, -1, -1, -1, -1, -1, [fighter], TimeFunction.NowUnixTime)
+                )
+            );
+            Ask(
+                ClientRequest.Instance.GetResultTotalBattle(
+                    new()
+                    {
+                        SessionInfo = UserDataRoot.Instance.sessionInfo,
+                        BattleResultKbn = 1,
+                        Nonce = TimeFunction.NowUnixTime,
+                    }
+                )
+            );
+        }
+        TowerMarks.SetClearId(TotalBattleFunction.OpenTower, stair);
+        SceneRoot.Instance.Open<TotalBattleTop>(top => top.Setting(stair));
+        game.Reach("TotalBattleClimbed");
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    LessonTests.Follow(game.World);
+                return lessons.isStepClear(Step.TOTAL_RUSH_CLEAR);
+            },
+            "the end of the lesson"
+        );
+        game.Reach("CommonRewardDialog");
+
+        void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
     }
 }

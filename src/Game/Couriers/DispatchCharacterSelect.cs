@@ -34,7 +34,10 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchCharacterSelect page = null!;
-        var terms = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
+        var terms = ui.Paragraph("", 880, Style.Caption, Tint.Mist);
+        var about = ui.IconButton("info", size: 96);
+        about.onClick += () =>
+            page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.orderItem.DiId, page.orderItem.ExpirationTime));
         var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(150)).ToArray();
         var party = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(24, [.. icons.Select(static icon => (Element)icon)]));
         var fighters = ui.Fighters(
@@ -63,7 +66,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                     recommendButton = recommend,
                     dispatchButton = send,
                 },
-            terms,
+            ui.Row(24, terms, about),
             party,
             fighters,
             ui.Row(24, recommend, send)
