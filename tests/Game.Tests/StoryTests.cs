@@ -2,8 +2,10 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Battle.Setting;
 using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Engine;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
@@ -149,6 +151,35 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(player.common.stamina.GetMaxStaminaValue(), Stamina());
 
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
+    }
+
+    /// <summary>The last place in the ring is kept for whoever has to be there, and nobody goes in without him.</summary>
+    [Fact]
+    public void WhomAStageWantsKeepsHisPlace()
+    {
+        const int byName = 5;
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_master.data.First(static row =>
+            row.story_sorty1_id == byName && row.story_sorty1_param1 == CharacterID.Ondri_01_9000
+        );
+        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
+        PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
+        var sortie = StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
+        var page = (Select6_3?)null;
+        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, sortie), static _ => { }));
+        game.Reach("Select6_3");
+        var wanted = members.First(static member => member.Fighter == CharacterID.Ondri_01_9000);
+        var others = members.Where(member => member != wanted).ToArray();
+
+        Assert.Contains(wanted, page!.members.Model.Chosen);
+        Touch(wanted);
+        Touch(others[2]);
+        Assert.Equal(others[..2], page.members.Model.Chosen);
+        Assert.False(page.decideButtonObj.raycastField!.IsTouchTarget);
+        Touch(wanted);
+        Assert.True(page.decideButtonObj.raycastField!.IsTouchTarget);
+
+        void Touch(PartyMember member) => game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
     }
 
     /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>

@@ -77,7 +77,8 @@ public sealed class AbilityBook
         )
             for (var step = 1; step <= Abilities.Taughts; step++)
                 AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
-        Add(Abilities.Windborne, Windborne.Button);
+        foreach (var (place, form) in Windborne.Forms.Index())
+            Add(Abilities.Windborne + place, form.Button);
         Add(Abilities.Favour, new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0))));
     }
 

@@ -3,15 +3,16 @@ using static Vortan.Content.Battle.Moments;
 
 namespace Vortan.Content.Battle;
 
-/// <summary>The form that the hero finds in the story: her button then carries her into it for a while.</summary>
-public static class Windborne
+/// <summary>A form that the hero finds in the story: her button then carries her into it for a while.</summary>
+/// <param name="Harder">In percent.</param>
+public sealed record Windborne(string Name, string Japanese, int Seconds, int Harder)
 {
-    public const int Seconds = 15,
-        Harder = 30;
+    /// <summary>The first is everybody's; the others come later in the story.</summary>
+    public static readonly IReadOnlyList<Windborne> Forms =
+    [
+        new("Windborne", "風をまとう", Seconds: 15, Harder: 30),
+        new("Stormborne", "嵐をまとう", Seconds: 8, Harder: 60),
+    ];
 
-    public static readonly AbilityDesign Button = new(
-        "Windborne",
-        "風をまとう",
-        Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100))
-    );
+    public AbilityDesign Button => new(Name, Japanese, Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)));
 }

@@ -41,7 +41,8 @@ internal static class FighterTables
         Winds(master);
         Tags(master);
         ArtsLevelTables(master);
-        master.character_form_spec.data.Add(Form(Cast.Get("Wren"), Windborne.Seconds, attack: 10_000 + Windborne.Harder * 100));
+        foreach (var (place, form) in Windborne.Forms.Index())
+            master.character_form_spec.data.Add(Form(Cast.Get("Wren"), form.Seconds, 10_000 + form.Harder * 100, OtherForm + place));
         foreach (var member in Cast.All)
         {
             Properties(master, member);
@@ -164,7 +165,7 @@ internal static class FighterTables
             if (masked.Contains(member.Name))
                 tags.Add(MaskedTag);
             // Everybody stays himself in another form.
-            foreach (var form in new[] { 0, OtherForm })
+            foreach (var form in Enumerable.Range(0, member.IsAvatar ? OtherForm + Windborne.Forms.Count : OtherForm + 1))
             foreach (var tag in tags)
                 master.character_element_correlation_master.data.Add(
                     new()
@@ -347,14 +348,14 @@ internal static class FighterTables
 
     /// <param name="seconds">For so long he keeps it after he has taken it on himself; 0 for ever.</param>
     /// <param name="attack">In hundredths of a percent of what he has as himself.</param>
-    public static character_form_spec.Data Form(CastMember member, int seconds = 0, int attack = 10_000)
+    public static character_form_spec.Data Form(CastMember member, int seconds = 0, int attack = 10_000, int form = OtherForm)
     {
         const int same = 10_000,
             none = -1;
         return new()
         {
             character_id = member.Id,
-            form_id = OtherForm,
+            form_id = form,
             form_state_id = none,
             form_name_id = none,
             next_form_id = none,

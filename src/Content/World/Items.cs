@@ -296,21 +296,30 @@ internal static class Items
 
         TitlesOf(master);
         CardFaces(master);
-        master.avatar_form_change.data.Add(
-            new avatar_form_change.Data
-            {
-                form_change_id = 1,
-                name_id = 1,
-                detail_id = 1,
-                main_ability_id = Abilities.Windborne,
-                next_form_id = FighterTables.OtherForm,
-                icon_asset_name = "form_1",
-                battle_asset_name = Cast.Get("Wren").Asset,
-                effect_asset_name = "FormEffect",
-                change_text_id = -1,
-                release_flag = 1,
-            }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))])
-        );
+        const short Everybodys = 0,
+            Cleared = 1,
+            NewForm = 7017;
+        foreach (var (place, _) in Battle.Windborne.Forms.Index())
+        {
+            var (form, isFirst) = (place + 1, place == 0);
+            master.avatar_form_change.data.Add(
+                new avatar_form_change.Data
+                {
+                    form_change_id = (short)form,
+                    name_id = form,
+                    detail_id = form,
+                    main_ability_id = Abilities.Windborne + place,
+                    next_form_id = (short)(FighterTables.OtherForm + place),
+                    icon_asset_name = $"form_{form}",
+                    battle_asset_name = Cast.Get("Wren").Asset,
+                    effect_asset_name = "FormEffect",
+                    unlock_condition = isFirst ? Everybodys : Cleared,
+                    unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),
+                    change_text_id = isFirst ? -1 : NewForm + place,
+                    release_flag = 1,
+                }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))])
+            );
+        }
     }
 
     /// <summary>Two card faces are everybody's, an awakened fighter brings his own, and some come with an outfit.</summary>

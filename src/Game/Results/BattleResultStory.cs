@@ -13,7 +13,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private const int MostFighters = 6,
         CoinsAtLimit = 11007,
         Coins = 9029,
-        RewardsCame = 555;
+        RewardsCame = 555,
+        ChangesOnHerPage = 7017;
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
@@ -22,12 +23,16 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private BattleOutcome? outcome;
     private Action? onNext;
     private Func<IEnumerator>? onAgain;
+    private avatar_form_change.Data? newForm;
     private bool hasBegun;
 
     public required SceneObject waiting { get; init; }
     public required UnitExpElement[] unitExpElementList { get; init; }
     public required SceneObject quib { get; init; }
     public required TextCountUp quibText { get; init; }
+
+    /// <summary>What of the coins came once only, and what the party's abilities added.</summary>
+    public required Text quibBonusText { get; init; }
     public required ThingList<RewardIconParam> rewardItemScrollList { get; init; }
     public required ThingList<object> challengeItems { get; init; }
     public required SceneObject answers { get; init; }
@@ -48,11 +53,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         );
         UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
+        var bonus = ui.Label("", Style.Caption, Tint.White, 380);
+        bonus.Overflow = Overflow.Fit;
         var purse = ui.Surface(
             Surfaces.Glass(),
             1024,
             104,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28),
+            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 200), 36, 28),
+            UiKit.TopLeft(bonus, 190, 38),
             UiKit.TopLeft(coins, 428, 14)
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
@@ -72,6 +80,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                     unitExpElementList = fighters,
                     quib = purse.Owner,
                     quibText = coins,
+                    quibBonusText = bonus,
                     rewardItemScrollList = rewards,
                     challengeItems = tasks,
                     answers = answers,
@@ -83,15 +92,18 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="report">May still be under way.</param>
+    /// <param name="newForm">The hero has won it there.</param>
     /// <param name="onAgain">Begins the same battle once more, or comes back when the player changes his mind.</param>
     public void Setting(
         story_master.Data stage,
         BattleOutcome outcome,
         BattleReport<GetResultStoryBattleResponse> report,
         Action onNext,
-        Func<IEnumerator>? onAgain
+        Func<IEnumerator>? onAgain,
+        avatar_form_change.Data? newForm = null
     )
     {
+        this.newForm = newForm;
         this.stage = stage;
         this.outcome = outcome;
         this.report = report;
@@ -150,9 +162,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             );
             if (outcome!.IsWon)
                 World.FindService<ISystemSound>()?.Play(RewardsCame);
+            quibBonusText.Content = ExtraCoins(answer);
+            var fighters = UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]);
             yield return new ResultShow(this).Run(
-                UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
-                CountCoins(answer.QuibGainInfo.QuibExpect)
+                answer.QuibGainInfo.QuibExpect is > 0 and var gained ? [fighters, CountCoins(gained)] : [fighters]
             );
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
@@ -162,8 +175,33 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 yield return Root.Notice(
                     Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
                 );
+            if (!Tasks().Any())
+                yield return ShowNewForm();
             ShowAnswers();
         }
+    }
+
+    private string ExtraCoins(GetResultStoryBattleResponse answer)
+    {
+        var first = answer
+            .StoryBattleFirstReward.Rewards.Where(static reward => reward.Item.CategoryId == (int)ItemCategory.Type.QUIB)
+            .Sum(static reward => (long)reward.Item.ItemCount);
+        var (bonus, words) = (answer.QuibGainInfo.QuibExpect - answer.QuibGainInfo.QuibBase, new List<string>());
+        if (first > 0)
+            words.Add(Words.Of(World, Texts.Btl.FirstCoins, Numbers.Grouped(first)));
+        if (bonus > 0)
+            words.Add(Words.Of(World, Texts.Btl.BonusCoins, Numbers.Grouped(bonus)));
+        return string.Join("   ", words);
+    }
+
+    /// <summary>She wears it from now on; the player can change it back.</summary>
+    private IEnumerator ShowNewForm()
+    {
+        if (newForm == null)
+            yield break;
+        UserDataRoot.Instance.UserData.unit.avatarInfo.UpdateFormId(newForm.form_change_id);
+        yield return Root.UpdateAvatarProc();
+        yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Kind.COM, ChangesOnHerPage));
     }
 
     private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
@@ -233,6 +271,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         if (tasks[^1].IsNew)
             yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
+        yield return ShowNewForm();
         ShowAnswers();
     }
 

@@ -1,30 +1,56 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Selection;
 
 /// <summary>
 /// Who of the party goes into the ring, against opponents whom the player sees. The first one chosen begins; the others stand
 /// behind them.
-/// <code>var ring = new List&lt;int>(); yield return root.Open&lt;Select6_3>(page => page.Setting(party, opponents, most: 3, ring.AddRange));</code>
+/// <code>var ring = new List&lt;int>(); yield return root.Open&lt;Select6_3>(page => page.Setting(new(party, opponents, Most: 3), ring.AddRange));</code>
 /// </summary>
 public sealed class Select6_3(PageFrame frame) : OverPage(frame)
 {
     private const int Opponents = 6,
-        IconSize = 156;
+        IconSize = 156,
+        FullRing = 3,
+        PlacesLeft = 1202;
 
     /// <param name="Attribute">Decides who hits him harder.</param>
     public readonly record struct Opponent(int Fighter, int Level, int Stars, int Attribute, int Npc, int Form);
 
-    private IReadOnlyList<PartyMember> party = [];
-    private IReadOnlyList<Opponent> opponents = [];
+    /// <param name="Most">How many may fight.</param>
+    /// <param name="Sortie">Whom the stage wants or refuses, judged with this party.</param>
+    public sealed record Duel(
+        IReadOnlyList<PartyMember> Party,
+        IReadOnlyList<Opponent> Opponents,
+        int Most,
+        StoryFunction.SortieData? Sortie = null
+    )
+    {
+        /// <summary>At what level somebody fights here; his own when it is left out.</summary>
+        public Func<int, int>? LevelOf { get; init; }
+
+        /// <summary>Whom the stage lends an ability.</summary>
+        public Func<int, bool> IsFavoured { get; init; } = static _ => false;
+    }
+
+    private Duel duel = new([], [], 0);
+    private IReadOnlyList<int[]> forceCharactersList = [];
     private Action<IEnumerable<int>> onDecide = null!;
+
+    private IReadOnlyList<PartyMember> party => duel.Party;
+    private IReadOnlyList<Opponent> opponents => duel.Opponents;
+    private int activeMax => Math.Min(duel.Most, party.Count);
 
     public required FrameIcon[] enemyIcons { get; init; }
     public required ThingList<PartyMember> members { get; init; }
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
+    public required ButtonExpansion equipButton { get; init; }
+    public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
 
     [Screen("Select6_3")]
@@ -45,7 +71,13 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             text.Overflow = Overflow.Fit;
         var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 250), UiKit.At(bonus, 1, .5f, -220));
         var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112, "duel");
-        decide.onClick += () => page.Decide();
+        decide.onClick += () => page.OnDecide();
+        var (equipment, conditions) = (
+            ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
+            ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
+        );
+        equipment.onClick += () => page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party));
+        conditions.onClick += () => page.ShowConditions();
         return ui.Page(
             PageKind.Over,
             Texts.Btl.WhoFights,
@@ -56,23 +88,25 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     members = cards,
                     powerText = power,
                     bonusText = bonus,
+                    equipButton = equipment,
+                    specialConditionButton = conditions,
                     decideButtonObj = decide,
                 },
             others,
             strength,
             cards,
+            ui.Row(20, equipment, conditions),
             decide
         );
     }
 
-    /// <param name="most">How many may fight.</param>
     /// <param name="onDecide">Hears the fighters in their order. Not called when the player goes back.</param>
-    public void Setting(IReadOnlyList<PartyMember> party, IReadOnlyList<Opponent> opponents, int most, Action<IEnumerable<int>> onDecide)
+    public void Setting(Duel duel, Action<IEnumerable<int>> onDecide)
     {
-        this.party = party;
-        this.opponents = opponents;
+        this.duel = duel;
         this.onDecide = onDecide;
-        members.Model.MostChosen = most;
+        forceCharactersList = duel.Sortie?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+        members.Model.MostChosen = activeMax;
     }
 
     protected override void Show()
@@ -85,16 +119,51 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     .Explains(NpcTable.Story, opponents[place].Npc, opponents[place].Form);
         }
         members.Show(party);
+        specialConditionButton.Owner.Active = duel.Sortie is { GroupList.Count: > 0 };
         if (members.Model.Chosen.Count == 0)
-            members.Model.Choose(party);
+            members.Model.Choose(FirstChoice());
         ShowStrength();
+    }
+
+    /// <summary>The party's first ones, and whoever has to be there.</summary>
+    private IEnumerable<PartyMember> FirstChoice()
+    {
+        List<PartyMember> chosen = [];
+        foreach (var choice in forceCharactersList)
+            if (
+                !chosen.Exists(member => choice.Contains(member.Fighter))
+                && party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
+            )
+                chosen.Add(wanted);
+        chosen.AddRange(party.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(activeMax - chosen.Count).ToArray());
+        return party.Where(chosen.Contains);
     }
 
     private void Press(PartyMember member)
     {
-        members.Model.Choose(member);
+        if (members.Model.IsChosen(member) || CanChoose(member))
+            members.Model.Choose(member);
         ShowStrength();
     }
+
+    /// <summary>Only those whom the stage names may fight there.</summary>
+    private bool IsRefused(PartyMember member) =>
+        duel.Sortie is { IsOtherFree: false } && !forceCharactersList.Any(choice => choice.Contains(member.Fighter));
+
+    /// <summary>Those of whom somebody still has to be chosen.</summary>
+    private int[][] forceSelectCharacters =>
+        [.. forceCharactersList.Where(choice => !members.Model.Chosen.Any(member => choice.Contains(member.Fighter)))];
+
+    /// <summary>The last places are kept for those who have to be there.</summary>
+    private bool CanChoose(PartyMember member)
+    {
+        var missing = forceSelectCharacters;
+        var isMissed = missing.Any(choice => choice.Contains(member.Fighter));
+        return !IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
+    }
+
+    private void ShowConditions() =>
+        Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(duel.Sortie!, isJudged: false, enablePartyChange: false));
 
     private void Show(PartyMember member, FighterCard card)
     {
@@ -102,28 +171,43 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var turn = members.Model.Chosen.ToList().IndexOf(member);
         var part =
             turn >= 0 ? $"{turn + 1}"
-            : HitsHarder(member.Fighter) ? Words.Of(World, Texts.Btl.HitsHarder)
+            : duel.IsFavoured(member.Fighter) ? Words.Of(World, Texts.Btl.AtHomeHere)
+            : Advantage(member.Fighter) is { } words ? Words.Of(World, words)
             : "";
         card.ShowFighter(
             member.Fighter,
-            parameter.GetLevel(member.Fighter),
+            duel.LevelOf?.Invoke(member.Fighter) ?? parameter.GetLevel(member.Fighter),
             parameter.GetRank(member.Fighter),
             part,
             isMain: turn == 0,
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
-        card.look = turn >= 0 ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        card.look =
+            turn >= 0 ? Surfaces.Cell.Selected
+            : IsRefused(member) || members.Model.Chosen.Count < activeMax && !CanChoose(member) ? Surfaces.Cell.Locked
+            : Surfaces.Cell.Normal;
     }
 
-    /// <summary>More than half of the opponents have something to fear from him.</summary>
-    private bool HitsHarder(int fighter)
+    /// <summary>How his wind stands against those who wait.</summary>
+    private TextId? Advantage(int fighter)
     {
+        const int Plain = 100;
         var own = OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1;
-        var table = DataBaseRoot.Original.character_attribute_correlation_master.data;
-        return opponents.Count(other =>
-                table.Any(row => row.atk_attribute_id == own && row.def_attribute_id == other.Attribute && row.damage_param > 100)
-            ) * 2
-            > opponents.Count;
+        int[] hits =
+        [
+            .. DataBaseRoot
+                .Original.character_attribute_correlation_master.data.Where(row =>
+                    row.atk_attribute_id == own && opponents.Any(other => other.Attribute == row.def_attribute_id)
+                )
+                .Select(static row => (int)row.damage_param),
+        ];
+        return (hits.Any(static hit => hit > Plain), hits.Any(static hit => hit < Plain)) switch
+        {
+            (true, true) => Texts.Btl.HitsSomeHarder,
+            (true, false) => Texts.Btl.HitsHarder,
+            (false, true) => Texts.Btl.HitsSofter,
+            _ => null,
+        };
     }
 
     private void ShowStrength()
@@ -132,10 +216,28 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;
         bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Btl.PartyBonus, $"{bonus:0.#}") : "";
-        if (members.Model.Chosen.Count > 0)
+        var places = activeMax - members.Model.Chosen.Count;
+        Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : "";
+        if (members.Model.Chosen.Count > 0 && forceSelectCharacters.Length == 0)
             decideButtonObj.Active(isForce: true);
         else
             decideButtonObj.Disable(isForce: true);
+    }
+
+    private void OnDecide()
+    {
+        if (activeMax >= FullRing && members.Model.Chosen.Count < FullRing)
+            Run(AskAboutFew());
+        else
+            Decide();
+    }
+
+    private IEnumerator AskAboutFew()
+    {
+        var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, activeMax - members.Model.Chosen.Count));
+        yield return question;
+        if (question.IsYes)
+            Decide();
     }
 
     private void Decide()

@@ -10,6 +10,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
+using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
@@ -31,6 +32,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
     private bool isNewStoryClear;
+    private avatar_form_change.Data? newForm;
 
     private int InRing => Math.Min(RingSize, Most(stage.battle_entry_person_limit));
 
@@ -38,6 +40,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     public bool IsLevelLimit { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>The forms that the hero has already.</summary>
+    private static IEnumerable<int> Forms => UserData.unit.avatarInfo.GetFormIds();
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
     /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
@@ -63,9 +68,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (ring == null && members.Length > own.Length && !isTutorial)
         {
             own = [];
-            yield return root.Open<Select6_3>(page =>
-                page.Setting(members, [.. Opponents().Select(Seen)], InRing, chosen => own = [.. chosen])
-            );
+            yield return root.Open<Select6_3>(page => page.Setting(Duel(members, party), chosen => own = [.. chosen]));
             if (own.Length == 0)
                 yield break;
         }
@@ -92,10 +95,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
-        var limits = IsLevelLimit
-            ? OriginalMasterCharacter.SynchronizationType.LevelLimit
-            : OriginalMasterCharacter.SynchronizationType.None;
-        var terms = new TeamTerms(seed, limits, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
+        var terms = TermsOf(seed);
+        // Where the hero finds a new form, she fights in it. Only a victory lets her keep it.
+        var (look, form) = (UserData.unit.avatarInfo, isTutorial ? null : StoryFunction.Mine.GetNewForm(stage.story_master_id, Forms));
+        if (form != null)
+            look.UpdateFormId(form.form_change_id);
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(members, terms, own),
@@ -104,6 +108,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             playerInitiative = true,
             spec = { isLevelLimit = IsLevelLimit },
         };
+        if (form != null)
+            look.RevertFormId();
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
         if (!StoryScenes.Of(root.World).IsToldNow(stage))
             (setting.spec.introDemoId, setting.spec.outroDemoId) = (Empty, Empty);
@@ -129,6 +135,30 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             MainDemoPlay.Play(root, scene, () => Fight(setting));
         else
             Fight(setting, isTutorial);
+    }
+
+    private TeamTerms TermsOf(int seed) =>
+        new(
+            seed,
+            IsLevelLimit ? OriginalMasterCharacter.SynchronizationType.LevelLimit : OriginalMasterCharacter.SynchronizationType.None,
+            stage.story_master_id,
+            Favours: StageFavour.OfStory(stage.story_master_id)
+        );
+
+    private Select6_3.Duel Duel(PartyMember[] members, UserData.Party.PartyInfo party)
+    {
+        var favour = StageTeams.FavourOf(StageFavour.OfStory(stage.story_master_id));
+        var levels = TeamBuilder.Own(members, TermsOf(seed: 1), most: PartySize).battleCharacters;
+        return new(
+            members,
+            [.. Opponents().Select(Seen)],
+            InRing,
+            StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party))
+        )
+        {
+            LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
+            IsFavoured = fighter => UserData.unit.GetUnit(fighter) is { } unit && favour(unit) > 0,
+        };
     }
 
     /// <summary>The server has opened the battle.</summary>
@@ -224,7 +254,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null);
                 break;
             case BattleResultStory page:
-                page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome));
+                page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome), newForm);
                 break;
             case MainDemoPlay scenes:
                 scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);
@@ -295,6 +325,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private BattleReport<GetResultStoryBattleResponse> Report(BattleOutcome outcome, bool isTutorial)
     {
+        newForm = outcome.IsWon && !isTutorial ? StoryFunction.Mine.GetNewForm(stage.story_master_id, Forms) : null;
         isNewStoryClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
         var result = outcome.Result switch
         {

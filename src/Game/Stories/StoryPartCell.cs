@@ -123,7 +123,7 @@ public sealed class StoryPartCell : IconSelectableBase
         var isMain = part.number.storyType == StoryType.Main;
         title.Content = part.titleName;
         detail.Content =
-            part.isLock && part.playableCondition != "" ? part.playableCondition.Replace('\n', ' ')
+            Waits(part) is { Length: > 0 } waits ? waits
             : part.note != "" ? part.note
             : string.Join(
                 "   ",
@@ -154,5 +154,18 @@ public sealed class StoryPartCell : IconSelectableBase
             return;
         shownCreative = creative;
         picture.Show(StoryHolder.GetListSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId));
+    }
+
+    private string Waits(StoryListPart part)
+    {
+        if (!part.isLock)
+            return "";
+        var (stories, id) = (StoryFunction.Mine, part.number.partId);
+        var trigger = part.number.storyType == StoryType.Event ? StorySpecialConditionsNotAchieved.Waits(World, stories, id) : "";
+        var words =
+            trigger != ""
+                ? trigger
+                : new StoryPlayableConditionFunction(stories).GetPlayableConditionName(stories.GetStoryMasterId(part.number));
+        return words.Trim().Replace('\n', ' ');
     }
 }

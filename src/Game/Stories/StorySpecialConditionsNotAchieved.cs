@@ -87,40 +87,56 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
 
     private void ShowCondition(StoryFunction stories)
     {
-        if (DataBaseRoot.Original.story_event_open_trigger.Rows(storyEventId) is not [var trigger, ..])
+        if (TriggerOf(storyEventId) is not { } trigger)
             return;
         var items = UserDataRoot.Instance.ItemParameter;
         var (kind, id) = ((Condition)trigger.condition_id, trigger.condition_param1);
+        specialConditionText.Content = Waits(World, stories, storyEventId);
         specialConditionItemIcon.Owner.Active = kind != Condition.Story;
         specialConditionProgressText.Owner.Active = kind == Condition.Item;
-        switch (kind)
-        {
-            case Condition.Fighter:
-                specialConditionItemIcon.ShowFace(id);
-                specialConditionText.Content = Words.Of(World, Kind.STR, NeedsFighter, Words.Of(World, Kind.CHARACTER_NAME, id));
-                break;
-            case Condition.Item:
-                var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
-                specialConditionItemIcon.ShowItem(type, item);
-                specialConditionText.Content = Words.Of(World, Kind.STR, NeedsItem, items.GetItemName(type, item), Numbers.Grouped(needed));
-                specialConditionProgressText.Content = Words.Of(
-                    World,
-                    Kind.STR,
-                    HasItems,
-                    Numbers.Grouped(items.GetItemNum(type, item)),
-                    Numbers.Grouped(needed)
-                );
-                break;
-            case Condition.Story:
-                specialConditionText.Content = Words.Of(
-                    World,
-                    Kind.STR,
-                    NeedsStory,
-                    stories.GetNumber(id) is { } number ? stories.GetStoryTitle(number) : ""
-                );
-                break;
-        }
+        if (kind == Condition.Fighter)
+            specialConditionItemIcon.ShowFace(id);
+        if (kind != Condition.Item)
+            return;
+        var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
+        specialConditionItemIcon.ShowItem(type, item);
+        specialConditionProgressText.Content = Words.Of(
+            World,
+            Kind.STR,
+            HasItems,
+            Numbers.Grouped(items.GetItemNum(type, item)),
+            Numbers.Grouped(needed)
+        );
     }
+
+    /// <summary>What opens such an event, in words; nothing for an event that opens to everybody.</summary>
+    public static string Waits(World world, StoryFunction stories, int storyEventId)
+    {
+        if (TriggerOf(storyEventId) is not { } trigger)
+            return "";
+        var id = trigger.condition_param1;
+        return (Condition)trigger.condition_id switch
+        {
+            Condition.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Words.Of(world, Kind.CHARACTER_NAME, id)),
+            Condition.Item => Words.Of(
+                world,
+                Kind.STR,
+                NeedsItem,
+                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)id, trigger.condition_param2),
+                Numbers.Grouped(trigger.condition_param3)
+            ),
+            Condition.Story when stories.GetNumber(id) is { } number => Words.Of(
+                world,
+                Kind.STR,
+                NeedsStory,
+                stories.GetStoryTitle(number)
+            ),
+            _ => "",
+        };
+    }
+
+    private static story_event_open_trigger.Data? TriggerOf(int storyEventId) =>
+        DataBaseRoot.Original.story_event_open_trigger.Rows(storyEventId) is [var trigger, ..] ? trigger : null;
 
     private List<ItemParamData> RewardsOf(StoryFunction stories)
     {

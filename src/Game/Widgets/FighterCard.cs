@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Widgets;
 
@@ -70,5 +71,9 @@ public sealed class FighterCard : IconSelectableBase
         art.Image.Enabled = false;
     }
 
-    protected override void OnLookChanged(Surfaces.Cell look) => cursor.SetActive(look == Surfaces.Cell.Selected);
+    protected override void OnLookChanged(Surfaces.Cell look)
+    {
+        cursor.SetActive(look == Surfaces.Cell.Selected);
+        art.Image.Color = look == Surfaces.Cell.Locked ? Style.Color(0x7A68A8) : Color.White;
+    }
 }

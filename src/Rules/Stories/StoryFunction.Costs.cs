@@ -80,15 +80,16 @@ public sealed partial class StoryFunction
             || number.episodeId != latest.StoryEpisodeId;
     }
 
-    /// <summary>Whether clearing a stage brings the player's own fighter a new form.</summary>
-    public bool IsGetNewFormStory(int storyMasterId, IEnumerable<short> ownedForms)
+    /// <summary>The form that a first victory there brings the player's own fighter.</summary>
+    public avatar_form_change.Data? GetNewForm(int storyMasterId, IEnumerable<int> ownedForms)
     {
         const int byStory = 1;
-        if (!facts.IsModeOpen(FormsMode))
-            return false;
-        var form = Master.avatar_form_change.data.Find(row =>
-            row.unlock_condition == byStory && row.unlock_condition_param == storyMasterId
-        );
-        return form is { change_text_id: not None } && !ownedForms.Contains((short)form.form_change_id);
+        return facts.IsModeOpen(FormsMode)
+            ? Master.avatar_form_change.data.Find(row =>
+                row is { unlock_condition: byStory, change_text_id: not None }
+                && row.unlock_condition_param == storyMasterId
+                && !ownedForms.Contains(row.form_change_id)
+            )
+            : null;
     }
 }

@@ -38,7 +38,8 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
             return "";
         if ((Condition)row.story_playable1_id == Condition.NeitherCleared)
             return NameStage(notClearedDialog, row.story_playable1_param1);
-        return $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Kind.STR, 1300)}\n{GetPlayableConditionName(row)}";
+        var condition = GetPlayableConditionName(row);
+        return condition == "" ? "" : $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Kind.STR, 1300)}\n{condition}";
     }
 
     public string GetPlayableConditionName(int storyMasterId) => RowOf(storyMasterId) is { } row ? GetPlayableConditionName(row) : "";
