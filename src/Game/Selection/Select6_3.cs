@@ -3,6 +3,8 @@ using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Selection;
 
@@ -123,6 +125,13 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         if (members.Model.Chosen.Count == 0)
             members.Model.Choose(FirstChoice());
         ShowStrength();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (party.Count > 0)
+            Run(TutorialFunction.OpenTutorialDialogOnce(Step.BATTLE_MEMBER, TutorialFunction.eTutorialCategory.BattleMember));
     }
 
     /// <summary>The party's first ones, and whoever has to be there.</summary>
