@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vortan.Desktop;
 
 /// <summary>What the command line asks for.</summary>
@@ -11,6 +13,7 @@ public sealed record Options
           --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
           --trust FILE        those servers' "authority.crt"; this machine's own unless told
           --open TAG          begin in this screen, as a player for whom everything is open
+          --ahead HOURS       the local servers' clock runs ahead, to see tomorrow today
           --venue             a kiosk for an event; ORIVANE_STAFF_PASSWORD holds the staff's pass word
           --size WxH          window size, 540x960 unless told
           --picture FILE      where a picture of the window is kept when there is no display
@@ -81,6 +84,13 @@ public sealed record Options
                     Start = "ready",
                     Profile = options.Profile == new Options().Profile ? "venue" : options.Profile,
                 },
+                "--ahead" => options with
+                {
+                    Clock =
+                        double.TryParse(Next(), CultureInfo.InvariantCulture, out var hours) && Math.Abs(hours) <= MostAhead
+                            ? new AheadClock(TimeSpan.FromHours(hours))
+                            : throw new FormatException("--ahead takes hours, for example 24."),
+                },
                 "--size" => options with
                 {
                     Size =
@@ -93,6 +103,14 @@ public sealed record Options
             };
         }
         return options;
+    }
+
+    /// <summary>A year: the servers' certificates last longer.</summary>
+    private const double MostAhead = 366 * 24;
+
+    private sealed class AheadClock(TimeSpan ahead) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
     }
 
     // A profile is a folder's name: nothing that leads elsewhere.

@@ -6,6 +6,9 @@ namespace Vortan.Game.Avatar;
 /// <summary>The hero as he is now, and the ways to change him.</summary>
 public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 {
+    /// <summary>A row that still waits for its day is pale.</summary>
+    private const float Shut = .55f;
+
     private enum Way
     {
         Costume,
@@ -84,11 +87,14 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
         values[Way.Costume].Content =
             look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
+        (formRow.Get<CanvasGroup>() ?? formRow.Add(new CanvasGroup())).Alpha = IsFormOpen ? 1 : Shut;
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
         hand.Reset(0);
         figure.Look(new(0, 1.1f, 4.4f), new(0, 1.02f, 0), 28);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
+
+    private static bool IsFormOpen => IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT);
 
     private void Open(Way way)
     {
@@ -96,7 +102,7 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
             Root.Open<AvatorCustomize>();
         else if (way == Way.Arts)
             Root.Open<CustomizeSpecialArtsSetting>();
-        else if (IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT))
+        else if (IsFormOpen)
             Root.Open<AvatorFormSelect>();
         else
             Run(Root.OpenUnlockDialog(Unlock.AVATOR_FORMSELECT));

@@ -265,6 +265,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
         if (words.Count == 0 && !chosen.Contains(panel) && !PriceRow.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
             words.Add(Words.Of(World, Texts.Slb.TooFewLeft));
+        if (words.Count == 0 && panel == BoardPlan.AwakeningCore)
+            words.Add(Words.Of(World, Texts.Slb.OpensOthers));
         return string.Join("  ·  ", words);
     }
 

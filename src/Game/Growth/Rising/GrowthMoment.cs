@@ -197,6 +197,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             UiKit.TopLeft(part, (PanelWidth - part.Object.Rect.Width) / 2, height);
             height += part.Object.Rect.Height + Gap;
         }
+        parts.Panel.Owner.Active = height > Border;
         parts.Panel.Owner.Rect.Height = height - Gap + Border;
         UiKit.At(parts.Panel, .5f, 0, 0, PanelFoot + parts.Panel.Owner.Rect.Height / 2);
     }
