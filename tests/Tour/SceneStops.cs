@@ -176,7 +176,10 @@ internal static class SceneStops
                 v =>
                 {
                     v.HearsScenes = false;
-                    v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Battle.currentFlowRole: FlowRole.Result }, "the result");
+                    v.Until(
+                        static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Battle.currentFlowRole: FlowRole.Result },
+                        "the result"
+                    );
                     v.Frames(120);
                 }
             ),

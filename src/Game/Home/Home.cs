@@ -91,6 +91,7 @@ public sealed partial class Home : SceneBase
             return;
         characterId = leader;
         figure.Look(new(-.5f, 1.22f, 5), new(.06f, .98f, 0), 23.4f);
+        figure.IsCarried = FormOnHome.IsCarried(World, leader);
         figure.Show(leader, "HomeIdle", 6);
     }
 

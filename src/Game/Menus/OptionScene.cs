@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Save;
+using Vortan.Game.Home;
 using Vortan.Net;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
 using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
@@ -139,8 +140,8 @@ public sealed partial class OptionScene : PiledPage
         viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
         charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
-        // A choice between forms makes sense only where somebody has two.
-        formSettingButton.Owner.Parent!.Active = DataBaseRoot.Original.character_form_spec.data.Count > 0;
+        // A choice between forms makes sense only for somebody who has two.
+        formSettingButton.Owner.Parent!.Active = FormOnHome.IsChoice(User.UserData.party.LeaderId ?? -1);
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
@@ -162,16 +163,11 @@ public sealed partial class OptionScene : PiledPage
 
     private IEnumerator ChooseForm()
     {
-        var before = Saved.other.selectFormOnHome;
-        yield return Root.Ask<CommonSelectionDialog>(dialog =>
-            dialog.Setting(
-                Words.Of(World, Texts.Opt.WhoStandsAtHome),
-                [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)],
-                chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen),
-                (int)before
-            )
-        );
+        var isChanged = false;
+        yield return Root.Ask<SelectFormOnHomeDialog>(onClose: dialog => isChanged = dialog.IsChanged);
         ShowChoices();
+        if (isChanged)
+            Root.ForceHomeBack();
     }
 
     private IEnumerator ChangeLanguage()

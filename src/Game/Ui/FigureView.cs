@@ -5,6 +5,7 @@ using Vortan.Assets.Sounds;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Sound;
 
 namespace Vortan.Game.Ui;
@@ -40,6 +41,9 @@ public sealed class FigureView : Component
     /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
+
+    /// <summary>Whoever comes next shows the form into which the wind carries him.</summary>
+    public bool IsCarried { get; set; }
 
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do, with softened edges.</summary>
     public bool FillsScreen
@@ -87,6 +91,15 @@ public sealed class FigureView : Component
             if (accessory?.Result is { } other)
                 Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
+            if (IsCarried)
+                new SceneObject("wind", figure).Add(
+                    new Wisps
+                    {
+                        Color = WindOf(characterId),
+                        Mist = .1f,
+                        PerSource = 2,
+                    }
+                );
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips)
                 animator.AddState(clip.Name, clip);
@@ -106,6 +119,12 @@ public sealed class FigureView : Component
             Picture.Enabled = true;
         }
     }
+
+    private static Color WindOf(int characterId) =>
+        Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? -1).Name
+            is { } wind
+            ? Color.Hex(Emblem.Attributes[wind].Top)
+            : Color.White;
 
     /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
     private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;

@@ -1,0 +1,28 @@
+using Vortan.Data.Characters;
+using Choice = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Home;
+
+/// <summary>In which form the party's leader stands at home, as the player wishes.</summary>
+public static class FormOnHome
+{
+    private const int OtherForm = 1;
+
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
+    /// <summary>The wind carries only somebody who has learnt it.</summary>
+    public static bool IsChoice(int leader) =>
+        Player.Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)
+        && OriginalMasterCharacter.Get_form_spec_master(leader, OtherForm) is { change_condition: >= 0 };
+
+    /// <summary>Whoever leaves it open is surprised at each arrival.</summary>
+    public static bool IsCarried(World world, int leader) =>
+        IsChoice(leader)
+        && UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome switch
+        {
+            Choice.BEFORE_FORM_CHANGED => false,
+            Choice.AFTER_FORM_CHANGED => true,
+            _ => world.Random.Next(2) == 1,
+        };
+}

@@ -1,0 +1,77 @@
+using Choice = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>In which form the party's leader stands at home. He shows each of them here.</summary>
+public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int FirstName = 9000,
+        Hero = 9000;
+
+    private Choice originalType,
+        currentType;
+
+    public required TabButtonGroup tabButtons { get; init; }
+    public required FigureView figure { get; init; }
+
+    /// <summary>Home looks different now.</summary>
+    public bool IsChanged { get; private set; }
+
+    private static Data.Save.LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
+
+    [Screen("SelectFormOnHomeDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        SelectFormOnHomeDialog dialog = null!;
+        var tabs = ui.TabGroup(
+            BoxDialogs.Inner,
+            88,
+            [.. Enum.GetValues<Choice>().Select(choice => ui.Of(Kind.OPT, FirstName + (int)choice))]
+        );
+        var figure = ui.Figure(BoxDialogs.Inner, 760);
+        var (cancel, decide) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
+        decide.onClick += () => dialog.Run(dialog.OnDecide());
+        return ui.Box(
+            Texts.Opt.WhoStandsAtHome,
+            frame =>
+                dialog = new SelectFormOnHomeDialog(frame)
+                {
+                    tabButtons = tabs,
+                    figure = figure,
+                    buttons = [cancel],
+                },
+            tabs,
+            figure,
+            ui.Answers(cancel, decide)
+        );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabButtons.SetOnTabChangeEvent(index => OnSelect((Choice)index));
+    }
+
+    protected override void Show()
+    {
+        originalType = Saved.other.selectFormOnHome;
+        figure.Look(new(0, 1.2f, 5), new(0, .95f, 0), 24);
+        tabButtons.Setup((int)originalType);
+        OnSelect(originalType);
+    }
+
+    private void OnSelect(Choice choice)
+    {
+        currentType = choice;
+        figure.IsCarried = choice != Choice.BEFORE_FORM_CHANGED;
+        figure.Show(UserDataRoot.Instance.UserData.party.LeaderId ?? Hero, "HomeIdle");
+    }
+
+    private IEnumerator OnDecide()
+    {
+        Saved.UpdateSelectFormOnHome(currentType);
+        yield return Saved.SaveProc();
+        IsChanged = currentType != originalType;
+        Close();
+    }
+}
