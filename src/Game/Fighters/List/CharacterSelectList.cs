@@ -140,6 +140,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Press(UnitInfo unit)
     {
+        Look(unit);
         if (Use.MostChosen > 0)
         {
             if (!Model.Choose(unit))
@@ -154,8 +155,18 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void OpenPage(UnitInfo unit)
     {
-        UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(unit.Id);
+        Look(unit);
         SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh, [.. Model.Shown.Select(static shown => shown.Id)]);
+    }
+
+    /// <summary>Whoever was touched is no longer new.</summary>
+    private void Look(UnitInfo unit)
+    {
+        var news = UserDataRoot.Instance.UserData.Item.newParam;
+        if (!news.unitIds.Contains(unit.Id))
+            return;
+        news.RemoveUnitId(unit.Id);
+        Things.Refresh();
     }
 
     internal void Fill(UnitInfo unit, FrameIcon icon)
