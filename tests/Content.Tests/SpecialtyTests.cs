@@ -21,12 +21,12 @@ public sealed class SpecialtyTests
     private static readonly ContentPack content = new();
 
     /// <summary>Her button carries her into the form that the player has chosen, and time brings her back as she was.</summary>
-    [Theory, InlineData(0), InlineData(1)]
+    [Theory, InlineData(0), InlineData(1), InlineData(2)]
     public void HeroRidesTheWindForAWhile(int chosen)
     {
         using var world = new PlayerWorld(master: content.Master);
         var session = Begin("Wren", "Rook", chosen);
-        var team = session.Manager.playerTeam;
+        var (team, form) = (session.Manager.playerTeam, chosen > 0 ? Windborne.Forms[chosen - 1] : null);
         var (attack, seconds) = (team.status.activeCharaStatusRef.status.strikeAtk, 0f);
         team.status.ProgressMainAbilityGauge(0, float.MaxValue);
         team.OnClickMainAbilityButton();
@@ -38,11 +38,38 @@ public sealed class SpecialtyTests
             return team.activeChara.charaMaster.form_id;
         }
         Assert.Equal(chosen, FormAfter(3));
-        Assert.Equal(attack * (chosen > 0 ? 1.3f : 1), team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
-        Assert.Equal(chosen, FormAfter(14));
-        Assert.Equal(0, FormAfter(20));
+        Assert.Equal(attack * (1 + (form?.Harder ?? 0) / 100f), team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
+        Assert.Equal(chosen, FormAfter((form?.Seconds ?? 9) - 1));
+        Assert.Equal(0, FormAfter((form?.Seconds ?? 9) + 5));
         Assert.Equal(attack, team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
         Assert.True(team.activeChara is { active: true, visible: true } && team.CanCharaChange(1));
+    }
+
+    /// <summary>The same cards against the same opponent hurt him more from somebody who wears something.</summary>
+    [Fact]
+    public void EquipmentTellsInTheRing()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var (none, table) = (SEquipmentAbilityInfo.None, content.Master.equipment_ability_table.GetData((int)EquipmentLine.Blade)!);
+        var blade = new SEquipmentInfo(
+            content.Master.item_equipment.data[0].item_id,
+            SEquipmentAbilityInfo.Of(table.table[0].equipment_ability_id, [5000]),
+            none,
+            none,
+            1
+        );
+
+        float Hurt(params SEquipmentInfo[] worn)
+        {
+            var session = Begin("Wren", "Rook", worn: worn);
+            session.Manager.playerTeam.inputSource = new Player(ArtsType.Strike);
+            var before = session.Manager.enemyTeam.status.activeCharaVarStatusRef.health;
+            for (var tick = 0; tick < 60 * 4; tick++)
+                session.Step(BattleManager.TickTime);
+            return before - session.Manager.enemyTeam.status.activeCharaVarStatusRef.health;
+        }
+        var bare = Hurt();
+        Assert.InRange(Hurt(blade), bare * 1.2, bare * 2);
     }
 
     /// <summary>Shots feed her, fists hurt her.</summary>
@@ -89,9 +116,10 @@ public sealed class SpecialtyTests
         Assert.Equal(hits, Hits(borrowed));
     }
 
-    private static BattleSession Begin(string own, string other, int form = 0, int lender = 0)
+    private static BattleSession Begin(string own, string other, int form = 0, int lender = 0, SEquipmentInfo[]? worn = null)
     {
-        FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet(form, lender);
+        FighterSheet Sheet(string name) =>
+            new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0, equipments: name == own ? worn : null).ToSheet(form, lender);
         BattleCharacterData Data(int id) => Roster.Get(Cast.All.First(member => member.Id == id).Name).ToBattle();
         var session = BattleSession.Create(
             new BattleSetting

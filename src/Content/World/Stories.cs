@@ -164,6 +164,7 @@ internal static class Stories
             half = 5000;
         return new()
         {
+            [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, half)),
             [EventStage(Regatta, 4)] = new(PerDay: 3),
             [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 100, None)),
             [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 100, 900)),
