@@ -398,6 +398,8 @@ public sealed class RuleTests
         var open = Play(1, 1).SessionInfo;
         Assert.Equal([1], client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1)).UsedCharacterIdList);
         End(open, 0, 4000);
+        // A result that is sent again is no other one, and nobody is healed by it.
+        Assert.NotEqual(0, End(open, 0, 9000).ResultStatus);
         var landing = client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1));
         Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));
         Assert.NotEqual(0, Play(1, 1).ResultStatus);

@@ -37,8 +37,14 @@ public sealed class TowerTests : GameTests
         Fight();
         var setting = game.World.FindService<BattleOrder>()!.Setting;
         Assert.Equal(
-            (Mode.TotalBattle, landing.id, fighter),
-            (setting.mode, setting.spec.layerId, setting.playerTeam.battleCharacters.Single().character_id)
+            // Opponents of whom the servers have not told yet are there, all the same.
+            (Mode.TotalBattle, landing.id, fighter, 3),
+            (
+                setting.mode,
+                setting.spec.layerId,
+                setting.playerTeam.battleCharacters.Single().character_id,
+                setting.enemyTeam.battleCharacters.Count
+            )
         );
 
         Restart();

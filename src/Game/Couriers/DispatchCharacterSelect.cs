@@ -77,13 +77,20 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         fighters.Model.ChosenChanged += ShowParty;
-        // A touch on a place empties it.
+        // A touch on a place empties it; a longer one tells more about who stands there.
         foreach (var (i, icon) in partyIcons.Index())
+        {
             icon.button!.onClick += () =>
             {
                 if (i < fighters.Model.Chosen.Count)
                     fighters.Model.Choose(fighters.Model.Chosen[i]);
             };
+            icon.button.AddOnLongPressEvent(() =>
+            {
+                if (i < fighters.Model.Chosen.Count)
+                    fighters.OpenPage(fighters.Model.Chosen[i]);
+            });
+        }
     }
 
     protected override IEnumerator Load()
@@ -99,8 +106,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         fighters.Model.MostChosen = Size?.dispatch_capacity ?? 1;
         Count = DispatchFunction.NameOf(World, orderItem.DiId);
-        terms.Content =
-            $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, orderItem.DiId)}";
+        terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
         ShowParty();

@@ -74,7 +74,8 @@ public static class DispatchFunction
 
     /// <summary>Winds and homes that do a job better than others.</summary>
     public static string LikedBy(World world, int job) =>
-        string.Join(
+        $"{Words.Of(world, Texts.Adv.Likes)}: "
+        + string.Join(
             ", ",
             DeliveryTerms
                 .Winds(Master, job)

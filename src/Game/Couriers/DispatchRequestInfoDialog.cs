@@ -35,7 +35,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
         rewards.Least = 0;
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         return ui.Box(
-            ui.Of(Kind.ADV, 108),
+            Texts.Com.Details,
             frame => new DispatchRequestInfoDialog(frame)
             {
                 itemView = view,
@@ -70,7 +70,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             RestOf(World, job, expirationTime),
             DispatchFunction.TermsOf(World, job),
             Words.Of(World, Texts.Adv.UpToFighters, size?.dispatch_capacity ?? 0),
-            $"{Words.Of(World, Texts.Adv.Likes)}: {DispatchFunction.LikedBy(World, job)}",
+            DispatchFunction.LikedBy(World, job),
             $"{Words.Of(World, Texts.Adv.MayBring)}:",
         ];
         facts.Content = string.Join("\n", lines.Where(static line => line != ""));

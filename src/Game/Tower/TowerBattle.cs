@@ -77,7 +77,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             bgmCueSheetName = TotalBattleFunction.PartyOf(landing)?.battle_bgm_asset_name ?? "",
             replayMode = ReplayMode.Record,
         };
-        if (TotalBattleFunction.PartyOf(landing) is { } party)
+        // Whoever has been fought already makes no great entrance again.
+        if (TotalBattleFunction.PartyOf(landing) is { } party && health.All(static left => left is < 0 or TotalBattleFunction.FullHealth))
             setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
         Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
