@@ -29,7 +29,14 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         var ticker = ui.Ticker(1024);
         var list = ui.Rows<TrainingSpotInfo>(
             (spot, row) => screen.Fill(spot, row),
-            spot => screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(spot.TrainingSpotId)),
+            spot =>
+            {
+                // Whoever trains there is more interesting than the place.
+                if (spot.CharacterId > 0)
+                    screen.Run(screen.Go(spot));
+                else
+                    screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(spot.TrainingSpotId));
+            },
             spot => screen.Run(screen.Go(spot)),
             height: 210
         );
