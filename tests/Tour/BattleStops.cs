@@ -7,6 +7,7 @@ using Vortan.Data.Characters;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Tour;
 
@@ -410,6 +411,16 @@ public static partial class BattleStops
                     );
                 }
             ),
+            new(
+                "watched-line",
+                v =>
+                {
+                    Enter(v, BattleStart.Between([9000, 3], [5], seed: 5) with { Link = new WeakLine(), ReturnTag = "ComponentSheet" });
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    v.Frames(90);
+                }
+            ),
             // What a draw's page shows of somebody.
             new(
                 "watched-arts",
@@ -646,5 +657,28 @@ public static partial class BattleStops
         Ring.Hit += Count;
         v.Until(() => hits > 0, "a hit");
         Ring.Hit -= Count;
+    }
+
+    /// <summary>Nobody is at its other end.</summary>
+    private sealed class WeakLine : IBattleLink
+    {
+        public bool IsConnected => false;
+        public bool IsWeak => true;
+
+        public void SendInputs(in InputMessage message) { }
+
+        public void SendInputs(in MultiPlayerInputMessage message) { }
+
+        public void SendComboMode(in ComboModeMessage message) { }
+
+        public void SendDokabaki(in DokabakiMessage message) { }
+
+        public void SendStart(bool isResponse) { }
+
+        public void SendSurrender(bool isResponse, int key) { }
+
+        public void ForceDisconnect(bool isLocalCause) { }
+
+        public void Poll(IBattleLinkReceiver receiver) { }
     }
 }
