@@ -183,6 +183,25 @@ internal static class SceneStops
                     v.Frames(120);
                 }
             ),
+            // Whoever does not mean it is asked again; whoever does has neither won nor lost.
+            new(
+                "story-given-up",
+                v =>
+                {
+                    Begin(v, 0);
+                    v.HearsScenes = false;
+                    StartStops.Fight(v);
+                    v.Press(Key.Back);
+                    foreach (var answer in new[] { "No", "Yes" })
+                    {
+                        v.Reach("StoryBattlePauseDialog");
+                        StartStops.Press(v, "Give up");
+                        v.Reach("CommonDialog");
+                        StartStops.Press(v, answer);
+                    }
+                    v.Reach("StoryList");
+                }
+            ),
             new(
                 "story-scenes-box",
                 v =>

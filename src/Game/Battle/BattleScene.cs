@@ -451,24 +451,21 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (order.Rest is { } rest && !IsOnline)
             Root.Run(Steps());
         else
-            menu = BattleMenu.Build(
-                Root.Ui,
-                content,
-                Resume,
-                GiveUp,
-                order.Setting.mode == Mode.Online ? Texts.Btl.GiveUpDuelQuestion : Texts.Btl.GiveUpQuestion
-            );
+            menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp, GiveUpQuestion);
 
         IEnumerator Steps()
         {
-            var isOver = false;
+            var (isOver, isAsked) = (false, true);
             isResting = true;
-            yield return rest(isLeft => isOver = isLeft);
-            if (isOver)
+            // Whoever would rather not leave is back at what he was looking at.
+            while (isAsked)
             {
-                var question = Root.Confirm(Texts.Btl.GiveUpQuestion);
+                yield return rest(isLeft => isOver = isLeft);
+                if (!isOver)
+                    break;
+                var question = Root.Confirm(GiveUpQuestion);
                 yield return question;
-                isOver = question.IsYes;
+                (isOver, isAsked) = (question.IsYes, !question.IsYes);
             }
             isResting = false;
             GoOn();
@@ -476,6 +473,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 GiveUp();
         }
     }
+
+    /// <summary>What it costs.</summary>
+    private TextId GiveUpQuestion =>
+        order.Setting.mode switch
+        {
+            Mode.Online => Texts.Btl.GiveUpDuelQuestion,
+            Mode.TotalBattle => Texts.Btl.LeaveTowerQuestion,
+            _ => Texts.Btl.GiveUpQuestion,
+        };
 
     private void Resume()
     {
