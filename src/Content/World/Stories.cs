@@ -526,9 +526,9 @@ internal static class Stories
         );
         if (stage == EventStage(Regatta, 4))
             GiveMoreAtMonthsEnd(master, stage);
-        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind));
-
         var asked = terms.GetValueOrDefault(stage, usual);
+        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind), endsEarly: asked.Goal != null);
+
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
         master.story_master.data.Add(
             new story_master.Data
@@ -608,10 +608,11 @@ internal static class Stories
     }
 
     /// <param name="team">A task that the party fulfils, not the battle.</param>
-    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team)
+    /// <param name="endsEarly">Nobody can be beaten before the battle is over.</param>
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, bool endsEarly)
     {
-        // Beat everybody; with nobody down; in time; use special arts; dodge.
-        int[] tasks = [0, 1, 32, 5, team ?? 11];
+        // Beat everybody, or hit first; with nobody down; in time; use special arts; dodge.
+        int[] tasks = [endsEarly ? 2 : 0, 1, 32, 5, team ?? 11];
         master.story_challenge_master.data.Add(
             new story_challenge_master.Data
             {
