@@ -34,6 +34,11 @@ public static partial class OriginalMasterCharacter
     public static int TornamentRank => TournamentSet?.sync_rank ?? CasualSyncRank;
     public static int TornamentLevel => TournamentSet?.sync_level ?? CasualSyncLevel;
     public static bool isSyncTournamentBoost => TournamentSet is { } set ? set.sync_class != -1 : isCasualSyncEnable;
+
+    /// <summary>A cup is on in which fighters have other numbers than elsewhere.</summary>
+    public static bool IsCupDifferent =>
+        UserData.Rating.isTounamentPlaying && (TornamentRank != -1 || TornamentLevel != -1 || isSyncTournamentBoost);
+
     public static int CasualSyncRank => Setting("casual_sync_rank");
     public static int CasualSyncLevel => Setting("casual_sync_level");
     public static bool isCasualSyncEnable => Setting("casual_sync_flag") == 1;

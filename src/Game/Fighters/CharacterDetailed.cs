@@ -37,7 +37,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
 
-    /// <summary>Only while a cup is on.</summary>
+    /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
     /// <summary>Only for the hero, who wears a form.</summary>
@@ -208,7 +208,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var own = player.UserData.unit.GetUnit(characterId);
         // Whoever is still missing stands there like a promise.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
-        cup.Owner.Active = own != null && player.UserData.Rating.isTounamentPlaying;
+        cup.Owner.Active = own != null && OriginalMasterCharacter.IsCupDifferent;
         var stats =
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
             : own != null ? AsHeFights(own)
