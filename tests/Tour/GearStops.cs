@@ -124,6 +124,15 @@ internal static class GearStops
                     v.Frames(30);
                 }
             ),
+            new(
+                "gear-full-summary",
+                static v =>
+                {
+                    StartStops.Press(v, "equipButton");
+                    v.Reach("PartyEquipDetailDialog");
+                    v.Frames(30);
+                }
+            ),
             // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
             new(
                 "gear-tandem",

@@ -23,6 +23,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private IReadOnlyList<PartyMember> members = [];
     private IReadOnlyList<BattleCharacterInfo> others = [];
     private int shown;
+    private bool canChange;
 
     public required PartyBase party { get; init; }
 
@@ -66,8 +67,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public void SetParty(IReadOnlyList<BattleCharacterInfo> others, int place) => (this.others, members, shown) = (others, [], place);
 
     /// <param name="isTournament">As strong as the cup makes them.</param>
-    public void Setting(IReadOnlyList<PartyMember> members, bool isTournament = false)
+    /// <param name="canChange">Leads to what the party wears.</param>
+    public void Setting(IReadOnlyList<PartyMember> members, bool isTournament = false, bool canChange = true)
     {
+        this.canChange = canChange;
         party.IsTournament = isTournament;
         this.members = members;
         others = [];
@@ -77,7 +80,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var isOwn = others.Count == 0;
-        party.Owner.Active = changeButton.Owner.Active = isOwn;
+        party.Owner.Active = isOwn;
+        changeButton.Owner.Active = isOwn && canChange;
         team.Owner.Active = !isOwn;
         if (!isOwn)
         {
@@ -143,18 +147,13 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ));
 
     /// <summary>What he alone can do, as far as he has risen.</summary>
-    private IEnumerable<Line> Own(PartyMember member)
-    {
-        var fighter = PartyFighters.Own(member.Fighter, []);
-        return fighter
-            .GetActiveUniqueAbilityIds(-1)
-            .Concat(fighter.boost_ability_list_show_only)
+    private IEnumerable<Line> Own(PartyMember member) =>
+        FighterAbilities
+            .Of(PartyFighters.Own(member.Fighter, []))
+            .Where(static ability => ability is { Type: AbilityType.Uniqe, IsOpen: true })
+            .Select(static ability => ability.Id)
             .Distinct()
-            .Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
-            .OfType<ability_master.Data>()
-            .Where(row => row.chara_rank_cond <= fighter.rank)
-            .Select(row => Explain(row, member.Fighter));
-    }
+            .Select(id => Explain(DataBaseRoot.Original.ability_master.GetData(id)!, member.Fighter));
 
     private Line Explain(ability_master.Data row, int owner) =>
         new(

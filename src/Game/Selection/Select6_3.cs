@@ -78,7 +78,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
         );
-        equipment.onClick += () => page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party));
+        equipment.onClick += () => page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party, canChange: false));
         conditions.onClick += () => page.ShowConditions();
         return ui.Page(
             PageKind.Over,
