@@ -183,6 +183,8 @@ internal static class SceneStops
                     v.Frames(120);
                 }
             ),
+            // In the archive there is no ring, so the scene brings its place along.
+            new("scene-in-ring-again", static v => Tell(v, 10803)),
             // Whoever does not mean it is asked again; whoever does has neither won nor lost.
             new(
                 "story-given-up",
