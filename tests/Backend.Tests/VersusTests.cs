@@ -30,6 +30,23 @@ public sealed class VersusTests
         client.Ask(new GetResultRatingBattleRequest(0, (byte)result, [beaten], [], session, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
 
     [Fact]
+    public async Task PagesOfARankingNeitherLoseNorRepeatAnybody()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var places = new List<int>();
+        for (var (page, isNext) = (1, true); isNext; page++)
+        {
+            var answer = client.Ask(new GetTopRankingRequest(0, page));
+            Assert.Equal((page, true), (answer.Page, answer.RankingUserList.Count <= answer.PageSize));
+            places.AddRange(answer.RankingUserList.Select(static line => line.Ranking));
+            isNext = answer.IsNextPage != 0;
+        }
+        Assert.True(places.Count > 30);
+        Assert.Equal(Enumerable.Range(1, places.Count), places);
+    }
+
+    [Fact]
     public async Task PointsComeFromFoughtBattlesOnly()
     {
         await using var harbour = await Harbour.Open();

@@ -109,10 +109,20 @@ internal sealed class RunningGame : IDisposable
     {
         GoToQuestion(isAtTitle);
         Press<CommonDialog>(dialog => dialog.Right.Button);
-        Reach("CapyDialog");
-        // A page that took too long is closed and asked for anew.
-        Wait(() => SceneRoot.Instance.currentScene is CapyDialog page && PageButton(page) != null, "the page");
+        WaitForPage();
     }
+
+    /// <summary>On a busy machine the page may come too late; whoever wants to play asks for it again.</summary>
+    public void WaitForPage() =>
+        Wait(
+            static () =>
+            {
+                if (SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true } failure)
+                    failure.Right.Button.OnPointerClick(new PointerEvent(0));
+                return SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true } page && PageButton(page) != null;
+            },
+            "the page"
+        );
 
     /// <summary>Up to the question whether the player is new.</summary>
     public void GoToQuestion(bool isAtTitle = false)

@@ -171,6 +171,18 @@ public sealed class StartTests : GameTests
         Assert.Equal(guid, UserDataRoot.Instance.localSaveData.userData.guid);
     }
 
+    [Fact]
+    public void AFirstPageThatDoesNotComeIsAskedForAgain()
+    {
+        game.GoToAccount();
+        ((CapyDialog)SceneRoot.Instance.currentScene!).mWebViewField.LoadURL("http://127.0.0.1:1/");
+        game.Reach("CommonErrorDialog");
+        game.WaitForPage();
+        game.Press<CapyDialog>(RunningGame.PageButton);
+        game.Download();
+        game.Reach("Home");
+    }
+
     [Theory]
     [InlineData("Aster", true)]
     [InlineData("Late Again", true)]

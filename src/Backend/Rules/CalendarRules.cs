@@ -29,16 +29,9 @@ static class CalendarRules
     {
         var (logins, days) = (turn.Player.Logins, turn.Game.Content.Calendar);
         Refusal.Unless(days.Count > 0 && request.LoginBonusEventId == Number(turn.Day), Status.NotFound);
-        var pages = (days.Count + PageSize - 1) / PageSize;
-        Refusal.Unless(request.Page >= 1 && request.Page <= pages, Status.InvalidParameter);
         var lit = logins.Calendar == request.LoginBonusEventId ? logins.Lanterns : 0;
 
-        (answer.CurrentPage, answer.LastPage, answer.PageSize, answer.LoginBonusEventId) = (
-            request.Page,
-            pages,
-            PageSize,
-            request.LoginBonusEventId
-        );
+        answer.PageSize = PageSize;
         (answer.BeginDate, answer.EndDate, answer.AssetName) = (
             GameDay.BeginOf(request.LoginBonusEventId * Weeks * Week),
             GameDay.BeginOf((request.LoginBonusEventId + 1) * Weeks * Week),
@@ -47,8 +40,6 @@ static class CalendarRules
         answer.LimitedLoginBonusSquares =
         [
             .. days.Index()
-                .Skip((request.Page - 1) * PageSize)
-                .Take(PageSize)
                 .Select(day =>
                 {
                     var number = day.Index + 1;

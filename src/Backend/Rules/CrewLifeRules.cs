@@ -109,7 +109,6 @@ static class CrewLifeRules
     {
         var id = request.GuildId is None or 0 ? turn.Player.CrewLife.Crew : request.GuildId;
         var (captain, season) = (CrewStore.Find(turn, id)?.Captain ?? throw new Refusal(Status.NoCrew), CrewWeek.Of(turn.Now));
-        (answer.Page, answer.LastPage) = (1, 1);
         foreach (var uid in (List<long>)[.. CrewStore.PlayersOf(turn, id), .. CrewStore.ResidentsOf(turn, id)])
         {
             if (turn.CardOf(uid) is not { } card)
@@ -134,7 +133,6 @@ static class CrewLifeRules
                 )
             );
         }
-        answer.PageSize = (short)answer.GuildMemberList.Count;
     }
 
     static void Answer(SupportGuildMemberRequest request, SupportGuildMemberResponse answer, Turn turn)
@@ -161,7 +159,6 @@ static class CrewLifeRules
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var season = CrewWeek.Of(turn.Now);
         var (points, taken) = (PointsOfCrew(turn, season), turn.Player.CrewLife.SeasonOf(season).Missions);
-        (answer.Page, answer.LastPage) = (1, 1);
         foreach (var (number, mission) in turn.Master.guild_mission.data.Index())
         {
             var count = Math.Min(mission.param1_value, CountOf(points, mission));
@@ -176,7 +173,6 @@ static class CrewLifeRules
                 )
             );
         }
-        answer.PageSize = (short)answer.GuildMissionList.Count;
     }
 
     /// <summary>All have reached something for which the player has not had his share.</summary>

@@ -22,21 +22,19 @@ static class CrewRules
 
     static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
-        var found = CrewStore
-            .All(turn)
-            .Where(id =>
-                CrewStore.Find(turn, id) is { } crew
-                && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
-                && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)
-            )
-            .OrderByDescending(static id => id)
-            .ToArray();
-        (answer.Page, answer.PageSize, answer.LastPage) = (
-            Math.Max((byte)1, request.Page),
-            PageSize,
-            (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize)
-        );
-        answer.GuildBasicInfoList = [.. found.Skip((answer.Page - 1) * PageSize).Take(PageSize).Select(id => CrewStore.CardOf(turn, id))];
+        answer.PageSize = PageSize;
+        answer.GuildBasicInfoList =
+        [
+            .. CrewStore
+                .All(turn)
+                .Where(id =>
+                    CrewStore.Find(turn, id) is { } crew
+                    && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
+                    && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)
+                )
+                .OrderByDescending(static id => id)
+                .Select(id => CrewStore.CardOf(turn, id)),
+        ];
     }
 
     static void Answer(SetupGuildRequest request, SetupGuildResponse answer, Turn turn)
@@ -120,9 +118,7 @@ static class CrewRules
     static void Answer(GetGuildPendingUserListRequest request, GetGuildPendingUserListResponse answer, Turn turn)
     {
         turn.Led();
-        (answer.Page, answer.LastPage) = (1, 1);
         answer.PendingUserList = [.. turn.Asking().Select(turn.CardOf).OfType<UserInfo>()];
-        answer.PageSize = (short)answer.PendingUserList.Count;
     }
 
     static void Answer(ApproveGuildEntryRequest request, ApproveGuildEntryResponse answer, Turn turn)

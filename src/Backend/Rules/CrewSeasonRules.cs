@@ -40,25 +40,21 @@ static class CrewSeasonRules
 
     static void Answer(GetGuildCategoryRankingRequest request, GetGuildCategoryRankingResponse answer, Turn turn)
     {
-        var (season, page) = (request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId, Math.Max(1, request.Page));
+        var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
         var ranking = CrewStore.Ranking(CrewStore.Standings(turn, season), request.RankingCategory);
         if (request.RankingType == AroundOwn)
         {
             var own = ranking.FindIndex(place => place.Crew == turn.Player.CrewLife.Crew);
             Refusal.Unless(own >= 0, Status.CrewUnranked);
-            page = own / RankPage + 1;
+            answer.Page = own / RankPage + 1;
         }
-        (answer.Page, answer.PageSize, answer.PrevSeasonId) = (page, RankPage, season - 1);
-        answer.IsNextPage = (byte)(ranking.Count > page * RankPage ? 1 : 0);
-        answer.GuildRankingRecordInfoList = [.. Records(turn, ranking).Skip((page - 1) * RankPage).Take(RankPage)];
+        (answer.PageSize, answer.PrevSeasonId) = (RankPage, season - 1);
+        answer.GuildRankingRecordInfoList = [.. Records(turn, ranking)];
     }
 
     /// <summary>Who stood on the podium in the last seasons.</summary>
-    static void Answer(GetGuildRankingPastTopRequest request, GetGuildRankingPastTopResponse answer, Turn turn)
-    {
-        (answer.Page, answer.PageSize) = (1, PastTops);
-        answer.GuildRankingPastTopInfoList =
-        [
+    static void Answer(GetGuildRankingPastTopRequest request, GetGuildRankingPastTopResponse answer, Turn turn) =>
+        answer.GuildRankingPastTopInfoList = [
             .. Past(turn)
                 .Take(PastTops)
                 .Select(season => new GuildRankingPastTopInfo(
@@ -67,7 +63,6 @@ static class CrewSeasonRules
                     IsCounted
                 )),
         ];
-    }
 
     static void Answer(GetGuildBattleHistoryRequest request, GetGuildBattleHistoryResponse answer, Turn turn)
     {
@@ -109,27 +104,21 @@ static class CrewSeasonRules
 
     static void Answer(GetGuildSeasonRewardListRequest request, GetGuildSeasonRewardListResponse answer, Turn turn)
     {
-        var page = Math.Max((byte)1, request.Page);
-        (answer.Page, answer.PageSize, answer.LastPage) = (page, PrizePage, (byte)((CrewPrizes.All.Count + PrizePage - 1) / PrizePage));
+        answer.PageSize = PrizePage;
         answer.GuildSeasonRewardList =
         [
-            .. CrewPrizes
-                .All.Skip((page - 1) * PrizePage)
-                .Take(PrizePage)
-                .Select(static prize => new GuildSeasonReward(prize.Type, prize.SubType, prize.Start, prize.End, prize.Item)),
+            .. CrewPrizes.All.Select(static prize => new GuildSeasonReward(prize.Type, prize.SubType, prize.Start, prize.End, prize.Item)),
         ];
     }
 
     static void Answer(GetGuildSeasonMissionRewardListRequest request, GetGuildSeasonMissionRewardListResponse answer, Turn turn)
     {
-        (answer.Page, answer.LastPage) = (1, 1);
         answer.GuildSeasonMissionRewardList =
         [
             .. turn.Master.guild_mission.data.SelectMany(mission =>
                 CrewPrizes.OfMission(turn, mission.mission_id).Select(item => new GuildSeasonMissionReward(mission.mission_id, item))
             ),
         ];
-        answer.PageSize = (short)answer.GuildSeasonMissionRewardList.Count;
     }
 
     /// <summary>Pays the oldest season that the player has not heard of. Others wait for the next visit.</summary>

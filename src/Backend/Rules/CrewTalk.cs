@@ -28,12 +28,8 @@ static class CrewTalk
     const long Day = 86_400_000,
         Minute = 60_000;
 
-    static void Answer(GetGuildLogRequest request, GetGuildLogResponse answer, Turn turn)
-    {
-        var (log, page) = (LogOf(turn), Math.Max(1, request.Page));
-        (answer.Page, answer.PageSize, answer.ExistNextPage) = (page, Page, (byte)(log.Count > page * Page ? 1 : 0));
-        answer.Logs = [.. log.Skip((page - 1) * Page).Take(Page)];
-    }
+    static void Answer(GetGuildLogRequest request, GetGuildLogResponse answer, Turn turn) =>
+        (answer.PageSize, answer.Logs) = (Page, LogOf(turn));
 
     static void Answer(GetGuildLogThreadMessageRequest request, GetGuildLogThreadMessageResponse answer, Turn turn)
     {

@@ -94,11 +94,8 @@ static class CupRules
         answer.UnusableCharacterIdList = Barred(turn);
     }
 
-    static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn)
-    {
+    static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn) =>
         answer.TournamentRewardList = [.. rewards.Select(step => new TournamentReward(step.Wins, [Prisms(step.Prisms)]))];
-        (answer.CurrentPage, answer.LastPage, answer.PageSize) = (1, 1, rewards.Length);
-    }
 
     /// <summary>Rewards come as gifts with the win that earns them, so there is never anything left to fetch.</summary>
     static void Answer(GiveTournamentRewardRequest request, GiveTournamentRewardResponse answer, Turn turn) { }

@@ -44,7 +44,7 @@ static class EquipmentRules
         Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
 
     static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) =>
-        (answer.Page, answer.LastPage, answer.EquipmentIdList) = (request.Page, 1, [.. turn.Player.Equipment.Given]);
+        answer.EquipmentIdList = [.. turn.Player.Equipment.Given];
 
     static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
     {

@@ -10,7 +10,6 @@ namespace Vortan.Backend.Rules;
 static class GashaRules
 {
     const int MostHistory = 50,
-        PacksPerPage = 40,
         DrawsPerPage = 10,
         ShownOnceOpen = 0,
         FirstFlight = 0;
@@ -69,21 +68,11 @@ static class GashaRules
                 }
             );
         }
-        (answer.GashaInfoList, answer.Page, answer.LastPage) = Page(infos, request.Page, PacksPerPage);
-        answer.PageSize = PacksPerPage;
+        answer.GashaInfoList = infos;
     }
 
-    static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn)
-    {
-        (answer.GashaItemHistoryList, answer.Page, answer.LastPage) = Page(turn.Player.Draws.History, request.Page, DrawsPerPage);
-        answer.PageSize = DrawsPerPage;
-    }
-
-    static (List<T>, byte Page, byte LastPage) Page<T>(List<T> all, int page, int size)
-    {
-        page = Math.Clamp(page, 1, byte.MaxValue);
-        return ([.. all.Skip((page - 1) * size).Take(size)], (byte)page, (byte)Math.Max(1, (all.Count + size - 1) / size));
-    }
+    static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) =>
+        (answer.PageSize, answer.GashaItemHistoryList) = (DrawsPerPage, [.. turn.Player.Draws.History]);
 
     static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
     {

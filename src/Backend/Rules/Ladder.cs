@@ -13,14 +13,14 @@ static class Ladder
 
     static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
     {
-        (answer.RankingUserList, answer.IsNextPage) = Page(Of(turn, CurrentSeason(turn)), request.Page);
-        (answer.Page, answer.PageSize, answer.AggregateStatus) = (request.Page, PerPage, Counted);
+        answer.RankingUserList = Of(turn, CurrentSeason(turn));
+        (answer.PageSize, answer.AggregateStatus) = (PerPage, Counted);
     }
 
     static void Answer(GetPrevTopRankingRequest request, GetPrevTopRankingResponse answer, Turn turn)
     {
-        (answer.RankingUserList, answer.IsNextPage) = Page(Of(turn, CurrentSeason(turn) - 1), request.Page);
-        (answer.Page, answer.PageSize, answer.AggregateStatus) = (request.Page, PerPage, Counted);
+        answer.RankingUserList = Of(turn, CurrentSeason(turn) - 1);
+        (answer.PageSize, answer.AggregateStatus) = (PerPage, Counted);
     }
 
     static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) =>
@@ -88,9 +88,6 @@ static class Ladder
         (card.RatingPoint, card.PlayerRank) = (points, rank);
         return card;
     }
-
-    static (List<UserRankingInfo> Lines, byte HasNext) Page(List<UserRankingInfo> all, int page) =>
-        ([.. all.Skip((Math.Max(1, page) - 1) * PerPage).Take(PerPage)], (byte)(all.Count > Math.Max(1, page) * PerPage ? 1 : 0));
 
     static List<UserRankingInfo> AroundPlayer(Turn turn, int season)
     {

@@ -7,8 +7,8 @@ using Vortan.Engine;
 namespace Vortan.Backend.Wire;
 
 /// <summary>
-/// Most rules give whole lists; this cuts out the page that was asked for, filled by bytes, as clients refuse long answers.
-/// A rule that names the size of its pages has cut them itself.
+/// Rules give whole lists of their own; this cuts out the page that was asked for. A page holds as much as clients take in one answer, and
+/// never more entries than the rule names as its size.
 /// </summary>
 static class Pages
 {
@@ -26,30 +26,27 @@ static class Pages
         if (layout.List?.GetValue(answer) is not IList all || length <= MostBytes && layout.Page == null)
             return;
 
-        var isCut = layout.Size is { } size && Convert.ToInt32(size.GetValue(answer)) > 0;
-        if (isCut && length <= MostBytes)
-            return;
-
         var sizes = all.Cast<object>().Select(SizeOf).ToArray();
-        var room = MostBytes - (length - sizes.Sum());
+        var (room, most) = (MostBytes - (length - sizes.Sum()), Number(answer, layout.Size));
         var starts = new List<int> { 0 };
         for (int i = 0, used = 0; i < sizes.Length; i++)
         {
-            if (used > 0 && used + sizes[i] > room)
+            if (used > 0 && (used + sizes[i] > room || i - starts[^1] == most))
                 (used, _) = (0, Add(starts, i));
             used += sizes[i];
         }
         if (layout.Page == null)
             Log.Warning($"{answer.GetType().Name} has no pages and lost entries: {all.Count} are too many");
 
-        var page = isCut || layout.Page == null ? 1 : Convert.ToInt32(layout.Page.GetValue(answer));
-        var from = page >= 1 && page <= starts.Count ? starts[page - 1] : all.Count;
-        var to = page >= 1 && page < starts.Count ? starts[page] : all.Count;
+        var page = Math.Max(1, Number(answer, layout.Page));
+        var from = page <= starts.Count ? starts[page - 1] : all.Count;
+        var to = page < starts.Count ? starts[page] : all.Count;
         for (var i = all.Count - 1; i >= 0; i--)
             if (i < from || i >= to)
                 all.RemoveAt(i);
+        Set(answer, layout.Page, page);
         Set(answer, layout.Last, starts.Count);
-        Set(answer, layout.Size, all.Count);
+        Set(answer, layout.Size, most > 0 ? most : all.Count);
         Set(answer, layout.HasNext, page < starts.Count ? 1 : 0);
     }
 
@@ -69,6 +66,8 @@ static class Pages
             _ => 1,
         };
 
+    static int Number(Response answer, PropertyInfo? property) => Convert.ToInt32(property?.GetValue(answer) ?? 0);
+
     static void Set(Response answer, PropertyInfo? property, int value) =>
         property?.SetValue(answer, Convert.ChangeType(value, property.PropertyType));
 
@@ -81,7 +80,7 @@ static class Pages
             type.GetProperty("Page") ?? type.GetProperty("CurrentPage"),
             type.GetProperty("LastPage") ?? type.GetProperty("TotalPage"),
             type.GetProperty("PageSize"),
-            type.GetProperty("IsNextPage")
+            type.GetProperty("IsNextPage") ?? type.GetProperty("ExistNextPage")
         );
     }
 }

@@ -91,16 +91,18 @@ public sealed class Advertising : SceneBase
         // A try that was cut off goes on with the same keys, as the server may know them already.
         if (account.guid == "")
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
-        if (capyStatus is not { } status)
-            yield break;
-        if (account.region == "")
+        // A page that did not come in time is no reason to begin all over.
+        for (var isAgain = true; isAgain; )
         {
-            yield return Root.Notice(Words.Of(World, Texts.Com.ContentMissing));
-            yield break;
+            yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
+            isAgain = capyStatus != null && account.region == "";
+            if (isAgain)
+                yield return World.Service<ServerDialogs>().AskRetry(choice => isAgain = choice);
         }
+        if (capyStatus is not { } known || account.region == "")
+            yield break;
         yield return NewAccount.Create(Root);
         if (account.isCreateUser)
-            yield return CapyDialog.UpdateStatus(status);
+            yield return CapyDialog.UpdateStatus(known);
     }
 }
