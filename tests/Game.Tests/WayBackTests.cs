@@ -1,3 +1,4 @@
+using System.Collections;
 using Vortan.Engine;
 using Vortan.Game;
 using Vortan.Game.Shell;
@@ -97,6 +98,24 @@ public sealed class WayBackTests : IDisposable
 
         Assert.Equal(("B", 0), (root.CurrentSceneTag, root.Piled.Count));
         Assert.Equal(7, Reach<Shop>(root.Back()).Shelf);
+    }
+
+    [Fact]
+    public void WhoLeavesAPageForAnotherPlaceIsNotHeldByWhatWasToFollowThePage()
+    {
+        root.activeScene!.Run(Menu());
+        Assert.True(world.StepUntil(() => root.currentScene is Thing { isSceneEnable: true }));
+
+        var going = root.Go("B");
+        Assert.True(world.StepUntil(() => going.IsDone));
+
+        Assert.Equal(("B", 0), (root.CurrentSceneTag, root.Piled.Count));
+
+        IEnumerator Menu()
+        {
+            for (var i = 0; i < 5; i++)
+                yield return root.Open<Thing>();
+        }
     }
 
     [Fact]

@@ -6,7 +6,8 @@ public sealed partial class UserData
     public sealed class Party
     {
         private List<PartyInfo> partyInfo_ = [];
-        private int activePartyIndex_;
+        private int activePartyIndex_,
+            keptPartyIndex;
 
         public IReadOnlyList<PartyInfo> partyInfo => partyInfo_;
         public int activePartyIndex => activePartyIndex_;
@@ -19,11 +20,17 @@ public sealed partial class UserData
             PlayerEvents.Current.Raise(new ActivePartyChanged(index));
         }
 
+        /// <summary>The player has turned to another party than the one that the servers keep for him.</summary>
+        public bool IsChoiceUnsaved => activePartyIndex_ != keptPartyIndex;
+
         public void Update(Api.GetPartyResponse response)
         {
             UpdateParty(response.PartyInfos);
-            UpdateActivePartyIndex(response.MainPartyId);
+            UpdateActivePartyIndex(keptPartyIndex = response.MainPartyId);
         }
+
+        /// <summary>The servers have taken the player's choice over.</summary>
+        public void Keep(int partyId) => UpdateActivePartyIndex(keptPartyIndex = partyInfo_.FindIndex(party => party.id == partyId));
 
         /// <summary>The first member of the party in use. Null without any.</summary>
         public int? LeaderId =>

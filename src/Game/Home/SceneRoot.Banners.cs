@@ -79,9 +79,16 @@ public sealed partial class SceneRoot
         if (GetEventGroup(actionInfo) is { } group)
         {
             yield return DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
-            if (StoryFunction.Mine.GetPlayableType(group) is var type and not PlayableType.Archived)
+            var refusal = StoryFunction.Mine.GetPlayableType(group) switch
             {
-                yield return this.Notice(Words.Of(World, Kind.COM, type == PlayableType.OverTodayGroup ? UsedUpToday : UsedUp));
+                PlayableType.OverTodayGroup => this.Notice(Words.Of(World, Kind.COM, UsedUpToday)),
+                PlayableType.OverTotalGroup => this.Notice(Words.Of(World, Kind.COM, UsedUp)),
+                PlayableType.NotArchivedSpecialCondition => this.Ask<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group)),
+                _ => null,
+            };
+            if (refusal != null)
+            {
+                yield return refusal;
                 yield break;
             }
         }

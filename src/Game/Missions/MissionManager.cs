@@ -114,6 +114,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             static _ => false,
             isSilent: true
         );
+        // The menu counts what can be collected now.
+        if (done.Count > 0)
+            yield return Server.Request(new GetNotificationStatusRequest(), null, static _ => false, isSilent: true);
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
         foreach (var mission in missions)
             PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));

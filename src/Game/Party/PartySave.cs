@@ -60,10 +60,19 @@ public static class PartySave
     {
         if (index == Parties.activePartyIndex)
             yield break;
-        yield return ClientRequest.Instance.UpdateMainParty(
-            new UpdateMainPartyRequest(0, Parties.partyInfo[index].id),
-            _ => Parties.UpdateActivePartyIndex(index)
-        );
+        yield return ClientRequest.Instance.UpdateMainParty(new UpdateMainPartyRequest(0, Parties.partyInfo[index].id));
+    }
+
+    /// <summary>A party to which the player only turned before a fight is still his choice the next time.</summary>
+    public static IEnumerator KeepChoice()
+    {
+        if (Parties.IsChoiceUnsaved)
+            yield return ClientRequest.Instance.Request(
+                new UpdateMainPartyRequest(0, Parties.partyInfo[Parties.activePartyIndex].id),
+                null,
+                static _ => false,
+                isSilent: true
+            );
     }
 
     private static List<PartyCharacterEquipmentInfo> ToMessage(IEnumerable<PartyMember> members) =>

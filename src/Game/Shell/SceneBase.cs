@@ -145,7 +145,6 @@ public abstract class SceneBase : Component
 
         IEnumerator Steps()
         {
-            yield return Root.Host.BeforeReveal(this);
             var running = subScenes.Length;
             foreach (var tag in subScenes)
                 Root.AddTemporaryPoolScene(tag, () => running--);
@@ -266,7 +265,7 @@ public abstract class SceneBase : Component
         ViewActive(true);
         if (!isSceneAnimation)
         {
-            Run(BeforeDone());
+            DoneStart();
             return;
         }
         FadeinStart();
@@ -279,12 +278,6 @@ public abstract class SceneBase : Component
         IEnumerator Steps()
         {
             yield return PlayBlocked(state);
-            yield return BeforeDone();
-        }
-
-        IEnumerator BeforeDone()
-        {
-            yield return Root.Host.BeforeDoneStart(this);
             DoneStart();
         }
     }

@@ -103,7 +103,8 @@ public sealed partial class SceneRoot
         var request = new SceneRequest(closeFinish);
         // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
         var key = FreeKey(sceneTag);
-        if (sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(key))
+        var isLeaving = isGoing && !isCloseSceneNow && sceneTag != CommonErrorDialog;
+        if (isLeaving || sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(key))
         {
             request.End(isRefused: true);
             return request;
@@ -306,7 +307,6 @@ public sealed partial class SceneRoot
                 return;
             if (!isAdditive)
             {
-                Host.ClearBack();
                 Dispose(activeScene, isForce: false, isSceneDispose: true);
                 activeScene = null;
             }

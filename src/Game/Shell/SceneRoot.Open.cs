@@ -14,6 +14,9 @@ public sealed partial class SceneRoot
     private Place? returningTo;
     private bool isNewWay;
 
+    /// <summary>What lies over the screen closes because the player goes elsewhere. Whoever waited for it must not open the next thing.</summary>
+    private bool isGoing;
+
     /// <summary>
     /// Opens a screen as it is meant: dialogs and pages lie over the present one, and the result ends when they have
     /// closed; a full screen replaces it, with everything that lies over it. <c>root.Open&lt;StoryList&gt;(s => s.Setting(stage));</c>
@@ -62,16 +65,26 @@ public sealed partial class SceneRoot
         {
             while (isOpenSceneNow)
                 yield return null;
-            while (piledScene is { } top)
+            SceneRequest change;
+            isGoing = true;
+            try
             {
-                CloseScene(closeTargetScene: top);
-                while (isCloseSceneNow)
-                    yield return null;
-                // It has something to ask, or the player wants to stay.
-                if (piledSceneList.Contains(top))
-                    yield break;
+                while (piledScene is { } top)
+                {
+                    CloseScene(closeTargetScene: top);
+                    while (isCloseSceneNow)
+                        yield return null;
+                    // It has something to ask, or the player wants to stay.
+                    if (piledSceneList.Contains(top))
+                        yield break;
+                }
+                change = ChangeScene(sceneTag, onLoad);
             }
-            yield return ChangeScene(sceneTag, onLoad);
+            finally
+            {
+                isGoing = false;
+            }
+            yield return change;
             request.End();
         }
     }

@@ -59,33 +59,9 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Tells of a failure that leads nowhere by itself.</summary>
-    public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
-        Over<CommonErrorDialog>(
-            dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])),
-            onFinish: closeFinish
-        );
-
     public SceneRequest ForceHomeBack() => ForceBack("Home");
 
-    public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
-
     public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
-
-    /// <summary>Closes the top piled screen, when there is one, and ends after that.</summary>
-    public IEnumerator PieldSceneCheckProc(Action? onFinish = null)
-    {
-        yield return null;
-        while (isOpenSceneNow)
-            yield return null;
-        if (piledScene != null)
-        {
-            CloseScene();
-            while (isCloseSceneNow)
-                yield return null;
-        }
-        onFinish?.Invoke();
-    }
 
     public void AllPieldSceneStopCoroutine()
     {
@@ -128,7 +104,6 @@ public sealed partial class SceneRoot
         General.finalCamera.ClearMenuRender();
         General.UIFade.ForceHide();
         General.UIFade.SetFadeDefaultParam();
-        Host.Cancel();
     }
 
     /// <summary>

@@ -51,12 +51,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public bool isOpenErrorDialog { get; private set; }
 
     public IReadOnlyList<SceneBase> Piled => piledSceneList;
-    public bool isWithOutHeader => Screens.Marks(nextSceneTag) is { WithoutHeader: true };
     public bool isUseWebView => piledSceneList.Exists(static s => s.isUseWebView);
 
     public bool IsLoaded(string sceneTag) => loadSceneList.ContainsKey(sceneTag);
-
-    public bool IsUserCharacterList(string sceneTag) => Screens.Marks(sceneTag) is { CharacterList: true };
 
     private GeneralRoot General => GeneralRoot.Instance;
 
@@ -125,7 +122,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     {
         if (scene == null)
             return;
-        Host.Release(scene.sceneTag);
         if (isSceneDispose)
         {
             scene.Dispose();

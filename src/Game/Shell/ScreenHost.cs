@@ -21,18 +21,7 @@ public class ScreenHost
         yield break;
     }
 
-    /// <summary>A new day, new data, badges: what must be settled before the player sees the screen.</summary>
-    public virtual IEnumerator BeforeReveal(SceneBase scene)
-    {
-        yield break;
-    }
-
-    /// <summary>After the screen's animation and before the player may use it.</summary>
-    public virtual IEnumerator BeforeDoneStart(SceneBase scene)
-    {
-        yield break;
-    }
-
+    /// <summary>The screen has gone, and what was chosen on it is to be kept.</summary>
     public virtual IEnumerator AfterEnd(SceneBase scene)
     {
         yield break;
@@ -49,14 +38,6 @@ public class ScreenHost
 
     public virtual void ChangeBgmState(SceneBase scene) { }
 
-    /// <summary>Everything registered under the screen's tag is to be dropped.</summary>
-    public virtual void Release(string sceneTag) { }
-
-    public virtual void ClearBack() { }
-
-    /// <summary>A forced return: notices, pop-ups and loads that were under way end now.</summary>
-    public virtual void Cancel() { }
-
     /// <summary>Forgets the player's state and loaded data, because the start-up runs again.</summary>
     public virtual IEnumerator ResetForTitle(string nextSceneTag, bool isCacheClear)
     {
@@ -65,29 +46,22 @@ public class ScreenHost
 }
 
 /// <summary>What surrounds a kind of screen. A footer of null stays as it is.</summary>
-public readonly record struct MenuParts(
-    bool Header,
-    bool Title,
-    bool? FooterActive,
-    bool Background,
-    bool BackButton,
-    bool TapEffect,
-    bool Footer
-)
+public readonly record struct MenuParts(bool Header, bool? FooterActive, bool TapEffect, bool Footer)
 {
     public static MenuParts Of(SceneType type) =>
         type switch
         {
-            //                               header title  active background back tap  footer
-            SceneType.Menu => new(true, true, true, true, true, true, true),
-            SceneType.Info => new(false, false, false, false, true, true, false),
-            SceneType.Battle => new(false, false, false, false, false, false, false),
-            SceneType.Standalone => new(false, false, false, true, false, true, false),
-            SceneType.Etc or SceneType.Loading => new(false, false, false, false, false, true, false),
-            SceneType.BackButtonOnly => new(false, true, false, true, true, true, false),
-            SceneType.Home => new(true, true, null, true, false, true, true),
-            SceneType.Header => new(true, true, false, true, true, true, false),
-            SceneType.MenuOnly => new(false, true, true, true, true, true, true),
+            SceneType.Menu => new(Header: true, FooterActive: true, TapEffect: true, Footer: true),
+            SceneType.MenuOnly => new(Header: false, FooterActive: true, TapEffect: true, Footer: true),
+            SceneType.Home => new(Header: true, FooterActive: null, TapEffect: true, Footer: true),
+            SceneType.Header => new(Header: true, FooterActive: false, TapEffect: true, Footer: false),
+            SceneType.Battle => new(Header: false, FooterActive: false, TapEffect: false, Footer: false),
+            SceneType.Info or SceneType.Standalone or SceneType.Etc or SceneType.Loading or SceneType.BackButtonOnly => new(
+                Header: false,
+                FooterActive: false,
+                TapEffect: true,
+                Footer: false
+            ),
             _ => throw new ArgumentOutOfRangeException(nameof(type), type, "Dialogs and flows have no menu parts of their own."),
         };
 }

@@ -54,6 +54,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             {
                 Store.Age = answer.Age;
                 products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)];
+                Root.SetReturnPageOnShopMaintenance("");
             }
         );
     }

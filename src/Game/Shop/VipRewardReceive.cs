@@ -94,7 +94,10 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private void Press(VipRewardData pass)
     {
         if (pass.VipRewardState == State.Locked)
+        {
+            Root.SetReturnPageOnShopMaintenance("VipRewardReceive");
             Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
+        }
         else if (pass.VipRewardState == State.Unlocked)
             Run(Collect([pass]));
     }

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Game.Party;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
@@ -33,6 +34,12 @@ public sealed class GameScreens : ScreenHost
             yield break;
         ClientRequest.Instance.Disconnect();
         GameServices.ResetPlayer();
+    }
+
+    public override IEnumerator AfterEnd(SceneBase scene)
+    {
+        if (!scene.isDialog && UserDataRoot.IsExist)
+            yield return PartySave.KeepChoice();
     }
 
     /// <summary>Menus rustle into place like a sail.</summary>

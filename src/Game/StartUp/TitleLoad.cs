@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
+using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 
@@ -63,6 +64,8 @@ public sealed partial class TitleLoad : SceneBase
             if (data.LocalUser.isAutoSaveEnable)
                 yield return data.LocalUser.SaveProc();
             yield return GameModeConverter.ExecuteConvert();
+            if (data.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP))
+                yield return DopUserData.Know(DopType.Normal, DopType.Raid);
             DayNotices.Renew();
             PlayerProgressUpdate(1);
             while (playerProgress < 1)

@@ -20,12 +20,18 @@ public static class DopUserData
     /// <summary>Asks for the party, and makes one from the usual party where there is none yet.</summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
-        if (Data.GetDopPlayerInfo(type) == null)
+        yield return Know(type);
+        if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false })
+            yield return SavePlayerInfo(type, DopPlayerInfo.First());
+    }
+
+    /// <summary>Asks for the parties once. What they wear is not for sale.</summary>
+    public static IEnumerator Know(params DopType[] types)
+    {
+        foreach (var type in types.Where(static type => Data.GetDopPlayerInfo(type) == null))
             yield return type == DopType.Raid
                 ? Server.Request(new GetCoopRaidPartyInfoRequest(0))
                 : Server.Request(new GetCooperatePartyInfoRequest(0));
-        if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false })
-            yield return SavePlayerInfo(type, DopPlayerInfo.First());
     }
 
     /// <summary>Whoever is refused keeps the party that he had.</summary>

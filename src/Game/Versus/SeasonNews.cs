@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
@@ -24,7 +25,10 @@ internal static class SeasonNews
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
         if (info.PrevSeasonRankingReward.Count > 0)
+        {
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
+            yield return ReviewDialog.OpenReview(SceneRoot.Instance);
+        }
         if (isNew)
         {
             var dates = Words.Of(

@@ -38,6 +38,7 @@ public static partial class Answers
         });
         On<GetUserEquipmentByIdRequest, GetUserEquipmentByIdResponse>((request, answer) => Data.Item.Update(request, answer));
         On<GetPartyResponse>(answer => Data.party.Update(answer));
+        On<UpdateMainPartyRequest, UpdateMainPartyResponse>((request, _) => Data.party.Keep(request.PartyId));
         On<GetBalanceResponse>(answer => Data.Item.UpdateStoneStatus(answer.StoneStatus));
         On<GetUserItemAndPointResponse>(answer =>
             PlayerEvents.Current.AsReload(() =>
