@@ -194,6 +194,20 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
+    /// <summary>Otherwise news from the servers could swallow what the player has just begun.</summary>
+    [Fact]
+    public void ScreensThatOpenInTheSameMomentBothCome()
+    {
+        var (news, own) = (root.OpenScene("Ask"), root.OpenScene("Inner"));
+        Assert.True(world.StepUntil(() => root is { isChange: false, isOpenSceneNow: false, Piled.Count: 2 }), "One of them is lost.");
+        Assert.False(news.IsDone || own.IsDone);
+        root.CloseScene();
+        Finish(own);
+        root.CloseScene();
+        Finish(news);
+        AssertIdle();
+    }
+
     [Fact]
     public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
     {

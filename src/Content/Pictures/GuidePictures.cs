@@ -527,6 +527,26 @@ internal static class GuidePictures
             p.Icon("star", 760, Middle, 260, Tint.Gold, Tint.White);
             p.Touch(420, 440, .7f);
         },
+        // What a battle brings
+        static p =>
+        {
+            p.Face("Wren", 190, Middle, 260, isChosen: true);
+            p.Gauge(350, Middle - 30, 300, .8f);
+            p.Icon("up", 860, 170, 170, Tint.Lime);
+            p.Icon("gift", 860, 400, 190, Tint.White, Tint.Coral);
+        },
+        // A stage's tasks
+        static p =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var y = 115 + i * 175;
+                p.Icon("check", 190, y, 120, i == 2 ? Tint.Mist : Tint.Lime);
+                p.Arrow(310, y, 430, y);
+                p.Icon("gift", 540, y, 130, Tint.White, i == 2 ? Tint.Mist : Tint.Coral);
+            }
+            p.Icon("gift", 840, Middle, 240, Tint.White, Tint.Gold);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -11,7 +11,8 @@ internal static class Notices
     /// <summary>
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
     /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
-    /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level; the player's card, titles, the heron.
+    /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level; the player's card, titles, the heron;
+    /// what a battle brings, and a stage's tasks.
     /// </summary>
     private static readonly (short Category, int Pages)[] guides =
     [
@@ -68,6 +69,8 @@ internal static class Notices
         (67, 1),
         (68, 1),
         (38, 1),
+        (0, 1),
+        (1, 1),
     ];
 
     private const short TandemHelp = 13;

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
 
@@ -177,6 +178,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 );
             if (!Tasks().Any())
                 yield return ShowNewForm();
+            yield return FirstTutorial.ExplainResult(isAtTasks: false);
             ShowAnswers();
         }
     }
@@ -272,6 +274,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         yield return ShowNewForm();
+        yield return FirstTutorial.ExplainResult(isAtTasks: true);
         ShowAnswers();
     }
 

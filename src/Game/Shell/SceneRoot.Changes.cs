@@ -32,6 +32,9 @@ public sealed partial class SceneRoot
 
     private readonly Dictionary<string, Opened> additiveSceneEventList = [];
 
+    /// <summary>The last screen that was to lie over the others.</summary>
+    private SceneRequest? piling;
+
     /// <summary>
     /// Replaces the full screen. <paramref name="onLoad"/> configures the new screen before its own loading,
     /// <paramref name="onFinish"/> runs when the player can use it. An empty tag means home.
@@ -242,12 +245,17 @@ public sealed partial class SceneRoot
         if (sceneTag.Length == 0)
             sceneTag = "Home";
         var isError = sceneTag == CommonErrorDialog;
+        // News may come in the moment in which the player's own screen opens: then one follows the other, and none is lost.
+        while (isAdditive && !isError && isChange && piling is { IsDone: false })
+            yield return null;
         if (isChange && !isError)
             yield break;
 
         using var ray = General.UIRay.ActiveScope();
         if (!isError)
             isChange = true;
+        if (isAdditive && !isError)
+            piling = request;
         if (!isAdditive)
         {
             beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;

@@ -50,6 +50,19 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => [],
         };
 
+    /// <summary>What the results of the first battles are about, page by page.</summary>
+    public static IEnumerator ExplainResult(bool isAtTasks)
+    {
+        const int LookAtTasks = 5200;
+        if (Stage == Group.BATTLE1_1 && !isAtTasks)
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
+        else if (Stage == Group.BATTLE1_3 && isAtTasks)
+        {
+            yield return TutorialFunction.PlayNavi(LookAtTasks, UIMenuMask.Navi.PositionType.Up);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.StageTasks);
+        }
+    }
+
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>
         DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1

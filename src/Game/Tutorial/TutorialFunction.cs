@@ -12,6 +12,8 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
+        AfterBattle,
+        StageTasks,
         PvpBattle = 3,
         RatingSeason,
         RareMedal,
