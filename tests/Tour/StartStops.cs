@@ -144,6 +144,8 @@ public static class StartStops
                 "first-tasks",
                 v =>
                 {
+                    v.Tap(.5f, .5f);
+                    v.Reach("BattleResultStory");
                     Press(v, "Continue");
                     v.Frames(120);
                 }

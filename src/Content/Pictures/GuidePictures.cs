@@ -531,7 +531,7 @@ internal static class GuidePictures
         static p =>
         {
             p.Face("Wren", 190, Middle, 260, isChosen: true);
-            p.Gauge(350, Middle - 30, 300, .8f);
+            p.Gauge(400, Middle - 30, 280, .8f);
             p.Icon("up", 860, 170, 170, Tint.Lime);
             p.Icon("gift", 860, 400, 190, Tint.White, Tint.Coral);
         },

@@ -84,7 +84,22 @@ public sealed class BattleCoach : Component
             Part = HudPart.Cards,
             Prepare = Fill,
         },
-        new(902, 1, Counter.CharaChange, Counter.CoverChange) { Pages = [(1900, HudPart.Fighters)], Part = HudPart.Fighters },
+        new(1401, 1, Counter.ExtraArtsStart)
+        {
+            Pages = [(1400, HudPart.Cards)],
+            Part = HudPart.Cards,
+            Prepare = static team =>
+            {
+                Fill(team);
+                if (HandOf(team) is [var (slot, _), ..] hand && !hand.Any(static card => card.Type == ArtsType.Extra))
+                    team.status.DisguiseArtsCardHand(slot, ArtsType.Extra);
+            },
+        },
+        new(902, 1, Counter.CharaChange, Counter.CoverChange)
+        {
+            Pages = [(900, HudPart.Fighters), (1900, HudPart.Fighters)],
+            Part = HudPart.Fighters,
+        },
     ];
 
     /// <summary>How to get away, and what a fighter can do only now and then.</summary>
@@ -99,6 +114,7 @@ public sealed class BattleCoach : Component
         },
         new(1204, 1, Counter.RisingRushStart)
         {
+            Pages = [(1600, HudPart.Finisher)],
             Part = HudPart.Finisher,
             Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
@@ -346,8 +362,16 @@ public sealed class BattleCoach : Component
     private static void Strikes(TeamManager team)
     {
         Fill(team);
-        for (var slot = 0; slot < team.status.varTeamStatus.artsCardHandIndexes.Length; slot++)
-            if (team.status.GetArtsCardHand(slot).type is not (ArtsType._Invalid or ArtsType.Strike))
+        foreach (var (slot, type) in HandOf(team))
+            if (type != ArtsType.Strike)
                 team.status.DisguiseArtsCardHand(slot, ArtsType.Strike);
     }
+
+    private static (int Slot, ArtsType Type)[] HandOf(TeamManager team) =>
+        [
+            .. Enumerable
+                .Range(0, team.status.varTeamStatus.artsCardHandIndexes.Length)
+                .Select(slot => (slot, team.status.GetArtsCardHand(slot).type))
+                .Where(static card => card.type != ArtsType._Invalid),
+        ];
 }
