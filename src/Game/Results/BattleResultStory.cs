@@ -19,6 +19,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
+    /// <summary>What may help somebody who has lost.</summary>
+    private sealed record Advice(string Title, string Why, Func<IEnumerator> Way);
+
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
     private BattleOutcome? outcome;
@@ -39,7 +42,23 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
 
-    private bool IsAtTasks => challengeItems.Owner.Active;
+    private bool isAtTasks;
+
+    /// <summary>Nothing was won, so there is room for advice.</summary>
+    private bool IsAdvised => outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
+
+    private IEnumerable<RewardResult> Rewards =>
+        report?.Answer is { } answer
+            ?
+            [
+                .. answer.StoryBattleFirstReward.Rewards,
+                .. answer.StoryBattleBasicExReward.Rewards,
+                .. answer.StoryBattleBasicReward.Rewards,
+            ]
+            : [];
+
+    /// <summary>From opponents, and whatever lay among the things.</summary>
+    private long CoinsGained => (report?.Answer?.QuibGainInfo.QuibExpect ?? 0) + Rewards.Coins();
 
     [Screen("BattleResultStory")]
     private static SceneObject View(UiKit ui)
@@ -65,7 +84,21 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(coins, 428, 14)
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
-        var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
+        var tasks = ui.Rows<object>(
+            static (thing, row) =>
+            {
+                if (thing is Advice advice)
+                    row.Show(advice.Title, advice.Why);
+                else
+                    Show((StageTask)thing, row);
+            },
+            press: thing =>
+            {
+                if (thing is Advice advice && page.answers.Active)
+                    page.Run(advice.Way());
+            },
+            height: 132
+        );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         again.onClick += () => page.Run(page.Again());
@@ -144,6 +177,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main);
+            // Whoever still learns goes straight back to his lesson.
+            if (!outcome!.IsWon && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            {
+                Leave(onNext);
+                yield break;
+            }
             Turn(isAtTasks: false);
             var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
             Root.NoteCapped(gains);
@@ -159,15 +198,15 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                     .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
                     .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards),
                 ],
-                Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain)
+                Words.Of(World, Texts.Btl.NothingFound)
             );
+            if (IsAdvised)
+                challengeItems.Show(Advices());
             if (outcome!.IsWon)
                 World.FindService<ISystemSound>()?.Play(RewardsCame);
             quibBonusText.Content = ExtraCoins(answer);
             var fighters = UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]);
-            yield return new ResultShow(this).Run(
-                answer.QuibGainInfo.QuibExpect is > 0 and var gained ? [fighters, CountCoins(gained)] : [fighters]
-            );
+            yield return new ResultShow(this).Run(CoinsGained is > 0 and var gained ? [fighters, CountCoins(gained)] : [fighters]);
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
                     yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
@@ -178,16 +217,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 );
             if (!Tasks().Any())
                 yield return ShowNewForm();
-            yield return FirstTutorial.ExplainResult(isAtTasks: false);
+            yield return FirstTutorial.ExplainResult();
             ShowAnswers();
         }
     }
 
     private string ExtraCoins(GetResultStoryBattleResponse answer)
     {
-        var first = answer
-            .StoryBattleFirstReward.Rewards.Where(static reward => reward.Item.CategoryId == (int)ItemCategory.Type.QUIB)
-            .Sum(static reward => (long)reward.Item.ItemCount);
+        var first = answer.StoryBattleFirstReward.Rewards.Coins();
         var (bonus, words) = (answer.QuibGainInfo.QuibExpect - answer.QuibGainInfo.QuibBase, new List<string>());
         if (first > 0)
             words.Add(Words.Of(World, Texts.Btl.FirstCoins, Numbers.Grouped(first)));
@@ -207,17 +244,19 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     }
 
     private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
-        rewards.Select(reward => new RewardIconParam(
-            why,
-            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)
-        ));
+        rewards
+            .Where(static reward => !reward.IsCoins())
+            .Select(reward => new RewardIconParam(
+                why,
+                new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)
+            ));
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
     {
         if (!answers.Active)
             return;
-        if (!IsAtTasks && Tasks().ToArray() is { Length: > 0 } tasks)
+        if (!isAtTasks && Tasks().ToArray() is { Length: > 0 } tasks)
             Run(ShowTasks(tasks));
         else
             Leave(onNext);
@@ -274,26 +313,40 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         yield return ShowNewForm();
-        yield return FirstTutorial.ExplainResult(isAtTasks: true);
+        yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect);
         ShowAnswers();
     }
 
     private static void Show(StageTask task, RowCell row)
     {
-        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowItem(task.Reward));
+        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+            .OnlyRead(true)
+            .Picture(icon => icon.ShowItem(task.Reward));
         if (task.IsDone)
             row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
     }
 
+    private IEnumerable<Advice> Advices()
+    {
+        Advice Of(TextId title, TextId why, Func<IEnumerator> way) => new(Words.Of(World, title), Words.Of(World, why), way);
+        yield return Of(
+            Texts.Btl.ChangeParty,
+            Texts.Btl.ChangePartyWhy,
+            () => BattleStartFlow.Follow(Root, BattleStartFlow.Result.PARTY_CHANGE, stage!.story_master_id)
+        );
+        yield return Of(Texts.Btl.GetStronger, Texts.Btl.GetStrongerWhy, () => Root.Visit("CharacterTop"));
+    }
+
     private void Turn(bool isAtTasks)
     {
+        this.isAtTasks = isAtTasks;
         var fighters = hasBegun && !isAtTasks ? report?.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
         waiting.Active = !hasBegun;
         foreach (var (place, fighter) in unitExpElementList.Index())
             fighter.Owner.Active = place < fighters;
-        rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
-        quib.Active = rewardItemScrollList.Owner.Active && report?.Answer is { QuibGainInfo.QuibExpect: > 0 };
-        challengeItems.Owner.Active = isAtTasks;
+        rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks && !IsAdvised;
+        quib.Active = rewardItemScrollList.Owner.Active && CoinsGained > 0;
+        challengeItems.Owner.Active = isAtTasks || hasBegun && IsAdvised;
         answers.Active = false;
         Arrange();
     }

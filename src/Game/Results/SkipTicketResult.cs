@@ -182,6 +182,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
         List<ItemParamData> things =
         [
             .. run?.Played.SelectMany(static block => block.Rewards)
+                .Where(static reward => !reward.IsCoins())
                 .Select(static reward => new ItemParamData(
                     (ItemCategory.Type)reward.Item.CategoryId,
                     reward.Item.ItemId,
@@ -192,7 +193,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
         ItemParamFunction.SummarizeSameItem(things);
         ItemParamFunction.SortRewardListByCategory(things);
         rewards.Show(things, Words.Of(World, Texts.Btl.NothingFound));
-        var coins = answers.Sum(static answer => answer.QuibGainInfo.QuibExpect);
+        var coins =
+            answers.Sum(static answer => answer.QuibGainInfo.QuibExpect) + (run?.Played.Sum(static block => block.Rewards.Coins()) ?? 0);
         yield return new ResultShow(this).Run(
             UnitExpElement.Step(unitExpElementList[..fighters.Length]),
             new(done => quibText.Play(0, coins, done), () => quibText.Setting(coins))

@@ -176,7 +176,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     : isTutorial ? "MainDemoPlay"
                     : "StoryList",
                 OnBegin =
-                    isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons
+                    // Whoever has lost here knows the lessons by now.
+                    isTutorial
+                    && UserData.Story.GetStatusData(stage.story_master_id) == null
+                    && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons
                         ? battle => BattleCoach.Join(battle, lessons)
                         : null,
                 Rest = isTutorial

@@ -51,14 +51,15 @@ public sealed class FirstTutorial(SceneRoot root)
         };
 
     /// <summary>What the results of the first battles are about, page by page.</summary>
-    public static IEnumerator ExplainResult(bool isAtTasks)
+    /// <param name="tasks">The stage's tasks, on their page.</param>
+    public static IEnumerator ExplainResult(RectTransform? tasks = null)
     {
         const int LookAtTasks = 5200;
-        if (Stage == Group.BATTLE1_1 && !isAtTasks)
+        if (Stage == Group.BATTLE1_1 && tasks == null)
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
-        else if (Stage == Group.BATTLE1_3 && isAtTasks)
+        else if (Stage == Group.BATTLE1_3 && tasks != null)
         {
-            yield return TutorialFunction.PlayNavi(LookAtTasks, UIMenuMask.Navi.PositionType.Up);
+            yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Down, () => tasks);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.StageTasks);
         }
     }
