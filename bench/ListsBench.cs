@@ -1,11 +1,14 @@
 using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Content;
+using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Fighters;
 using Vortan.Game.Ui;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
@@ -59,11 +62,41 @@ public static class ListsBench
             Console.WriteLine(
                 $"lists.fighters.search {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => model.Accept(isWanted))):0.00} ms"
             );
+            Scroll(world, units, quick ? 60 : 600);
         }
         finally
         {
             folder.Delete(recursive: true);
         }
+    }
+
+    /// <summary>A finger that never rests: each frame shows another part of the list, and a new row now and then.</summary>
+    private static void Scroll(World world, UnitInfo[] units, int frames)
+    {
+        const float PerFrame = 24;
+        world.AddService(ContentPack.Texts(LanguageKind.English));
+        var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
+        var list = new UiKit(world).Fighters(new());
+        list.Owner.SetParent(canvas.Owner, keepWorld: false);
+        list.SetHeight(1400);
+        list.Things.Show(units);
+        void Frame()
+        {
+            var view = list.Things.View;
+            view.Offset = new(0, (view.Offset.Y + PerFrame) % view.Room.Y);
+            world.Step(1 / 60f);
+            canvas.Prepare(new(1080, 1920));
+        }
+        for (var i = 0; i < 120; i++)
+            Frame();
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var time = Milliseconds(() =>
+        {
+            for (var i = 0; i < frames; i++)
+                Frame();
+        });
+        Console.WriteLine($"lists.fighters.scroll {time / frames:0.00} ms");
+        Console.WriteLine($"lists.fighters.scroll.allocated {(GC.GetAllocatedBytesForCurrentThread() - bytes) / frames} bytes");
     }
 
     private static void Show(ListModel<UnitInfo> model, ListOrder<UnitInfo> order, UnitInfo[] units)

@@ -148,6 +148,31 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(stored, StoredLast);
     }
 
+    /// <summary>Lists that a player keeps belong to his machine, and a new start finds them.</summary>
+    [Fact]
+    public void AKeptListIsThereAfterANewStart()
+    {
+        OpenParty();
+        var kept = Parties().partyInfo[Parties().activePartyIndex].characters.Select(static member => member.characterId).ToArray();
+        game.Press<CharacterSelect>(static screen => screen.presetButton);
+        game.Reach("CharacterPresetListDialog");
+        game.Press<CharacterPresetListDialog>(static dialog => ((CharacterPresetListItem)dialog.list.CellOf(1)).saveButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Wait(
+            () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true, Center.Button.Owner.Active: true },
+            "the word"
+        );
+        game.Dispose();
+
+        using var again = new RunningGame(servers, folder.FullName, "CharacterSelect");
+        again.Wait(static () => SceneRoot.IsExist && SceneRoot.Instance.activeScene is CharacterSelect, "the party");
+        var preset = UserDataRoot.Instance.localSaveData.party.presets[1];
+        Assert.Equal(kept, preset.characters.Select(static member => member.characterId));
+
+        static UserData.Party Parties() => UserDataRoot.Instance.UserData.party;
+    }
+
     /// <summary>Whoever closes the program has answered, too.</summary>
     [Fact]
     public void TheProgramMayEndWhileAQuestionIsOpen()

@@ -29,9 +29,18 @@ public sealed class WayBackTests : IDisposable
         protected override void Show() => things.Show(Enumerable.Range(0, tabs.currentIndex == 0 ? 5 : 100));
     }
 
-    private sealed class Thing(PageFrame frame) : OverPage(frame)
+    private sealed class Thing(PageFrame frame) : OverPage(frame), IReturnPage
     {
         public int Id { get; set; }
+
+        public Action Reopen
+        {
+            get
+            {
+                var id = Id;
+                return () => SceneRoot.Instance.Open<Thing>(thing => thing.Id = id);
+            }
+        }
 
         [Screen("TestThing")]
         private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, "Thing", frame => new Thing(frame));
@@ -87,7 +96,7 @@ public sealed class WayBackTests : IDisposable
     }
 
     [Fact]
-    public void APageCanLieOverItselfAndAFullScreenClosesWhateverLiesOverTheLast()
+    public void APageCanLieOverItselfAndIsThereAgainAfterAFullScreen()
     {
         Reach(root.Open<Thing>(thing => thing.Id = 1));
         var second = Reach<Thing>(root.Open<Thing>(thing => thing.Id = 2));
@@ -97,7 +106,9 @@ public sealed class WayBackTests : IDisposable
         Assert.True(world.StepUntil(() => going.IsDone));
 
         Assert.Equal(("B", 0), (root.CurrentSceneTag, root.Piled.Count));
-        Assert.Equal(7, Reach<Shop>(root.Back()).Shelf);
+        Reach(root.Back());
+        Assert.True(world.StepUntil(() => root.currentScene is Thing { isSceneEnable: true }));
+        Assert.Equal((7, 2, 1), (((Shop)root.activeScene!).Shelf, ((Thing)root.currentScene!).Id, root.Piled.Count));
     }
 
     [Fact]

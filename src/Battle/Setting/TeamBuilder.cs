@@ -38,7 +38,7 @@ public static class TeamBuilder
         var places = fighting?.Select(id => Array.FindIndex(members, member => member.Fighter == id)).Where(static place => place >= 0);
         CharacterMasterProxy[] fighters =
         [
-            .. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against, terms.StoryId)),
+            .. members.Select(member => PartyFighters.Own(member.Fighter, PiecesOf(member, terms), terms.Against, terms.StoryId)),
         ];
         return Of(
             fighters,
@@ -49,6 +49,10 @@ public static class TeamBuilder
             avatarInheritedArtsId: userData.unit.avatarInfo.InheritedArtsId
         );
     }
+
+    /// <summary>What lies in a slot that the stage's limits close does nothing there.</summary>
+    private static IEnumerable<long> PiecesOf(PartyMember member, TeamTerms terms) =>
+        terms.Limits == Limits.LevelLimit ? member.Pieces.Take(PartyFighters.SlotsAt(member.Fighter, terms.StoryId)) : member.Pieces;
 
     /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
     /// <param name="places">The places of those who fight, in the order of the ring.</param>

@@ -46,6 +46,24 @@ public static class PartyFighters
             ? new Wearer(0, 0, 0, [])
             : new Wearer(unit.GetEquipSlotCount(), unit.level, CharacterParameterGenerator.GetRank(unit), ElementsOf(id));
 
+    /// <summary>The slots that stay open to a fighter of the player where a stage limits levels and boards.</summary>
+    public static int SlotsAt(int id, int storyId) =>
+        UserData.unit.GetUnit(id) is { } unit
+            ? WearCondition.SlotsOf(DataBaseRoot.Original, id, OriginalMasterCharacter.GetTmpLevelLimitBoost(unit.boost, storyId).Count)
+            : 0;
+
+    /// <summary>What becomes of a fighter of the player in the middle of a battle. The hero takes the form that is worn.</summary>
+    public static CharacterMasterProxy? InForm(this CharacterMasterProxy fighter)
+    {
+        var next =
+            fighter.character_id == CharacterID.Ondri_01_9000
+                ? DataBaseRoot.Original.avatar_form_change.GetData(UserData.unit.avatarInfo.FormId)?.next_form_id ?? -1
+                : fighter.next_form_id;
+        return next > 0 && OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, next) is { } row
+            ? new CharacterMasterProxy(fighter, row)
+            : null;
+    }
+
     /// <summary>What a draft of equipment has to know of the player.</summary>
     public static EquipFacts Facts =>
         new(static piece => PieceOf(piece) is { } item ? DataBaseRoot.Original.item_equipment.GetData(item.equipId) : null, WearerOf);

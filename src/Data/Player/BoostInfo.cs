@@ -48,6 +48,27 @@ public sealed partial class UserData
                 public BoostInfo(BoostInfo info) =>
                     (boardId, releaseFlags_Low, releaseFlags_Hight) = (info.boardId, info.releaseFlags_Low, info.releaseFlags_Hight);
 
+                /// <summary>
+                /// What somebody of this level has usually opened. Of other players' fighters the servers tell everything but that.
+                /// </summary>
+                public static List<BoostInfo> Usual(int charaId, int level)
+                {
+                    const int MoreThanNeeded = 10;
+                    List<BoostInfo> boards =
+                    [
+                        .. ClassesOf(charaId)
+                            .TakeWhile(row => level > row.base_unlock_level)
+                            .Select(row => new BoostInfo(
+                                row.character_class_id,
+                                charaId,
+                                // The core of the last board leads nowhere.
+                                (2UL << row.base_unlock_condition + MoreThanNeeded) - (row.base_unlock_condition < 0 ? 2UL : 1UL),
+                                0
+                            )),
+                    ];
+                    return boards.Count > 0 ? boards : [new(1, charaId, 0, 0)];
+                }
+
                 public UInt128 Released => new(releaseFlags_Hight, releaseFlags_Low);
 
                 public bool IsReleased(int index) =>

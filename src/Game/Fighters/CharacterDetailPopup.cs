@@ -7,7 +7,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private string form = "";
     private CharacterMasterProxy? fighter;
-    private bool isGrown;
+    private bool isGrown,
+        isEstimate;
 
     public required FrameIcon icon { get; init; }
     public required Text levelText { get; init; }
@@ -55,9 +56,10 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="form">The form that he has taken, in a word.</param>
-    public void Setting(CharacterMasterProxy fighter, string form = "")
+    /// <param name="isEstimate">His boards are only guessed by his level.</param>
+    public void Setting(CharacterMasterProxy fighter, string form = "", bool isEstimate = false)
     {
-        (this.fighter, this.form, isGrown) = (fighter, form, false);
+        (this.fighter, this.form, this.isEstimate, isGrown) = (fighter, form, isEstimate, false);
         sheet.tabs.Choose(0);
         Show(fighter);
     }
@@ -85,7 +87,9 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
             isGrown ? Words.Of(World, Texts.Cha.FullyGrown) : CharacterParameterGenerator.GetBattleStyle(shown.character_battlestyle)
         );
         factsText.Content = string.Join(" · ", FighterWords.Facts(World, shown));
-        powerText.Content = $"{Words.Of(World, Texts.Com.Power)}  {Numbers.Grouped(shown.combat_power)}";
+        var power = Numbers.Grouped(shown.combat_power);
+        powerText.Content =
+            isEstimate && !isGrown ? Words.Of(World, Texts.Cha.PowerAbout, power) : $"{Words.Of(World, Texts.Com.Power)}  {power}";
         sheet.Show(shown, null);
     }
 }

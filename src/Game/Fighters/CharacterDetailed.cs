@@ -1,11 +1,10 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Growth;
-using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Fighters;
 
 /// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
-public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
+public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
 {
     private const float FirstTurn = 8,
         FigureTop = 40,
@@ -36,11 +35,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
+    public required ButtonExpansion pictureButton { get; init; }
 
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
-    /// <summary>Only for the hero, who wears a form.</summary>
+    /// <summary>Only for those who take on another form in a battle, as the hero does who wears one.</summary>
     public required ButtonExpansion form { get; init; }
 
     /// <summary>Brings the figure nearer while it stands alone.</summary>
@@ -55,9 +55,20 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
-    /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
-    public void Setting(int id, IReadOnlyList<int>? among = null)
+    public Action Reopen
     {
+        get
+        {
+            var (id, order, face) = (characterId, among, sheet.tabs.currentIndex);
+            return () => SceneRoot.Instance.OpenDetailedScene(id, among: order, face: face);
+        }
+    }
+
+    /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+    /// <param name="face">What the sheet shows first.</param>
+    public void Setting(int id, IReadOnlyList<int>? among = null, int face = 0)
+    {
+        sheet.tabs.Choose(face);
         (characterId, stage) = (id, Numbering.Now);
         this.among =
             among
@@ -133,7 +144,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         // What he can do, he also shows.
         sheet.Turned += face =>
         {
-            if (face == 1)
+            if (face == FighterSheet.Arts)
                 figure.Strike("SpecialArts", .5f);
             else
                 figure.Relax();
@@ -160,6 +171,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     tagText = tags,
                     equipment = equipment,
                     source = source,
+                    pictureButton = picture,
                     cup = cup,
                     form = form,
                     nearer = nearer,
@@ -178,14 +190,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             sheet.tabs,
             panel
         );
-    }
-
-    /// <summary>What the numbers mean, and then it is time for a name.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        yield return TutorialFunction.PlayNaviAndMask(7901, UIMenuMask.Navi.PositionType.Center, () => panel.Owner.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
-        yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
     protected override void Show()
@@ -213,7 +217,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
             : own != null ? AsHeFights(own)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
-        var taken = own == null ? null : FormOf(stats);
+        var taken = own == null ? null : stats.InForm();
         form.Owner.Active = taken != null;
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
         if (stage == Numbering.Form && taken != null)
@@ -315,17 +319,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         return fighter;
     }
 
-    /// <summary>What becomes of the hero as soon as his button is pressed.</summary>
-    private static CharacterMasterProxy? FormOf(CharacterMasterProxy fighter) =>
-        fighter.character_id == CharacterID.Ondri_01_9000
-        && DataBaseRoot.Original.avatar_form_change.GetData(UserDataRoot.Instance.UserData.unit.avatarInfo.FormId) is { } worn
-        && OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, worn.next_form_id) is { } row
-            ? new CharacterMasterProxy(fighter, row)
-            : null;
-
     private void Turn(int step)
     {
         characterId = among[(among.ToList().IndexOf(characterId) + step + among.Count) % among.Count];
+        // As a full screen it is a place of its own on the way back.
+        var (id, order) = (characterId, among);
+        Root.RememberSetup(this, page => page.Setting(id, order));
         Show();
     }
 
@@ -338,7 +337,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                 yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
                 break;
             case FighterSheet.Step.Stars:
-                Root.Open<MultiZPowerUseSelect>();
+                Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
                 break;
             case FighterSheet.Step.Awakening:
                 yield return Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, characterId);

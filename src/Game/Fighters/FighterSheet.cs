@@ -11,8 +11,12 @@ namespace Vortan.Game.Fighters;
 public sealed class FighterSheet : Component
 {
     public const float Height = 424;
-    private const int Growth = 3,
-        NumberWidth = 186;
+
+    /// <summary>Its faces behind the first one, by their tabs.</summary>
+    public const int Arts = 1,
+        Abilities = 2,
+        Growth = 3;
+    private const int NumberWidth = 186;
 
     /// <summary>The ways in which a fighter grows.</summary>
     public enum Step

@@ -8,13 +8,15 @@ public sealed partial class SceneRoot
 {
     /// <summary>Shows a fighter over the present screen.</summary>
     /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
-    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, IReadOnlyList<int>? among = null) =>
-        Over<CharacterDetailed>(page => page.Setting(characterId, among), onFinish: closeFinish);
+    /// <param name="face">What his sheet shows first.</param>
+    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, IReadOnlyList<int>? among = null, int face = 0) =>
+        Over<CharacterDetailed>(page => page.Setting(characterId, among, face), onFinish: closeFinish);
 
     /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
     /// <param name="form">The form that he has taken, in a word.</param>
-    public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "") =>
-        Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form));
+    /// <param name="isEstimate">His boards are only guessed by his level.</param>
+    public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "", bool isEstimate = false) =>
+        Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form, isEstimate));
 }
 
 public static class ExplainedFighters

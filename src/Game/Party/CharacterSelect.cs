@@ -29,6 +29,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required Wardrobe wardrobe { get; init; }
+    public required ButtonExpansion presetButton { get; init; }
     public required ButtonExpansion autoButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
@@ -36,14 +37,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
     private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue;
 
-    /// <summary>A cup runs on terms of its own.</summary>
-    private static bool IsCup =>
-        UserDataRoot.Instance.UserData.Rating.isTounamentPlaying
-        && (
-            OriginalMasterCharacter.TornamentLevel != -1
-            || OriginalMasterCharacter.TornamentRank != -1
-            || OriginalMasterCharacter.isSyncTournamentBoost
-        );
+    private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
     [Screen("CharacterSelect")]
@@ -87,6 +81,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                     tabs = tabs,
                     fighters = fighters,
                     wardrobe = wardrobe,
+                    presetButton = presets,
                     autoButton = auto,
                     decideButton = decide,
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
@@ -279,30 +274,48 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
-    private void BuildTeam() =>
-        Root.Open<CommonAutoTeamingDialog>(dialog =>
-            dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), team => Run(Propose(team)))
-        );
-
-    private IEnumerator Propose(IReadOnlyList<PartyMember> team)
+    private void BuildTeam()
     {
-        var (now, then) = (PartyPower.Of(draft.Members, party.IsTournament), PartyPower.Of(team, party.IsTournament));
+        var teaming = AutoTeaming.ForStory(stage, draft.Members);
+        Root.Open<CommonAutoTeamingDialog>(dialog =>
+            dialog.Setting(teaming, team => Run(Propose(team, teaming.Preferences(teaming.CopyOfSaved()), BuildTeam)))
+        );
+    }
+
+    /// <summary>The player compares before he decides. Nobody is offered a weaker team without its reason.</summary>
+    /// <param name="preferences">What counted for more than strength.</param>
+    /// <param name="onNo">Lets him change his wishes.</param>
+    private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
+    {
+        var (now, then) = (PowerOf(draft.Members), PowerOf(team));
+        string[] reasons = IsStronger(then, now) ? [] : [.. preferences.Select(words => Words.Of(World, words))];
+        if (reasons.Length == 0 && !IsStronger(then, now))
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
+            yield break;
+        }
         var question = Root.Confirm(
             Words.Of(
                 World,
-                Texts.Cha.TeamCompared,
+                reasons.Length > 0 ? Texts.Cha.WeakerTeamCompared : Texts.Cha.TeamCompared,
                 Numbers.Grouped(now.Power),
                 Numbers.Grouped(then.Power),
                 PartyBase.Percent(now.Bonus),
-                PartyBase.Percent(then.Bonus)
+                PartyBase.Percent(then.Bonus),
+                string.Join(", ", reasons)
             )
         );
         yield return question;
         if (question.IsYes)
             Replace(team);
         else
-            BuildTeam();
+            onNo();
     }
+
+    private PartyPower PowerOf(IReadOnlyList<PartyMember> team) => PartyPower.Of(team, party.IsTournament);
+
+    private static bool IsStronger(PartyPower then, PartyPower now) =>
+        then.Power > now.Power || then.Power == now.Power && then.Bonus > now.Bonus;
 
     private IEnumerator BuildSimply()
     {
@@ -317,7 +330,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
-        Replace(team);
+        if (IsStronger(PowerOf(team), PowerOf(draft.Members)))
+            Replace(team);
+        else
+            yield return Propose(team, result.Preferences, () => Run(BuildSimply()));
     }
 
     /// <summary>Another team stands in the party until it is saved.</summary>

@@ -14,6 +14,7 @@ namespace Vortan.Game.Party;
 public sealed class PartyBase : Component
 {
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
+    private IReadOnlyList<CharacterMasterProxy>? known;
 
     private const int AbilityEffectSound = 1400;
 
@@ -66,10 +67,15 @@ public sealed class PartyBase : Component
         ShowPower(PartyPower.Of(members, IsTournament), isChange);
     }
 
-    /// <summary>Somebody else's party, of whom only the fighters are known. Those who were chosen bear their turn.</summary>
-    public void Show(IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters, IReadOnlyList<int>? chosen = null)
+    /// <summary>Somebody else's party. Those who were chosen bear their turn.</summary>
+    /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
+    public void Show(
+        IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters,
+        IReadOnlyList<int>? chosen = null,
+        IReadOnlyList<CharacterMasterProxy>? known = null
+    )
     {
-        others = fighters;
+        (others, this.known) = (fighters, known);
         foreach (var icon in icons)
         {
             icon.Owner.Active = icon.index < fighters.Count;
@@ -88,7 +94,10 @@ public sealed class PartyBase : Component
         if (place >= others.Count)
             return;
         var (id, level, stars, awakening) = others[place];
-        SceneRoot.Instance.OpenFighter(new CharacterMasterProxy(id, level, stars, awakening));
+        SceneRoot.Instance.OpenFighter(
+            known?[place] ?? new(id, level, stars, awakening, UserData.UserUnit.UnitInfo.BoostInfo.Usual(id, level)),
+            isEstimate: known == null
+        );
     }
 
     public override string ToString() => $"party of {power}, {bonusWords}";

@@ -13,7 +13,11 @@ internal static class TeamRows
         ui.PartyRow(press, hold, width, hasPower: false, hasPieces: false);
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterMasterProxy> members, IReadOnlyList<int>? chosen = null) =>
-        team.Show([.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))], chosen);
+        team.Show(
+            [.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))],
+            chosen,
+            members
+        );
 
     public static void Show(this PartyBase team, IReadOnlyList<BattleCharacterInfo> members) =>
         team.Show(

@@ -35,6 +35,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         /// <summary>At what level somebody fights here; his own when it is left out.</summary>
         public Func<int, int>? LevelOf { get; init; }
 
+        /// <summary>The stage whose limits hold, or -1.</summary>
+        public int LimitedBy { get; init; } = -1;
+
         /// <summary>Whom the stage lends an ability.</summary>
         public Func<int, bool> IsFavoured { get; init; } = static _ => false;
     }
@@ -78,7 +81,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
         );
-        equipment.onClick += () => page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party, canChange: false));
+        equipment.onClick += () =>
+            page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party, canChange: false, limitedBy: page.duel.LimitedBy));
         conditions.onClick += () => page.ShowConditions();
         return ui.Page(
             PageKind.Over,

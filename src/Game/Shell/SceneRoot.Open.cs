@@ -7,10 +7,12 @@ public sealed partial class SceneRoot
     private const int LongestWay = 16;
 
     /// <summary>A full screen that the player left, with all that builds it again as he left it.</summary>
-    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory Memory);
+    /// <param name="Reopen">Lays the page over it again from which the player left.</param>
+    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory Memory, Action? Reopen);
 
     private readonly List<Place> wayBack = [];
-    private Action? activeOnLoad;
+    private Action? activeOnLoad,
+        reopenLater;
     private Place? returningTo;
     private bool isNewWay;
 
@@ -67,6 +69,7 @@ public sealed partial class SceneRoot
                 yield return null;
             SceneRequest change;
             isGoing = true;
+            var reopen = piledSceneList.OfType<IReturnPage>().LastOrDefault()?.Reopen;
             try
             {
                 while (piledScene is { } top)
@@ -78,6 +81,7 @@ public sealed partial class SceneRoot
                     if (piledSceneList.Contains(top))
                         yield break;
                 }
+                reopenLater = reopen;
                 change = ChangeScene(sceneTag, onLoad);
             }
             finally
@@ -85,6 +89,7 @@ public sealed partial class SceneRoot
                 isGoing = false;
             }
             yield return change;
+            reopenLater = null;
             request.End();
         }
     }
@@ -98,7 +103,16 @@ public sealed partial class SceneRoot
         if (wayBack is not [.., var place])
             return ChangeScene("Home");
         returningTo = place;
-        return ChangeScene(place.SceneTag, place.OnLoad, () => returningTo = null);
+        return ChangeScene(
+            place.SceneTag,
+            place.OnLoad,
+            () =>
+            {
+                returningTo = null;
+                if (activeScene?.sceneTag == place.SceneTag)
+                    place.Reopen?.Invoke();
+            }
+        );
     }
 
     /// <summary>What the player has chosen on a full screen since it opened, for the way back to it.</summary>
@@ -126,7 +140,7 @@ public sealed partial class SceneRoot
     private void RememberPlace(SceneBase leaving)
     {
         if (leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
-            wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving)));
+            wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving), reopenLater));
         if (wayBack.Count > LongestWay)
             wayBack.RemoveAt(0);
     }
@@ -148,3 +162,10 @@ public sealed partial class SceneRoot
 
 /// <summary>A screen that usually lies over another one without being a dialog.</summary>
 public interface IPiled;
+
+/// <summary>A page from which the player is led elsewhere and to which he returns, also where it lay over another screen.</summary>
+public interface IReturnPage
+{
+    /// <summary>Opens the page again as it is now.</summary>
+    Action Reopen { get; }
+}

@@ -38,8 +38,15 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) }
         );
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
-        var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
-        var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
+        var (summary, auto) = (
+            ui.Button(Texts.Cha.Summary, ButtonLook.Light, 300, 108),
+            ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 300, 108)
+        );
+        var decide = ui.Button(Texts.Cha.Save, width: 380, height: 108, icon: "check");
+        summary.onClick += () =>
+            page.Root.Open<PartyEquipDetailDialog>(dialog =>
+                dialog.Setting([.. page.draft.Members.Select(static member => member.Copy())], canChange: false, isAlone: true)
+            );
         auto.onClick += () => page.BuildTeam();
         decide.onClick += () => page.Run(page.Save());
         return ui.Page(
@@ -59,7 +66,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             wardrobe.Row,
             fighters,
             wardrobe.List,
-            ui.Row(24, auto, decide)
+            ui.Row(22, summary, auto, decide)
         );
     }
 

@@ -28,6 +28,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text landingText { get; init; }
     public required FrameIcon[] enemies { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion summaryButton { get; init; }
     public required ButtonExpansion resetButton { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
 
@@ -67,11 +68,17 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Press = unit => page.Press(unit),
             }
         );
-        var (tasks, helped) = (
-            ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 326, 84),
-            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 326, 84)
+        const int Quarter = 244;
+        var (tasks, helped, summary, auto) = (
+            ui.Button(Texts.Str.TaskTab, ButtonLook.Night, Quarter, 84),
+            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, Quarter, 84),
+            ui.Button(Texts.Cha.Summary, ButtonLook.Night, Quarter, 84),
+            ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, Quarter, 84)
         );
-        var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 326, 84);
+        summary.onClick += () =>
+            page.Root.Open<PartyEquipDetailDialog>(dialog =>
+                dialog.Setting([.. page.fighters.ChosenIds.Select(static id => new PartyMember(id))], canChange: false)
+            );
         auto.onClick += () => page.BuildTeam();
         auto.AddOnLongPressEvent(() => page.BuildSimply());
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
@@ -94,13 +101,14 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     landingText = landing,
                     enemies = enemies,
                     fighters = fighters,
+                    summaryButton = summary,
                     resetButton = anew,
                     battleStartButton = climb,
                 },
             tabs,
             landing,
             others,
-            ui.Row(22, tasks, helped, auto),
+            ui.Row(16, tasks, helped, summary, auto),
             fighters,
             ui.Row(22, about, anew, climb)
         );
@@ -285,6 +293,10 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void ShowButton()
     {
+        if (fighters.Model.Chosen.Count > 0)
+            summaryButton.Active(isForce: true);
+        else
+            summaryButton.Disable(isForce: true);
         if (CanClimb && fighters.Model.Chosen.Count > 0)
             battleStartButton.Active(isForce: true);
         else

@@ -81,6 +81,24 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         return Offered.Contains(wish) ? (setting.flag >> (int)wish & 1) != 0 : always.Contains(wish);
     }
 
+    /// <summary>What counts for more than strength in a team: the place's own terms, and the player's wishes.</summary>
+    public IEnumerable<TextId> Preferences(Setting setting)
+    {
+        var place = Terms(new TeamWish());
+        if (place.Allows != null || place.OneEachOf.Count > 0 || place.InRing + place.InReserve < PartyDraft.Places)
+            yield return Texts.Str.WhoMayCome;
+        if (IsOn(setting, TeamSwitch.EditBattleMember))
+        {
+            if (HasTag && TagSelectDialog.ElementOf(TagOf(setting)) >= 0)
+                yield return Texts.Cha.WindOrTag;
+            foreach (var (wish, words) in CommonAutoTeamingDialog.Preferences)
+                if (Offered.Contains(wish) && IsOn(setting, wish))
+                    yield return words;
+        }
+        if (HasPriority && setting.prioritizeBonus == 0 && IsOn(setting, ReserveSwitch))
+            yield return Texts.Cha.ReserveHelps;
+    }
+
     public static SettingOption TagOf(Setting setting) =>
         new()
         {

@@ -25,6 +25,9 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         (TeamSwitch.EditEquip, Texts.Cha.AlsoEquip),
     ];
 
+    /// <summary>Wishes for which somebody weaker may come.</summary>
+    internal static IEnumerable<(TeamSwitch Wish, TextId Words)> Preferences => ring.Skip(2);
+
     private AutoTeaming? teaming;
     private Action<IReadOnlyList<PartyMember>> onMade = static _ => { };
     private Setting setting = new Data.Save.LocalSaveData.StoryAutoTeamSettings();

@@ -16,7 +16,14 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         Equip,
     }
 
-    public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag);
+    public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag)
+    {
+        /// <summary>What counts for more than strength.</summary>
+        public IEnumerable<TextId> Preferences =>
+            TargetType == TeamingTargetType.Equip ? []
+            : TagSelectDialog.ElementOf(Tag) >= 0 ? [Texts.Cha.WindOrTag, Texts.Cha.ReserveHelps]
+            : [Texts.Cha.ReserveHelps];
+    }
 
     private TeamingTargetType target;
     private SettingOption option = new();
