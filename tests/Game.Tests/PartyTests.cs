@@ -127,6 +127,27 @@ public sealed class PartyTests : IDisposable
         );
     }
 
+    /// <summary>The guide leads through a fighter's page and out of it, and every touch that he asks for can be made.</summary>
+    [Fact]
+    public void TheGuideShowsAFighterAndTheWayOut()
+    {
+        var (root, frames, seen) = (SceneRoot.Instance, 0, new HashSet<int>());
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.CHARACTER_DETAIL);
+        root.Run(new FirstTutorial(root).Resume());
+        game.Wait(
+            () =>
+            {
+                if (root.currentScene is Vortan.Game.Fighters.CharacterDetailed page)
+                    seen.Add(page.sheet.tabs.currentIndex);
+                if (frames++ % 6 == 0)
+                    LessonTests.Follow(game.World);
+                return root.activeScene is { isSceneEnable: true, sceneTag: "NameInput" };
+            },
+            "the question for a name"
+        );
+        Assert.Equal(4, seen.Count);
+    }
+
     /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>
     [Fact]
     public void ChangesSurviveANoAndOnlyAYesDropsThem()

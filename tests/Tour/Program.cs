@@ -111,6 +111,7 @@ Stop[] stops =
     .. AccountStops.All,
     .. GuideStops.All,
     .. GearStops.All,
+    .. FighterStops.All,
     .. Widgets.Stops,
     new(
         "blow",

@@ -300,19 +300,20 @@ public static class StartStops
                 }
             ),
             new(
-                "first-numbers",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Reach("TutorialPopupDialog");
-                    v.Frames(30);
-                }
-            ),
-            new(
                 "first-name",
                 v =>
                 {
-                    v.Tap(.5f, .5f);
+                    v.Until(
+                        () =>
+                        {
+                            if (SceneRoot.Instance.activeScene is { sceneTag: "NameInput" })
+                                return true;
+                            FighterStops.Go(v);
+                            return false;
+                        },
+                        "the way out of the page",
+                        60
+                    );
                     v.Reach("NameInput");
                     v.Frames(90);
                 }
@@ -395,7 +396,7 @@ public static class StartStops
     }
 
     /// <summary>Touches what the guide's hand points at.</summary>
-    private static void Follow(Visitor v)
+    public static void Follow(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         var hand = GeneralRoot.Instance.uiTutorial.arrowObj.Rect.AnchoredPosition;

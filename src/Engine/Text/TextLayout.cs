@@ -242,7 +242,11 @@ internal sealed class TextLayout
             buffer.ClearContents();
             buffer.AddUtf16(text);
             buffer.GuessSegmentProperties();
-            return words[(text, typeface, size)] = shaper.Shapes.Shape(buffer, shaper.Font);
+            var shaped = shaper.Shapes.Shape(buffer, shaper.Font);
+            // The game's font calls its middle dot an accent, which would take no room.
+            if (text == "·")
+                shaped = new(shaped.Codepoints, shaped.Clusters, shaped.Points, shaper.Font.GetGlyphWidths(text)[0]);
+            return words[(text, typeface, size)] = shaped;
         }
     }
 }
