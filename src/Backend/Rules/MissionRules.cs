@@ -14,7 +14,10 @@ static class MissionRules
         Any = -1;
     const byte None = 0,
         Unused = 1,
-        Used = 2;
+        Used = 2,
+        DoorUnlocked = 1,
+        DoorHidden = 2,
+        DoorLocked = 3;
     const int MostInBattle = 500;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
@@ -94,7 +97,7 @@ static class MissionRules
                     end,
                     end,
                     turn.OpeningOf(set),
-                    None
+                    turn.DoorOf(set)
                 )
             );
         }
@@ -217,6 +220,9 @@ static class MissionRules
         var opening = turn.Master.mission_set_unlock_master.GetData(request.UnlockMissionSetId) ?? throw new Refusal(Status.NotFound);
         var opened = turn.Player.Missions.OpenedSets;
         Refusal.Unless(turn.IsNow(opening.begin_date, opening.end_date) && !opened.Contains(opening.mission_set_id));
+        Refusal.Unless(
+            turn.Master.mission_set_master.GetData(opening.mission_set_id) is { } set && turn.DoorOf(set) is None or DoorUnlocked
+        );
         turn.Pay((Category)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num);
         opened.Add(opening.mission_set_id);
         answer.AfterItem = new UserItemWT(
@@ -245,6 +251,25 @@ static class MissionRules
         !turn.Master.mission_set_unlock_master.data.Exists(row => row.mission_set_id == set.mission_set_id) ? None
         : turn.Player.Missions.OpenedSets.Contains(set.mission_set_id) ? Used
         : Unused;
+
+    /// <summary>Some sets can only be opened by players who have come far enough.</summary>
+    static byte DoorOf(this Turn turn, mission_set_master.Data set)
+    {
+        const int ManyShards = 0,
+            ManyThings = 1;
+        var banner = turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id).FirstOrDefault()?.banner_id;
+        if (turn.Master.mission_open_trigger.data.Find(row => row.banner_id == banner) is not { } trigger)
+            return None;
+        var isMet = trigger.condition_id switch
+        {
+            ManyShards => turn.Held(Category.SHARD, trigger.condition_param1) > 0,
+            ManyThings => turn.Held((Category)trigger.condition_param1, trigger.condition_param2) >= trigger.condition_param3,
+            _ => turn.Stories().IsCleared(trigger.condition_param1),
+        };
+        return isMet ? DoorUnlocked
+            : trigger.lock_show_flag == 1 ? DoorLocked
+            : DoorHidden;
+    }
 
     static bool IsComplete(this Turn turn, mission_master.Data mission) => turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);
 

@@ -20,6 +20,7 @@ internal static class Missions
     private static readonly int[] voyages = [Voyage, ClearSkies, NightLanterns];
 
     private const int ChosenByPlayers = 2,
+        StoryCleared = 2,
         PlanTrack = 1,
         PremiumTrack = 2,
         VoyageLevels = 30;
@@ -51,6 +52,7 @@ internal static class Missions
         ExchangeShop = 18,
         GachaTop = 12,
         SoulBoost = 11,
+        StoryDetail = 21,
         InviteTop = 32,
     }
 
@@ -162,6 +164,17 @@ internal static class Missions
             }
         );
 
+        // And has seen some weather before.
+        master.mission_open_trigger.data.Add(
+            new()
+            {
+                banner_id = StormWatch,
+                condition_id = StoryCleared,
+                condition_param1 = Stories.Stage(1, 6),
+                lock_show_flag = 1,
+            }
+        );
+
         foreach (var condition in missions.Select(mission => mission.Condition).Distinct().Order())
             master.mission_condition.data.Add(new() { mission_condition_id = condition, mission_condition_text_id = 1 });
         foreach (var mission in missions)
@@ -174,10 +187,7 @@ internal static class Missions
                     mission_set_id = set,
                     banner_id = set,
                     missionlist_banner_id = set,
-                    category_name =
-                        voyages.Contains(set) ? Voyage
-                        : set == StormWatch ? Regatta
-                        : set,
+                    category_name = voyages.Contains(set) ? Voyage : set,
                     mission_detail_id = mission.Id,
                     mission_sort_id = (short)(mission.Id % 100),
                     missionlist_sort_id = (short)(mission.Id % 100),
@@ -194,8 +204,8 @@ internal static class Missions
                     param3_value = -1,
                     param4_type = -1,
                     param4_value = -1,
-                    jump_type = (short)mission.Jump,
-                    jump_param = -1,
+                    jump_type = (short)(mission.Stage < 0 ? mission.Jump : Jump.StoryDetail),
+                    jump_param = mission.Stage,
                 }.FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", mission.Reward)
             );
             if (set == Daily)

@@ -73,6 +73,6 @@ public sealed class CargoMissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private void Go()
     {
         if (mission != null && CargoMissions.GoalOf(mission) is { } goal)
-            Root.Run(Root.MissionJump((MissionJumpScene)goal.jump_type));
+            Root.Run(Root.MissionJump((MissionJumpScene)goal.jump_type, goal.jump_param));
     }
 }

@@ -1,3 +1,7 @@
+using Vortan.Game.Accounts;
+using Vortan.Game.Items;
+using Vortan.Game.Stories;
+
 namespace Vortan.Game.Missions;
 
 /// <summary>Where the button of a mission leads, as the tables number it.</summary>
@@ -40,13 +44,31 @@ public enum MissionJumpScene
 
 public static class MissionJumps
 {
-    public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target)
-    {
-        if (target == MissionJumpScene.InfomationList)
-            return root.OpenInfomationList();
-        // A mission may ask for something that is still locked: the player hears what opens it.
-        return root.EventActionProc(SceneRoot.ActionType.ChangeScene, TagOf(target));
-    }
+    private const int ItemCategoryParam = 2,
+        ItemParam = 3;
+
+    /// <summary>Leads to the very place where the mission is done, where the tables name one.</summary>
+    public static IEnumerator MissionJump(this SceneRoot root, mission_master.Data mission) =>
+        (MissionJumpScene)mission.jump_type == MissionJumpScene.ItemDropMode
+            ? OpenItem(root, mission)
+            : root.MissionJump((MissionJumpScene)mission.jump_type, mission.jump_param);
+
+    /// <param name="param">A stage or a kind of stories, as the target has it.</param>
+    public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target, int param = -1) =>
+        target switch
+        {
+            MissionJumpScene.InfomationList => root.OpenInfomationList(),
+            MissionJumpScene.SNS => AccountCooperationDialog.RegistryOpen(),
+            MissionJumpScene.StoryDetail
+            or MissionJumpScene.BossBattleDetail
+            or MissionJumpScene.StoryEpisodeList when DataBaseRoot.Original.story_master.GetData(param) is { } stage => OpenStage(
+                root,
+                stage,
+                target != MissionJumpScene.StoryEpisodeList
+            ),
+            // A mission may ask for something that is still locked: the player hears what opens it.
+            _ => root.EventActionProc(SceneRoot.ActionType.ChangeScene, PlaceOf(target, param)),
+        };
 
     /// <summary>Several numbers stand for one screen.</summary>
     public static string TagOf(MissionJumpScene target) =>
@@ -60,4 +82,36 @@ public static class MissionJumps
             MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
             _ => $"{target}",
         };
+
+    /// <summary>Lists of events have a word of their own behind the screen.</summary>
+    private static string PlaceOf(MissionJumpScene target, int param) =>
+        target is MissionJumpScene.StoryList or MissionJumpScene.BossBattleTop && (StoryType)param == StoryType.Event
+            ? "StoryList_2"
+            : TagOf(target);
+
+    /// <summary>The stage itself when it can be played, else its place among the others, where the next one is marked.</summary>
+    private static IEnumerator OpenStage(SceneRoot root, story_master.Data stage, bool isDetail)
+    {
+        var id = stage.story_master_id;
+        var isMain = StoryFunction.Mine.GetNumber(id)?.storyType == StoryType.Main;
+        var list = $"StoryList_{(isMain ? 10 : 20)}_{id}";
+        yield return root.DownloadStoryInfoList(isMain ? StoryType.Main : StoryType.Event, isMaintenanceSkip: true);
+        if (isDetail && root.GetLockNum(list) == null && StoryFunction.Mine.GetStartType(id) == StoryFunction.StartType.Open)
+            root.OpenStage(stage, isVisit: true);
+        else
+            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, list);
+    }
+
+    /// <summary>What the thing is, and all places that have it.</summary>
+    private static IEnumerator OpenItem(SceneRoot root, mission_master.Data mission)
+    {
+        (int Type, int Value)[] wanted =
+        [
+            (mission.param2_type, mission.param2_value),
+            (mission.param3_type, mission.param3_value),
+            (mission.param4_type, mission.param4_value),
+        ];
+        int Value(int type) => wanted.FirstOrDefault(one => one.Type == type).Value;
+        yield return root.OpenItem((ItemCategory.Type)Value(ItemCategoryParam), Value(ItemParam));
+    }
 }

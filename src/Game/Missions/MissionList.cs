@@ -1,3 +1,5 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -20,14 +22,26 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         MissionType.MissionPlan,
     ];
 
+    private const int NoGroup = -1,
+        Applause = 1101,
+        Praise = 200;
+
     private MissionType? wanted;
     private bool isCollecting;
+    private List<MissionGainInfo> gains = [];
+
+    /// <summary>The event whose missions are open.</summary>
+    private int mGroupIndex = NoGroup;
 
     public required TabButtonGroup TabGroup { get; init; }
     public required Badge[] tabBadge { get; init; }
 
     /// <summary>Missions, or the voyages of which one can be chosen.</summary>
     public required ThingList<object> list { get; init; }
+
+    /// <summary>The events, each with missions of its own.</summary>
+    public required ThingList<MissionGroup> TypeScrollList { get; init; }
+    public required UIMissionDoneView doneView { get; init; }
     public required ButtonExpansion continuousRewardGetButon { get; init; }
     public required LevelStrip strip { get; init; }
 
@@ -35,6 +49,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private MissionType Tab => tabs[Math.Max(0, TabGroup.currentIndex)];
     private bool IsChoice => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus == Plan.UNSELECT;
+    private bool IsGroupList => Tab == MissionType.Event && mGroupIndex == NoGroup;
     private bool IsUnderWay => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus >= Plan.SELECT;
 
     [Screen("MissionList", Pool = true, Header = Header.Type.StaminaStone)]
@@ -66,6 +81,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             thing => screen.Run(screen.Act(thing)),
             height: 178
         );
+        var events = ui.Things<MissionGroup>(
+            () => MissionListTypeItem.Build(ui, i => screen.TypeScrollList[i]),
+            group => screen.OnTypeButtonPressed(group)
+        );
+        var done = UIMissionDoneView.Make(ui);
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         return ui.Page(
             Texts.Mis.Missions,
@@ -75,11 +95,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
                     TabGroup = group,
                     tabBadge = badges,
                     list = list,
+                    TypeScrollList = events,
+                    doneView = done,
                     continuousRewardGetButon = all,
                     strip = strip,
                 },
             group,
             strip,
+            events,
+            done,
             list,
             all
         );
@@ -91,16 +115,22 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        TabGroup.SetOnTabChangeEvent(_ => Show());
-        continuousRewardGetButon.onClick += () => Run(Collect([.. Complete(Of(Tab))]));
+        TabGroup.SetOnTabChangeEvent(_ =>
+        {
+            mGroupIndex = NoGroup;
+            Show();
+        });
+        continuousRewardGetButon.onClick += () => Run(Collect([.. Complete(Shown)]));
     }
 
     protected override IEnumerator Load()
     {
         yield return Missions.UpdateMissionData();
+        yield return Missions.GetMissionGainInfoRequest(found => gains = found);
         yield return ClientRequest.Instance.GetMissionPlanStatus();
         if (Root.IsReturning)
             yield break;
+        mGroupIndex = NoGroup;
         if (wanted is { } kind)
         {
             TabGroup.Setup(Array.IndexOf(tabs, kind));
@@ -117,8 +147,16 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT))
-            Run(Lesson());
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            // Gifts of the voyage that never arrived, because the game ended on the way.
+            if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
+                yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
+            if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT))
+                yield return Lesson();
+        }
     }
 
     /// <summary>What missions are good for, told with the first one that the player has done.</summary>
@@ -150,19 +188,49 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     {
         for (var i = 0; i < tabs.Length; i++)
             tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
-        continuousRewardGetButon.Owner.Active = Complete(Of(Tab)).Any();
-        IReadOnlyList<object> things =
-            IsChoice ? [.. Voyage.Choices]
-            : Tab == MissionType.Event
-                ? [.. Of(Tab).GroupBy(static mission => mission.Mission.mission_set_id).SelectMany(static set => set)]
-            : [.. Of(Tab)];
-        Count = IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage) : "";
+        // The last mission of an event takes the event off the list.
+        if (mGroupIndex != NoGroup && !Shown.Any())
+            mGroupIndex = NoGroup;
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Shown];
+        var isDone = things.Count == 0 && Tab != MissionType.MissionPlan;
+        (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
+        continuousRewardGetButon.Owner.Active = Complete(Shown).Any();
+        Count =
+            IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage)
+            : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, Shown.First().Mission.category_name)
+            : "";
         strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
-        if (isNew)
-            list.Show(things, Words.Of(World, Kind.MIS, Tab == MissionType.MissionPlan ? 5020 : 11));
+        if (isDone)
+            doneView.Setting(Tab == MissionType.Daily ? UIMissionDoneView.eViewType.Daily : UIMissionDoneView.eViewType.Other);
+        else if (IsGroupList)
+            TypeScrollList.Show(MissionGroup.Of(Shown, gains));
+        else if (isNew)
+            list.Show(things, Words.Of(World, Kind.MIS, 5020));
         else
             list.Update(things);
+    }
+
+    /// <summary>The missions of the tab, or of the event that is open.</summary>
+    private IEnumerable<MissionInfoData> Shown =>
+        Of(Tab).Where(mission => mGroupIndex == NoGroup || mission.Mission.banner_id == mGroupIndex);
+
+    private void OnTypeButtonPressed(MissionGroup group)
+    {
+        mGroupIndex = group.Id;
+        Show();
+    }
+
+    /// <summary>From an event's missions to the events, and from there to where the player came from.</summary>
+    protected override void GoBack()
+    {
+        if (mGroupIndex == NoGroup)
+        {
+            base.GoBack();
+            return;
+        }
+        mGroupIndex = NoGroup;
+        Show();
     }
 
     private void Fill(object thing, RowCell row)
@@ -177,7 +245,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         var done = Math.Min(mission.Current, mission.Need);
         row.Show(
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
-                About(mission),
+                IsWaiting(mission) ? ConditionOf(mission) : TimeLeft(mission),
                 look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
             .Action(
@@ -194,17 +262,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
 
-    /// <summary>To which event it belongs, and how long it lasts.</summary>
-    private string About(MissionInfoData mission)
-    {
-        string[] facts =
-        [
-            mission.mission_type == MissionType.Event ? Words.Of(World, Kind.MISSION_SET_NAME, mission.Mission.mission_set_id) : "",
-            TimeLeft(mission),
-        ];
-        return string.Join("  ", facts.Where(static fact => fact != ""));
-    }
-
     /// <summary>Only said while the player should hurry.</summary>
     private string TimeLeft(MissionInfoData mission)
     {
@@ -215,14 +272,50 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Kind.HOM, 8518, Math.Max(1, (int)rest.TotalHours));
     }
 
+    private static bool IsWaiting(MissionInfoData mission) => mission is { IsLocked: true, unlockStatus: TypeInfoUnlockStatus.Locked };
+
+    /// <summary>What has to happen before the set can be opened.</summary>
+    private string ConditionOf(MissionInfoData mission)
+    {
+        const int Fighter = 0,
+            Thing = 1;
+        if (DataBaseRoot.Original.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id) is not { } trigger)
+            return "";
+        var first = trigger.condition_param1;
+        return trigger.condition_id switch
+        {
+            Fighter => Words.Of(
+                World,
+                Kind.MIS,
+                17,
+                Words.Of(World, Kind.CHARACTER_NAME, first),
+                OriginalMasterCharacter.Get_property_master(first)?.character_card_number ?? ""
+            ),
+            Thing => Words.Of(
+                World,
+                Kind.MIS,
+                21,
+                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)first, trigger.condition_param2),
+                trigger.condition_param3
+            ),
+            _ => Words.Of(
+                World,
+                Kind.MIS,
+                25,
+                StoryFunction.Mine.GetNumber(first) is { } number ? StoryFunction.Mine.GetStoryTitle(number) : ""
+            ),
+        };
+    }
+
     /// <summary>The row's button does the one thing that can be done about it now.</summary>
     private IEnumerator Act(object thing) =>
         thing switch
         {
             missionplan_master.Data plan => Choose(plan),
+            MissionInfoData mission when IsWaiting(mission) => Root.Notice(ConditionOf(mission)),
             MissionInfoData { IsLocked: true } mission => Unlock(mission.Mission.mission_set_id),
             MissionInfoData { is_complete: true } mission => Collect([mission]),
-            _ => Root.MissionJump((MissionJumpScene)((MissionInfoData)thing).Mission.jump_type),
+            _ => Root.MissionJump(((MissionInfoData)thing).Mission),
         };
 
     /// <summary>All that a mission or a voyage brings.</summary>
@@ -321,7 +414,22 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             yield return Voyage.TellGifts(Root, miles);
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Missions.UpdateMissionData();
+        yield return Missions.GetMissionGainInfoRequest(found => gains = found);
+        if (missions[0].mission_type == MissionType.Beginner && !Of(MissionType.Beginner).Any())
+            yield return Congratulate();
         Show(isNew: false);
+    }
+
+    /// <summary>The first flight is over. From now on there is something to do every day.</summary>
+    private IEnumerator Congratulate()
+    {
+        yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.MIS, 401, Kind.MIS, 402, Applause, Praise));
+        TabGroup.Setup(Array.IndexOf(tabs, MissionType.Daily));
+        if (UserData.Tutorial.isStepClear(Step.MISSON_COMPLETE))
+            yield break;
+        yield return TutorialFunction.PlayNavi(7400, PositionType.Center);
+        yield return TutorialFunction.PlayNavi(7401, PositionType.Center);
+        yield return Root.UpdateTutorialStepProc(Step.MISSON_COMPLETE);
     }
 
     private IEnumerator TellLevel(int before, int energy)

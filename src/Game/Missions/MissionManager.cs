@@ -16,6 +16,15 @@ public enum MissionType
     MissionPlan,
 }
 
+/// <summary>Whether the condition is met under which a set of missions can be opened.</summary>
+public enum TypeInfoUnlockStatus : byte
+{
+    None,
+    Unlocked,
+    Hidden,
+    Locked,
+}
+
 /// <summary>A mission and how far the player is with it.</summary>
 public sealed record MissionInfoData(
     mission_master.Data Mission,
@@ -23,7 +32,8 @@ public sealed record MissionInfoData(
     bool is_complete,
     int Current,
     long mission_end_time,
-    bool IsLocked = false
+    bool IsLocked = false,
+    TypeInfoUnlockStatus unlockStatus = TypeInfoUnlockStatus.None
 )
 {
     public int MissionId => Mission.mission_id;
@@ -158,6 +168,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                         if (
                             DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission
                             && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set)
+                            && set.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
                         )
                             found.Add(
                                 new MissionInfoData(
@@ -166,7 +177,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                                     info.MissionStatus != 0,
                                     info.MissionClearCurrent,
                                     set.MissionEndDate,
-                                    set.StoneConsumeStatus == Unpaid
+                                    set.StoneConsumeStatus == Unpaid,
+                                    (TypeInfoUnlockStatus)set.UnlockStatus
                                 )
                             );
                 }
@@ -184,6 +196,20 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             );
         finish?.Invoke(isSucceeded);
     }
+
+    /// <summary>Which missions of the open events have been collected, also those that are off the list.</summary>
+    public IWait GetMissionGainInfoRequest(Action<List<MissionGainInfo>> finish) =>
+        Server.Request(
+            new GetMissionGainInfoRequest(
+                0,
+                [
+                    .. mMissionTypeInfoMap
+                        .Values.Where(static set => set.MissionType == (short)MissionType.Event)
+                        .Select(static set => set.MissionSetId),
+                ]
+            ),
+            answer => finish(answer.MissionGainInfoList)
+        );
 
     /// <summary>Collects the rewards of complete missions. They are recorded under the tags of missions and of sky levels.</summary>
     public IEnumerator MissionRewardRequest(IReadOnlyList<MissionInfoData> missions, Action<GetMissionRewardResponse> onFinish)

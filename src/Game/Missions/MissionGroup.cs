@@ -1,0 +1,64 @@
+using Vortan.Api;
+
+namespace Vortan.Game.Missions;
+
+/// <summary>Something good that an event's missions bring, and how much of it the player has.</summary>
+public sealed record MissionPrize(ItemParamData Item, int Got)
+{
+    public bool IsTaken => Got >= Item.Count;
+}
+
+/// <summary>The missions of one event.</summary>
+public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Missions, IReadOnlyList<MissionPrize> Prizes)
+{
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    public int Complete => Missions.Count(static mission => mission.is_complete);
+    public long End => Missions.Min(static mission => mission.mission_end_time);
+    public bool IsLocked => Missions.Any(static mission => mission.IsLocked);
+
+    public string GetName(World world) => Words.Of(world, Kind.MISSION_CATEGORY_NAME, Missions[0].Mission.category_name);
+
+    /// <summary>Where something can be collected comes first.</summary>
+    /// <param name="gains">What was collected before, and what not.</param>
+    public static List<MissionGroup> Of(IEnumerable<MissionInfoData> missions, IReadOnlyList<MissionGainInfo> gains) =>
+        [
+            .. missions
+                .GroupBy(static mission => mission.Mission.banner_id)
+                .Select(group => new MissionGroup(group.Key, [.. group], PrizesOf(group.Key, gains)))
+                .OrderBy(static group => group.Complete == 0)
+                .ThenBy(static group => group.Missions[0].Mission.missionlist_sort_id),
+        ];
+
+    private static List<MissionPrize> PrizesOf(int banner, IReadOnlyList<MissionGainInfo> gains)
+    {
+        var row = Master
+            .recommend_mission_item.data.Where(row =>
+                row.banner_id == banner && TimeFunction.GetUnixDateDateTime(row.begin_date, true) <= TimeFunction.NowDateTime
+            )
+            .MaxBy(static row => TimeFunction.GetUnixDateDateTime(row.begin_date, true));
+        if (row == null)
+            return [];
+        int Sum(Func<MissionGainInfo, IEnumerable<int>> ids, (int Category, int Id) item) =>
+            gains
+                .SelectMany(ids)
+                .Select(Master.mission_master.GetData)
+                .OfType<mission_master.Data>()
+                .Where(mission => mission.banner_id == banner)
+                .SelectMany(static mission => Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+                .Where(reward => (reward.CategoryId, reward.ItemId) == item)
+                .Sum(static reward => reward.ItemCount);
+        return
+        [
+            .. new (int Category, int Id)[] { (row.item_category_id_1, row.item_id_1), (row.item_category_id_2, row.item_id_2) }
+                .Where(static item => item is { Category: >= 0, Id: >= 0 })
+                .Select(item =>
+                {
+                    var got = Sum(static gain => gain.MissionIdGainList, item);
+                    var all = got + Sum(static gain => gain.MissionIdYetList, item);
+                    return new MissionPrize(new((ItemCategory.Type)item.Category, item.Id, all), got);
+                })
+                .Where(static prize => prize.Item.Count > 0),
+        ];
+    }
+}
