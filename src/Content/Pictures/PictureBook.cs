@@ -229,6 +229,7 @@ public sealed class PictureBook
         foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
         {
             AddCreative($"Recommend_pop_plateM_{look}", 1000, 250, static p => p.Advice((Tint.Night500, Tint.Night800), Tint.Lime));
+            AddCreative($"Recommend_pop_plateL_{look}", 1000, 450, static p => p.Advice((Tint.Night500, Tint.Night800), Tint.Lime));
             AddCreative($"Recommend_pop_button_{look}", 300, 96, static p => p.Advice((Tint.LimeHigh, Tint.Lime), Tint.White));
         }
         Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");

@@ -218,11 +218,16 @@ internal static class Notices
             EventWon = 5,
             MainWon = 6,
             MainLost = 10,
+            StairLost = 11,
             GiantStood = 12,
             RankedLost = 13,
+            NotWithPlayer = 14,
             Rose = 17,
+            FullyGrown = 18,
+            CameBack = 21,
             WithoutCrew = 22,
             JobLeaves = 23,
+            DayEnds = 24,
             OutOfBreath = 25;
         const short Once = 0,
             OnceDay = 2;
@@ -230,6 +235,7 @@ internal static class Notices
             TooLittle = 1,
             Good = 1,
             HalfAnHour = 30,
+            AnHour = 60,
             OnePieceEach = 1;
         (short Condition, int[] Params, string Screen, short Times)[] advice =
         [
@@ -245,6 +251,11 @@ internal static class Notices
             (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay),
             (GearCame, [Any, Good], "EquipChange", Once),
             (OutOfBreath, [], "Shop", OnceDay),
+            (StairLost, [], "TotalBattleTop", OnceDay),
+            (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once),
+            (FullyGrown, [], "TrainingFieldSelect", Once),
+            (CameBack, [], "MissionList", OnceDay),
+            (DayEnds, [Stories.Regatta, Any, AnHour], "StoryList_2", Once),
         ];
         foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
         {
@@ -265,16 +276,22 @@ internal static class Notices
                     condition_param8 = Param(8),
                 }
             );
+            Say(id, id, screen, times);
+        }
+        // Postcards come by themselves, once the player can read them.
+        Say(advice.Length + 1, Any, $"QRCodeStoryList_{Stories.GreetingsFromAbove}", Once, "banner_postcard");
+
+        void Say(int id, int condition, string screen, short times, string banner = "-1") =>
             master.recommend_notification.data.Add(
                 new()
                 {
                     recommend_notification_id = id,
-                    condition_param = id,
+                    condition_param = condition,
                     display_order = (short)id,
                     prate_asset = "harbour",
                     notification_title_id = id,
                     notification_text_id = id,
-                    notification_banner_id = "-1",
+                    notification_banner_id = banner,
                     action_type = ChangeScene,
                     action_info = screen,
                     display_type = times,
@@ -285,7 +302,6 @@ internal static class Notices
                     end_date = Dates.End,
                 }
             );
-        }
     }
 
     /// <summary>The draw's new people, each in a short fight.</summary>

@@ -135,6 +135,15 @@ public readonly record struct MissionCompleted(int MissionId);
 /// <param name="LevelId">Of the giant that the two have met.</param>
 public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId);
 
+/// <summary>A battle on a landing of the Tower is over.</summary>
+public readonly record struct TowerBattleEnded(int LevelId, int LayerId, bool IsWon);
+
+/// <summary>The player looks at a stage, and may want somebody who fits it.</summary>
+public readonly record struct StageSeen(int StoryId);
+
+/// <summary>All panels of a fighter are open, and he has learnt all that he can.</summary>
+public readonly record struct CharacterGrown(int CharacterId);
+
 /// <summary>The player has seen all that a draw brought.</summary>
 public readonly record struct DrawMade(int PackId);
 

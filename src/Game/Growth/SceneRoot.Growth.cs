@@ -55,9 +55,14 @@ public sealed partial class SceneRoot
     /// Root.LevelMaxProc(fighters);</c></summary>
     public IEnumerator LevelMaxProc(IEnumerable<int> fighters)
     {
-        // Whose boards are all open has nowhere to go.
-        foreach (var fighter in fighters.Where(fighter => Player.unit.GetUnit(fighter) is { isBoostMax: false }))
+        foreach (var fighter in fighters)
         {
+            // Whose boards are all open has nowhere to go.
+            if (Player.unit.GetUnit(fighter) is not { isBoostMax: false })
+            {
+                PlayerEvents.Current.Raise(new CharacterGrown(fighter));
+                continue;
+            }
             var isJump = false;
             yield return this.Ask<CharacterLevelMaxDialog>(dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);
             if (!isJump)

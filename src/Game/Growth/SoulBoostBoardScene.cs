@@ -387,6 +387,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var after = Rise.Fighter(Fighter);
         yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
         Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+        if (Fighter.isBoostMax && Fighter.level >= after.level_max)
+            PlayerEvents.Current.Raise(new CharacterGrown(fighterId));
     }
 
     /// <summary>The fighter's boards as they would be after a purchase.</summary>

@@ -1,7 +1,3 @@
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-using Vortan.Game.Missions;
-
 namespace Vortan.Game.Home;
 
 // What may call for advice. Each occasion has facts, one for each parameter of the tables, and each fact says which values fit it.
@@ -10,23 +6,31 @@ public sealed partial class RecommendPopRoot
     /// <summary>What has to happen, as the tables number it.</summary>
     private enum ConditionId
     {
-        ItemGot = 2,
+        ItemUsed = 1,
+        ItemGot,
         EquipGot,
         GachaPlayed,
         EventStoryCleared,
         MainStoryCleared,
-        DopBattleCleared = 8,
+        TotalBattleCleared,
+        DopBattleCleared,
         EventStoryFailed,
         MainStoryFailed,
-        DopBattleFailed = 12,
+        TotalBattleFailed,
+        DopBattleFailed,
         RatingBattleLosed,
-        MissionCompleted = 15,
+        EventStoryCharacterNotPossessed,
+        MissionCompleted,
         CharacterGot,
         CharacterRankUpped,
-        TutorialFinished = 20,
-        BattleWithoutCrew = 22,
+        CharacterBoostAndLevelMax,
+        FirstLoggedIn,
+        TutorialFinished,
+        ComebackLoggedIn,
+        BattleWithoutCrew,
         DispatchLimit,
-        StaminaZero = 25,
+        EventStoryLimit,
+        StaminaZero,
     }
 
     /// <summary>After what somebody without a crew may like to have one.</summary>
@@ -39,11 +43,12 @@ public sealed partial class RecommendPopRoot
     }
 
     private const int Any = -1;
-    private const float LookEvery = 60;
 
-    private float untilLook = LookEvery;
+    /// <summary>The post came, and the player has not been home since.</summary>
+    private bool isPostNew;
 
     private static UserData Player => UserDataRoot.Instance.UserData;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     private void ListenForOccasions()
     {
@@ -51,27 +56,28 @@ public sealed partial class RecommendPopRoot
         events.On((StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
         events.On((StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
         events.On((OnlineBattleEnded battle) => OnOnlineBattle(battle));
+        events.On((TowerBattleEnded battle) => OnTowerBattle(battle));
+        events.On((StageSeen stage) => OnStageSeen(stage.StoryId));
         events.On((DrawMade draw) => OnDraw(draw.PackId));
         events.On((ItemGot item) => Recommend(ConditionId.ItemGot, Is((int)item.Type), Is(item.Id), AtLeast(item.Count)));
+        events.On((ItemCountUpdated item) => OnItemCountUpdated(item));
+        events.On((EquipItemsGot got) => OnEquipItemGot(got.Items));
+        events.On((CharacterGot fighter) => Recommend(ConditionId.CharacterGot, [Is(fighter.CharacterId), .. Playable]));
         events.On(
-            (EquipItemsGot got) =>
-            {
-                foreach (var piece in got.Items)
-                    Recommend(ConditionId.EquipGot, Is(piece.equipId), quality => IsGood(piece, quality));
-            }
+            (CharacterRankUpped fighter) =>
+                Recommend(ConditionId.CharacterRankUpped, [Is(fighter.CharacterId), AtLeast(fighter.Rank), .. Playable])
         );
-        events.On((CharacterGot fighter) => Recommend(ConditionId.CharacterGot, Is(fighter.CharacterId)));
+        events.On((CharacterGrown fighter) => Recommend(ConditionId.CharacterBoostAndLevelMax, Is(fighter.CharacterId)));
         events.On(
-            (CharacterRankUpped fighter) => Recommend(ConditionId.CharacterRankUpped, Is(fighter.CharacterId), AtLeast(fighter.Rank))
+            (MissionCompleted mission) =>
+                Recommend(
+                    ConditionId.MissionCompleted,
+                    Is(Master.mission_master.GetData(mission.MissionId)?.banner_id ?? Any),
+                    Is(mission.MissionId)
+                )
         );
-        events.On((MissionCompleted mission) => Recommend(ConditionId.MissionCompleted, static _ => false, Is(mission.MissionId)));
-        events.On(
-            (HomeReached _) =>
-            {
-                if (Player.Tutorial.isEndFirstTutorial)
-                    Recommend(ConditionId.TutorialFinished);
-            }
-        );
+        events.On((NewDayBegan _) => isPostNew = true);
+        events.On((HomeReached _) => OnHomeSceneLoaded());
         events.On(
             (StaminaChanged _) =>
             {
@@ -81,64 +87,35 @@ public sealed partial class RecommendPopRoot
         );
     }
 
-    private static Func<int, bool> Is(int value) => wanted => wanted == value;
-
-    private static Func<int, bool> AtLeast(int value) => wanted => value >= wanted;
-
-    /// <summary>The player's own fighters are so weak on average: their level, panels, equipment and rank.</summary>
-    private static IEnumerable<Func<int, bool>> Weakness()
+    /// <summary>What the post has brought is spoken of at home.</summary>
+    private void OnHomeSceneLoaded()
     {
-        var party =
-            Player
-                .party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)
-                ?.characters.Where(static member => Player.unit.GetUnit(member.characterId) != null)
-                .ToList()
-            ?? [];
-        Func<int, bool> AtMost(Func<UserData.Party.PartyCharacter, int> valueOf) =>
-            wanted => party.Count > 0 && party.Average(valueOf) <= wanted;
-        static UserData.UserUnit.UnitInfo Unit(UserData.Party.PartyCharacter member) => Player.unit.GetUnit(member.characterId)!;
-        return
-        [
-            AtMost(static member => Unit(member).level),
-            AtMost(static member => Unit(member).boost.Sum(static board => board.GetReleaseFlagCount())),
-            AtMost(static member => member.equips.Count(static piece => piece > 0)),
-            AtMost(static member => CharacterParameterGenerator.GetRank(Unit(member))),
-        ];
+        const short GivenNow = 1;
+        if (Player.Tutorial.isEndFirstTutorial)
+            Recommend(ConditionId.TutorialFinished, StartOfPlay);
+        if (!isPostNew)
+            return;
+        isPostNew = false;
+        if (Player.Login.FirstLoginBonusItem is { LoginBonusItemList.Count: > 0 } first)
+            Recommend(ConditionId.FirstLoggedIn, [Is(first.LoginBonusFirstId), .. StartOfPlay]);
+        if (Player.Login.ComebackLoginBonusItem.LastOrDefault(static day => day.LoginBonusAcquiredKbn == GivenNow) is { } back)
+            Recommend(ConditionId.ComebackLoggedIn, [Is(back.LoginBonusComebackId), .. StartOfPlay]);
     }
 
-    /// <summary>1 asks for a first ability above the ordinary, 2 for the best.</summary>
-    private static bool IsGood(UserData.OwnItemInfo.EquipItem piece, int wanted) =>
-        piece.ability is [var first, ..]
-        && wanted switch
-        {
-            1 => first.ability_high_quality >= EquipmentScore.FineLamp,
-            2 => first.ability_high_quality == EquipmentScore.BestLamp,
-            _ => false,
-        };
-
-    /// <summary>Neither stamina nor anything that would bring it back.</summary>
-    private static bool IsOutOfBreath =>
-        Player.common.stamina is { tankValue: < 1 } stamina
-        && stamina.GetCurrentStaminaValue() < 1
-        && Player.Item.Stones < (DataBaseRoot.Original.stamina_recover.GetData(0)?.healing_cost ?? 0)
-        && !UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.ENERGY_TICKET).Any(static item => item.Count > 0);
-
-    /// <summary>A job runs out while somebody could take it.</summary>
-    private void LookAtClock()
+    private void OnItemCountUpdated(ItemCountUpdated item)
     {
-        const byte Idle = 1;
-        untilLook = LookEvery;
-        if (
-            !UserDataRoot.IsExist
-            || Player.Dispatch.DispatchInfo is not { } routes
-            || !routes.DlList.Exists(static line => line.DlStatus == Idle)
-        )
-            return;
-        foreach (var job in routes.DiList.Where(static job => job.IsUsing == 0))
-        {
-            var minutes = (job.ExpirationTime - TimeFunction.NowUnixTime) / TimeSpan.FromMinutes(1).TotalMilliseconds;
-            Recommend(ConditionId.DispatchLimit, Is(job.DiId), wanted => minutes > 1 && minutes < wanted);
-        }
+        if (item.After > item.Before)
+            Recommend(ConditionId.ItemGot, Is((int)item.Type), Is(item.Id), AtLeast(item.After));
+        else if (item.After < item.Before)
+            Recommend(ConditionId.ItemUsed, Is((int)item.Type), Is(item.Id), AtMost(item.After));
+    }
+
+    private void OnEquipItemGot(IReadOnlyList<UserData.OwnItemInfo.EquipItem> pieces)
+    {
+        foreach (var piece in pieces)
+            Recommend(ConditionId.EquipGot, Is(piece.equipId), quality => IsGood(piece, quality));
+        foreach (var same in pieces.GroupBy(static piece => piece.equipId))
+            Recommend(ConditionId.ItemGot, Is((int)ItemCategory.Type.EQUIPMENT), Is(same.Key), AtLeast(same.Count()));
     }
 
     private void OnTriggerRecommend(int storyId, bool isWon)
@@ -153,7 +130,7 @@ public sealed partial class RecommendPopRoot
             (_, true) => ConditionId.EventStoryCleared,
             _ => ConditionId.EventStoryFailed,
         };
-        Func<int, bool>[] stage = isMain ? [Is(number.partId), Is(number.chapterId), Is(storyId)] : [Is(number.partId), Is(storyId)];
+        Func<int, bool>[] stage = isMain ? [Is(number.partId), Is(number.chapterId), Is(storyId)] : [IsEvent(number.partId), Is(storyId)];
         Recommend(condition, isWon ? stage : [.. stage, .. Weakness()]);
         RecommendCrew(isMain ? PlayMode.MainStory : PlayMode.EventStory);
     }
@@ -163,11 +140,34 @@ public sealed partial class RecommendPopRoot
         if (battle.IsTandem)
             Recommend(
                 battle.IsWon ? ConditionId.DopBattleCleared : ConditionId.DopBattleFailed,
-                [static _ => false, Is(battle.LevelId), .. battle.IsWon ? [] : Weakness()]
+                [IsEvent(battle.LevelId), Is(battle.LevelId), .. battle.IsWon ? [] : Weakness()]
             );
         else if (!battle.IsWon)
             Recommend(ConditionId.RatingBattleLosed, [.. Weakness()]);
         RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating);
+    }
+
+    private void OnTowerBattle(TowerBattleEnded battle) =>
+        Recommend(
+            battle.IsWon ? ConditionId.TotalBattleCleared : ConditionId.TotalBattleFailed,
+            [
+                IsEvent(Master.total_battle_level.GetData(battle.LevelId)?.total_battle_id ?? Any),
+                Is(battle.LevelId),
+                Is(battle.LayerId),
+                .. battle.IsWon ? [] : Weakness(),
+            ]
+        );
+
+    /// <summary>Somebody who is not with the player would do well there.</summary>
+    private void OnStageSeen(int storyId)
+    {
+        if (StoryFunction.Mine.GetNumber(storyId) is { storyType: StoryType.Event } number)
+            Recommend(
+                ConditionId.EventStoryCharacterNotPossessed,
+                IsEvent(number.partId),
+                Is(storyId),
+                static fighter => Player.unit.GetUnit(fighter) == null
+            );
     }
 
     /// <summary>Who could have a crew and has none may like one.</summary>
@@ -183,7 +183,7 @@ public sealed partial class RecommendPopRoot
         const int TooLittle = 1,
             Enough = 2,
             SomeButTooLittle = 3;
-        if (DataBaseRoot.Original.gasha_pack.GetData(packId) is not { } pack)
+        if (Master.gasha_pack.GetData(packId) is not { } pack)
             return;
         openScene = SceneRoot.Instance.activeScene;
         var held = UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
@@ -198,14 +198,16 @@ public sealed partial class RecommendPopRoot
     /// <summary>Facts that the tables leave open fit always.</summary>
     private void Recommend(ConditionId condition, params Func<int, bool>[] facts)
     {
-        if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist)
+        // What is only counted anew is nothing that has happened.
+        if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || PlayerEvents.Current.IsReload)
             return;
-        foreach (var row in DataBaseRoot.Original.recommend_notification.data)
+        foreach (var row in Master.recommend_notification.data)
         {
             if (
-                viewParams.Contains(row)
+                IsQueued(row)
                 || Cache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
-                || DataBaseRoot.Original.contents_unlock.GetData(row.condition_param) is not { } unlock
+                || Master.contents_unlock.GetData(row.condition_param) is not { } unlock
+                || unlock.condition_id != (short)condition
             )
                 continue;
             int[] wanted =
@@ -219,11 +221,8 @@ public sealed partial class RecommendPopRoot
                 unlock.condition_param7,
                 unlock.condition_param8,
             ];
-            if (
-                unlock.condition_id == (short)condition
-                && wanted.Zip(facts).All(static pair => pair.First == Any || pair.Second(pair.First))
-            )
-                viewParams.Add(row);
+            if (wanted.Zip(facts).All(static pair => pair.First == Any || pair.Second(pair.First)))
+                viewParams.Add(new(row, IsByDate: false));
         }
     }
 }

@@ -16,7 +16,10 @@ public sealed partial class RecommendPopRoot : Component
         OnceDay,
     }
 
-    private readonly List<recommend_notification.Data> viewParams = [];
+    /// <summary>Advice that waits for a quiet moment, and whether the date alone has called for it.</summary>
+    private sealed record ViewParam(recommend_notification.Data Row, bool IsByDate);
+
+    private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
     /// <summary>Something may be shown here though it is no menu.</summary>
@@ -48,21 +51,29 @@ public sealed partial class RecommendPopRoot : Component
             return;
         if (!gate.isPurchasesActiveScene && scene != openScene)
             return;
-        var next = viewParams.MaxBy(static row => row.display_order)!;
+        viewParams.RemoveAll(static param => !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date));
+        var next = viewParams
+            .OrderByDescending(static param => param.Row.display_order)
+            .ThenBy(static param => param.Row.recommend_notification_id)
+            .FirstOrDefault();
+        if (next == null)
+            return;
         viewParams.Remove(next);
-        if (TimeFunction.IsNow(next.begin_date, next.end_date))
-            showing = Run(Show(next));
+        showing = Run(Show(next));
     }
 
-    private IEnumerator Show(recommend_notification.Data row)
+    private bool IsQueued(recommend_notification.Data row) => viewParams.Exists(param => param.Row == row);
+
+    private IEnumerator Show(ViewParam next)
     {
+        var row = next.Row;
         var root = SceneRoot.Instance;
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
-        if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
-        {
+        if (next.IsByDate)
+            Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
+        else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
             Cache.fulfilledShownNotificationIds.Add(row.recommend_notification_id);
-            yield return Cache.SaveProc();
-        }
+        yield return Cache.SaveProc();
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
         if (!viewer.Exists())
             yield break;
@@ -80,7 +91,9 @@ public sealed class RecommendPopViewer : Component
         Height = 250,
         WaitTime = 8;
     private const int ButtonWidth = 300,
-        ButtonHeight = 96;
+        ButtonHeight = 96,
+        BannerHeight = 200;
+    private const string NoBanner = "-1";
 
     private float closeWaitTime;
 
@@ -89,7 +102,10 @@ public sealed class RecommendPopViewer : Component
 
     public static RecommendPopViewer Open(UiKit ui, SceneBase screen, recommend_notification.Data row)
     {
-        var plate = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Pop, row), Width, Height);
+        var isPictured = row.notification_banner_id != NoBanner;
+        // A picture stands above the words.
+        var (lift, height) = isPictured ? (BannerHeight, Height + BannerHeight) : (0, Height);
+        var plate = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Pop, row), Width, height);
         var field = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Button, row), ButtonWidth, ButtonHeight);
         var title = ui.Label(
             Words.Of(ui.World, Kind.RECMND_NAME, row.notification_title_id),
@@ -108,25 +124,55 @@ public sealed class RecommendPopViewer : Component
         var go = ui.Pressable(
             ui.Node("have a look", ButtonWidth, ButtonHeight, field, words).Add(new Image { Color = Engine.Drawing.Color.Clear })
         );
+        var limit = ui.Label(GetLimieText(ui.World, row), new TextStyle(28, 800), Tint.Gold, ButtonWidth, Align.Center);
         var close = ui.IconButton("close", size: 72);
         close.seType = ButtonExpansion.SeType.Cancel;
         var panel = ui.Node(
             "recommendation",
             Width,
-            Height,
-            plate,
-            UiKit.TopLeft(title, 50, 28),
-            UiKit.TopLeft(text, 50, 96),
-            UiKit.At(go, 1, 0, -ButtonWidth / 2 - 40, 76),
-            UiKit.At(close, 1, 1, -56, -52)
+            height,
+            [
+                plate,
+                .. isPictured ? (Element[])[UiKit.TopLeft(MakeBanner(ui, row), 20, 20)] : [],
+                UiKit.TopLeft(title, 50, 28 + lift),
+                UiKit.TopLeft(text, 50, 96 + lift),
+                UiKit.At(limit, 1, 0, -ButtonWidth / 2 - 40, 146),
+                UiKit.At(go, 1, 0, -ButtonWidth / 2 - 40, 76),
+                UiKit.At(close, 1, 1, -56, -52),
+            ]
         );
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
-        UiKit.At(panel, .5f, 1, 0, -410);
+        UiKit.At(panel, .5f, 1, 0, -410 - lift / 2);
         ui.States(panel, ("in", Move.Slide(new(0, 560), default, .35f, Eases.OutBack))).Play("in");
         var viewer = panel.Add(new RecommendPopViewer());
         close.onClick += viewer.OnClose;
         go.onClick += viewer.OnClick;
         return viewer;
+    }
+
+    private static ArtView MakeBanner(UiKit ui, recommend_notification.Data row)
+    {
+        var banner = ui.Art(Width - 40, BannerHeight - 10, 34);
+        banner.Show(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Banner, row));
+        return banner;
+    }
+
+    /// <summary>How long that lasts to which the advice leads; nothing where the tables name no row.</summary>
+    private static string GetLimieText(World world, recommend_notification.Data row)
+    {
+        var (master, id, place) = (DataBaseRoot.Original, row.label_type_id, row.action_info);
+        bool Leads(string tag) => place.Contains(tag, StringComparison.Ordinal);
+        var end =
+            id < 0 ? null
+            : place == "GachaTop" ? master.gasha_series.GetData(id)?.end_date
+            : Leads("StoryList_1") ? master.story_main.GetData(id)?.end_date
+            : Leads("StoryList_2") ? master.story_event.GetData(id)?.event_display_end_date
+            : Leads("SelectionStory_") ? master.story_event_group.GetData(id)?.end_date
+            : null;
+        if (end == null)
+            return "";
+        var rest = TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.NowDateTime;
+        return GeneralFunction.MakeTimeSpanText(world, rest > TimeSpan.Zero ? rest : default, GeneralFunction.TimeSpanTextOption.Limit);
     }
 
     private void OnClose() => closeWaitTime = WaitTime;

@@ -183,6 +183,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                 Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
                 yield break;
             }
+            PlayerEvents.Current.Raise(new StageSeen(storyMasterId));
             yield return Root.CappedProc();
             yield return Lessons();
         }

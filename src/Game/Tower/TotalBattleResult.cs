@@ -125,6 +125,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         {
             if (outcome != null)
                 World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
+            if (landing != null && outcome != null)
+                PlayerEvents.Current.Raise(
+                    new TowerBattleEnded(landing.total_battle_level_id, landing.total_battle_layer_id, outcome.IsWon)
+                );
             while (report is { IsDone: false })
                 yield return null;
             if (report is { Answer: null })

@@ -1,0 +1,109 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Draws;
+using Vortan.Game.Missions;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Home;
+
+// Facts about the player and the world, against which the tables hold their parameters.
+public sealed partial class RecommendPopRoot
+{
+    /// <summary>What somebody can do with a new friend: an event, a stage, a stair, a giant, missions.</summary>
+    private static Func<int, bool>[] Playable =>
+        [IsEventPlayable, IsStagePlayable, IsStairPlayable, IsGiantPlayable, IsBannerAchievable, IsMissionAchievable];
+
+    /// <summary>What somebody can begin a day with: missions, a draw, an event, a stage.</summary>
+    private static Func<int, bool>[] StartOfPlay =>
+        [IsBannerAchievable, IsMissionAchievable, IsSeriesOpen, IsPackOpen, IsEventPlayable, IsStagePlayable];
+
+    /// <summary>Neither stamina nor anything that would bring it back.</summary>
+    private static bool IsOutOfBreath =>
+        Player.common.stamina is { tankValue: < 1 } stamina
+        && stamina.GetCurrentStaminaValue() < 1
+        && Player.Item.Stones < (Master.stamina_recover.GetData(0)?.healing_cost ?? 0)
+        && !UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.ENERGY_TICKET).Any(static item => item.Count > 0);
+
+    private static Func<int, bool> Is(int value) => wanted => wanted == value;
+
+    private static Func<int, bool> AtLeast(int value) => wanted => value >= wanted;
+
+    private static Func<int, bool> AtMost(int value) => wanted => value <= wanted;
+
+    /// <summary>Events that come again have a number for each time, and one for all.</summary>
+    private static Func<int, bool> IsEvent(int group) =>
+        wanted => wanted == group || StoryFunction.Mine.GetEventStoryData(group)?.story_event_id == wanted;
+
+    /// <summary>The player's own fighters are so weak on average: their level, panels, equipment and rank.</summary>
+    private static IEnumerable<Func<int, bool>> Weakness()
+    {
+        var party =
+            Player
+                .party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)
+                ?.characters.Where(static member => Player.unit.GetUnit(member.characterId) != null)
+                .ToList()
+            ?? [];
+        Func<int, bool> Average(Func<UserData.Party.PartyCharacter, int> valueOf) =>
+            wanted => party.Count > 0 && party.Average(valueOf) <= wanted;
+        static UserData.UserUnit.UnitInfo Unit(UserData.Party.PartyCharacter member) => Player.unit.GetUnit(member.characterId)!;
+        return
+        [
+            Average(static member => Unit(member).level),
+            Average(static member => Unit(member).boost.Sum(static board => board.GetReleaseFlagCount())),
+            Average(static member => member.equips.Count(static piece => piece > 0)),
+            Average(static member => CharacterParameterGenerator.GetRank(Unit(member))),
+        ];
+    }
+
+    /// <summary>1 asks for a first ability above the ordinary, 2 for the best.</summary>
+    private static bool IsGood(UserData.OwnItemInfo.EquipItem piece, int wanted) =>
+        piece.ability is [var first, ..]
+        && wanted switch
+        {
+            1 => first.ability_high_quality >= EquipmentScore.FineLamp,
+            2 => first.ability_high_quality == EquipmentScore.BestLamp,
+            _ => false,
+        };
+
+    private static bool IsStagePlayable(int stage) => StoryFunction.Mine.GetStartType(stage) == StoryFunction.StartType.Open;
+
+    private static bool IsEventPlayable(int tale) => StagesOf(tale).Any(IsStagePlayable);
+
+    /// <summary>All stages of an event, on each difficulty.</summary>
+    private static IEnumerable<int> StagesOf(int tale) =>
+        Master
+            .story_event_group.data.Where(group => group.story_event_group_id == Master.story_event.GetData(tale)?.story_event_group_id)
+            .SelectMany(static group =>
+                new[]
+                {
+                    group.story_event_story_master_normal_id,
+                    group.story_event_story_master_hard_id,
+                    group.story_event_story_master_vortan_id,
+                    group.story_event_story_master_despair_id,
+                }
+            )
+            .Where(static stage => stage > 0);
+
+    private static bool IsStairPlayable(int level) =>
+        Player.Tutorial.isGameModeUnlockClear(Unlock.TOTAL_BATTLE)
+        && Master.total_battle_level.GetData(level) is { } stair
+        && Master.story_event.data.Exists(tale =>
+            tale.story_event_group_id == stair.total_battle_id
+            && TimeFunction.IsNow(tale.event_display_begin_date, tale.event_display_end_date)
+        );
+
+    private static bool IsGiantPlayable(int level) =>
+        Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && Master.coop_level.GetData(level) != null;
+
+    private static bool IsSeriesOpen(int series) =>
+        Master.gasha_series.GetData(series) is { } draws && GachaFunction.IsInSessionSeries(draws);
+
+    private static bool IsPackOpen(int pack) => Master.gasha_pack.GetData(pack) is { } draw && IsSeriesOpen(draw.gasha_series_id);
+
+    private static bool IsMissionAchievable(int mission) => IsAchievable(one => one.MissionId == mission);
+
+    private static bool IsBannerAchievable(int banner) => IsAchievable(one => one.Mission.banner_id == banner);
+
+    private static bool IsAchievable(Predicate<MissionInfoData> isMeant) =>
+        MissionManager.Instance.MissionInfoList.Any(mission => mission is { is_complete: false, IsLocked: false } && isMeant(mission));
+}
