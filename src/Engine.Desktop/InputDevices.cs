@@ -29,8 +29,11 @@ internal sealed unsafe class InputDevices
                 input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y));
                 isMouseDown = false;
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when isMouseDown && e.motion.which != SDL_TOUCH_MOUSEID:
-                input.Touch(0, TouchPhase.Moved, FromUnits(e.motion.x, e.motion.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
+                var place = FromUnits(e.motion.x, e.motion.y);
+                input.MovePointer(place);
+                if (isMouseDown)
+                    input.Touch(0, TouchPhase.Moved, place);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.TurnWheel(e.wheel.y, FromUnits(e.wheel.mouse_x, e.wheel.mouse_y));

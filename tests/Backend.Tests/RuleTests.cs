@@ -128,6 +128,27 @@ public sealed class RuleTests
         );
     }
 
+    /// <summary>A daily mission was done and never collected: its reward waits among the gifts, once, and it begins anew.</summary>
+    [Fact]
+    public async Task ForgottenRewardsComeWithTheGifts()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var client = harbour.Create();
+        client.Ask(new CheckNewDayRequest(0, Nonce()));
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+        var before = Gifts();
+
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        for (var i = 0; i < 2; i++)
+            client.Ask(new CheckNewDayRequest(0, Nonce()));
+        Assert.Equal([3, 777], Gifts().Except(before).Select(static gift => gift.Count).Order());
+        Assert.Equal(0, client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList.Single().MissionStatus);
+
+        List<(long Id, int Count)> Gifts() =>
+            [.. client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Select(static gift => (gift.PresentBoxId, gift.ItemNum))];
+    }
+
     [Fact]
     public async Task TheMorningPostComesOnceADay()
     {

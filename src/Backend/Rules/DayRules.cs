@@ -17,6 +17,7 @@ static class DayRules
         var most = Math.Max((short)1, daily?.select_normal ?? 1);
         if (logins.LastDay < turn.Day)
         {
+            turn.SendForgotten();
             var away = turn.Day - logins.LastDay;
             answer.NewDay = 1;
             logins.InARow = away == 1 ? logins.InARow + 1 : 1;

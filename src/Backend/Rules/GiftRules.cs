@@ -8,6 +8,7 @@ public enum GiftText
     Welcome = 1,
     Overflow = 2,
     CupWins = 3,
+    LeftBehind = 4,
 }
 
 static class GiftRules

@@ -51,6 +51,7 @@ static class MissionRules
         {
             if (!turn.IsOpen(mission) || turn.IsComplete(mission) || !Fits(mission, done))
                 continue;
+            turn.SendForgotten(mission);
             var state = turn.StateOf(mission);
             turn.Player.Missions.All[mission.mission_id] = state;
             state.Count = Math.Min(Math.Max(1, mission.param1_value), advance(state.Count));
@@ -273,15 +274,51 @@ static class MissionRules
 
     static bool IsComplete(this Turn turn, mission_master.Data mission) => turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);
 
-    /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>
-    static MissionState StateOf(this Turn turn, mission_master.Data mission)
+    /// <summary>What was done on another day and never collected lies among the gifts.</summary>
+    public static void SendForgotten(this Turn turn)
     {
-        var period = turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
+        foreach (var id in turn.Player.Missions.All.Keys)
+            if (turn.Master.mission_master.GetData(id) is { } mission)
+                turn.SendForgotten(mission);
+        turn.EndVoyage();
+    }
+
+    static void SendForgotten(this Turn turn, mission_master.Data mission)
+    {
+        if (turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period != turn.PeriodOf(mission))
+            turn.SendReward(mission, state);
+    }
+
+    /// <summary>Nothing that was earned is lost with its list, the points for the sky level included.</summary>
+    public static bool SendReward(this Turn turn, mission_master.Data mission, MissionState state)
+    {
+        if (state.IsTaken || state.Count < Math.Max(1, mission.param1_value))
+            return false;
+        state.IsTaken = true;
+        foreach (var item in Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+            turn.SendGift(item, GiftText.LeftBehind);
+        var level = turn.SkyLevel();
+        turn.Player.Profile.SkyPoints += mission.reward_flarion_point;
+        foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
+            turn.SendGift(
+                new Item(step.flarion_point_reward_item_category, step.flarion_point_reward_item_id, step.flarion_point_reward_item_num),
+                GiftText.LeftBehind
+            );
+        return true;
+    }
+
+    /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>
+    static int PeriodOf(this Turn turn, mission_master.Data mission) =>
+        turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
         {
             DailyType => turn.Day,
             WeeklyType => turn.Day / 7,
             _ => 0,
         };
+
+    static MissionState StateOf(this Turn turn, mission_master.Data mission)
+    {
+        var period = turn.PeriodOf(mission);
         return turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period == period
             ? state
             : new MissionState { Period = period };

@@ -39,9 +39,31 @@ static class PlanRules
             && (level > book.FreeLevelTaken || book.IsPremium && level > book.PremiumLevelTaken);
     }
 
+    /// <summary>The time of a voyage is over: what its missions and miles have earned, and nobody collected, comes with the gifts.</summary>
+    public static void EndVoyage(this Turn turn)
+    {
+        var book = turn.Player.Missions;
+        if (turn.Master.missionplan_master.GetData(book.PlanId) is not { } plan || turn.Now < book.PlanEnd)
+            return;
+        foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id))
+            if (book.All.TryGetValue(mission.mission_id, out var state) && turn.SendReward(mission, state))
+                book.PlanPoints += mission.reward_mission_point;
+        Send(plan.missionplan_freereward_id, book.FreeLevelTaken);
+        if (book.IsPremium)
+            Send(plan.missionplan_premiumreward_id, book.PremiumLevelTaken);
+        book.PlanId = 0;
+
+        void Send(int track, int taken)
+        {
+            foreach (var item in LevelsOf(turn, track, taken))
+                turn.SendGift(item, GiftText.LeftBehind);
+        }
+    }
+
     static void Answer(SetMissionPlanRequest request, SetMissionPlanResponse answer, Turn turn)
     {
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(request.MissionPlanId));
+        turn.EndVoyage();
         Refusal.Unless(
             turn.PlanState() == Rules.PlanState.Unchosen && plan?.missionplan_unlock_type == ChosenByPlayers,
             Status.PlanNotActive
@@ -77,11 +99,14 @@ static class PlanRules
         book.PremiumLevelTaken = turn.PlanLevel();
     }
 
-    static List<RewardResult> GiveLevels(this Turn turn, int track, int taken) =>
+    static List<RewardResult> GiveLevels(this Turn turn, int track, int taken) => turn.Give(LevelsOf(turn, track, taken));
+
+    /// <summary>What the levels bring that were reached and not paid.</summary>
+    static List<Item> LevelsOf(Turn turn, int track, int taken) =>
         [
             .. Steps(turn, track)
                 .Where(step => step.missionplan_level > taken && step.need_missionpoint <= turn.Player.Missions.PlanPoints)
-                .SelectMany(step => turn.Give(Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))),
+                .SelectMany(static step => Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")),
         ];
 
     static int PlanLevel(this Turn turn) =>

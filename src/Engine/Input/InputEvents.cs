@@ -114,6 +114,9 @@ public sealed class InputQueue
     /// <summary>Where the mouse was when the wheel turned.</summary>
     public Vector2 WheelPosition { get; private set; }
 
+    /// <summary>Where the mouse rests, also while nothing is pressed. Null for fingers, which rest nowhere.</summary>
+    public Vector2? PointerPosition { get; private set; }
+
     /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
     public string Composition { get; private set; } = "";
 
@@ -137,6 +140,8 @@ public sealed class InputQueue
     public void Type(string text) => queuedText += text;
 
     public void Compose(string text) => Composition = text;
+
+    public void MovePointer(Vector2 position) => PointerPosition = position;
 
     public void TurnWheel(float turns, Vector2 position)
     {

@@ -140,6 +140,13 @@ public sealed partial class Home
         passes.Badge.SetNumber(VipRewardData.CountReceivable());
     }
 
+    private void UpdateNewCMMovie()
+    {
+        var films = MovieList.New.ToArray();
+        var isLive = Array.Exists(films, static film => film.live_flag == 1);
+        (newStreamingButton.Active, newLiveStreamingButton.Active) = (films.Length > 0 && !isLive, isLive);
+    }
+
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
     private IEnumerator ShowMessages()
     {

@@ -67,11 +67,16 @@ public sealed partial class Home
         }
     }
 
-    /// <summary>Opens the modes that the player has earned since the last visit.</summary>
+    /// <summary>Opens the modes that the player has earned since the last visit. Events that have opened with them tell their scenes at once.</summary>
     private IEnumerator UnlockCheck(Action? onLeave = null)
     {
-        yield return GameModeLockFlow.Announce(isHome: true, onLeave);
+        if (UserData.Tutorial.isEndGameModeUnlock)
+            yield break;
+        var isLeaving = false;
+        yield return GameModeLockFlow.Announce(isHome: true, () => isLeaving = true);
         SetUpHomeButton();
+        if (isLeaving || Root.TellNews())
+            onLeave?.Invoke();
     }
 
     /// <summary>The first blank ribbon comes with a word on what it is good for.</summary>

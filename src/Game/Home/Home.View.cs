@@ -17,6 +17,8 @@ public sealed partial class Home
         var figure = ui.Figure(1080, 1640);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
         Put(0, 0, HomeSky.Make(ui));
+        var gyro = HomeDetailGyro.Make(ui, figure.Owner.Rect);
+        Put(0, 76, gyro);
         // Behind her, so that nothing crosses her face.
         var form = CharDetailsAlphaAnimation.Make(ui, 1080, 1640);
         Put(0, 76, form);
@@ -37,6 +39,12 @@ public sealed partial class Home
         var news = Side(30, 2, "info", 102, "InformationList");
         var passes = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var movies = Side(942, 1, "film", 104, "MovieList");
+        var (newFilm, live) = (
+            ui.Tag(Texts.Com.NewMark, (Tint.LimeHigh, Tint.Lime)),
+            ui.Tag(Texts.Hom.Live, (Tint.Coral, Tint.CoralDeep), Tint.White)
+        );
+        Put(940, 366, newFilm);
+        Put(940, 366, live);
         var friends = Side(942, 2, "friends", 105, "FriendListScene");
         var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
@@ -93,6 +101,9 @@ public sealed partial class Home
                 animationContller = animation,
                 figure = figure,
                 form = form,
+                gyro = gyro,
+                newStreamingButton = newFilm.Owner,
+                newLiveStreamingButton = live.Owner,
                 voiceRay = ui.Pressable(touch),
                 storyButton = story,
                 eventButton = events,

@@ -23,6 +23,11 @@ public sealed partial class Home : SceneBase
 
     public required FigureView figure { get; init; }
     public required CharDetailsAlphaAnimation form { get; init; }
+    public required HomeDetailGyro gyro { get; init; }
+
+    /// <summary>Marks on the way to the films, when there is a new one or one that is told live.</summary>
+    public required SceneObject newStreamingButton { get; init; }
+    public required SceneObject newLiveStreamingButton { get; init; }
     public required ButtonExpansion voiceRay { get; init; }
     public required Mode storyButton { get; init; }
     public required Mode eventButton { get; init; }
@@ -79,6 +84,7 @@ public sealed partial class Home : SceneBase
     {
         SetUpHomeButton();
         UpdateBadge();
+        UpdateNewCMMovie();
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
         recommendBannerManager.Setting(Root);
@@ -86,6 +92,7 @@ public sealed partial class Home : SceneBase
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
         form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
+        gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
         form.ChangeMainImage(UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome);
         if (leader == characterId)
             return;

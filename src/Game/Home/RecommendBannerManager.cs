@@ -1,6 +1,7 @@
 using Vortan.Engine.Animation;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
+using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
 namespace Vortan.Game.Home;
 
@@ -84,6 +85,12 @@ public sealed class RecommendBannerManager : Component
                 "kite",
                 Words.Of(World, Texts.Mis.NewVoyage),
                 () => root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null))
+            );
+        if (RewardTrack.Voyage(World) is { Next: { } step } voyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus >= Plan.SELECT)
+            yield return new(
+                "kite",
+                $"{voyage.Name}  {Words.Of(World, Kind.MIS, 5022, step.Need - voyage.Points)}",
+                Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
         if (NextMission is { } mission)
         {

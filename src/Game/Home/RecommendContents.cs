@@ -49,12 +49,19 @@ public sealed class ContentData
     public bool IsCompleted() =>
         Type switch
         {
-            ContentType.EventStory => stories.IsCleared(row.content_id),
-            ContentType.ScoutBattle or ContentType.SelectionBattle => DataBaseRoot.Original.story_event_group.data.Exists(stage =>
-                stage.story_event_group_id == Event?.story_event_group_id && stories.IsCleared(stage.story_event_story_master_normal_id)
-            ),
+            ContentType.EventStory => IsStageDone,
+            ContentType.ScoutBattle or ContentType.SelectionBattle => Event is { } tale
+                && UserDataRoot
+                    .Instance.UserData.Story.Status.Where(stage => stage.GroupId == tale.story_event_group_id)
+                    .Sum(static stage => stage.ClearCountToday) >= Math.Max(1, (int)tale.clear_count_max_day),
             _ => false,
         };
+
+    /// <summary>What can be done so many times a day is new again tomorrow.</summary>
+    private bool IsStageDone =>
+        DataBaseRoot.Original.story_master.GetData(row.content_id) is { clear_count_max_day: > 0 and var most }
+            ? UserDataRoot.Instance.UserData.Story.GetStatusData(row.content_id)?.ClearCountToday >= most
+            : stories.IsCleared(row.content_id);
 
     public string GetTitle(World world) =>
         row.contents_name_id >= 0 ? Words.Of(world, Kind.REM, row.contents_name_id)

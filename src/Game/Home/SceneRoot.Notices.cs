@@ -40,18 +40,28 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Tells what is new, if anything, on the way home.</summary>
-    private SceneRequest ChangeToHomeOrNews()
+    private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due) : ComeHome();
+
+    /// <summary>Whether the player leaves home for a scene.</summary>
+    public bool TellNews()
+    {
+        if (DueScenes() is not { Count: > 0 } due)
+            return false;
+        Tell(due);
+        return true;
+    }
+
+    private SceneRequest Tell(List<int> scenes) =>
+        ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(scenes, "Home"));
+
+    private List<int> DueScenes()
     {
         var modes = UserDataRoot.Instance.UserData.Tutorial;
         var due =
             modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
                 ? NoticeDemoIds()
                 : [];
-        if (due.Count == 0)
-            due = StoryDemoIds();
-        return due.Count > 0
-            ? ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(due, "Home"))
-            : ComeHome();
+        return due.Count > 0 ? due : StoryDemoIds();
     }
 
     /// <summary>Home, where the player is told what is due.</summary>

@@ -86,6 +86,18 @@ public sealed class MovieList : SceneBase
             yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
 
+    /// <summary>Films that have come within the last days.</summary>
+    public static IEnumerable<movie_content_master.Data> New
+    {
+        get
+        {
+            var span = DataBaseRoot.Original.common_setting.Number("movie_span");
+            return DataBaseRoot.Original.movie_content_master.data.Where(row =>
+                IsShown(row) && (TimeFunction.NowDateTime - TimeFunction.GetUnixDateDateTime(row.begin_date, true)).Days <= span
+            );
+        }
+    }
+
     /// <summary>Films that are advertised now, and that the player has not seen since the post came.</summary>
     public static IEnumerable<movie_content_master.Data> Advertised =>
         Record.IsCheck

@@ -1,0 +1,79 @@
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+
+namespace Vortan.Game.Home;
+
+/// <summary>
+/// Where the mouse is, the player looks: the leader gives way a little, and the golden light behind somebody who has awakened turns.
+/// </summary>
+public sealed class HomeDetailGyro : Component
+{
+    private const float Width = 1080,
+        Height = 1640,
+        Speed = 5,
+        MostTurn = 16;
+
+    /// <summary>How far the figure and the light move, in units of the page.</summary>
+    private static readonly Vector2 near = new(12, 5),
+        far = new(26, 12);
+
+    private Vector2 inputRotate;
+
+    /// <summary>Where figure and light stand when nobody moves.</summary>
+    private (Vector2 Character, Vector2 Light)? home;
+
+    /// <summary>Shown only behind somebody who has awakened.</summary>
+    public required Image glow { get; init; }
+    public required Image rays { get; init; }
+    public required RectTransform character { get; init; }
+
+    public static HomeDetailGyro Make(UiKit ui, RectTransform character)
+    {
+        // Light is soft: half as many pixels show the same.
+        var rays = ui.Picture(
+            Surfaces.Paint("awakened rays", 540, 540, default, 0, static (p, _) => p.Rays(270, 270, 270, 18, .8f, Tint.Gold, soft: 3)),
+            1300,
+            1300
+        );
+        var glow = ui.Picture(
+            Surfaces.Paint(
+                "awakened glow",
+                300,
+                300,
+                default,
+                0,
+                static (p, _) =>
+                {
+                    for (var ring = 10; ring > 0; ring--)
+                        p.Disc(150, 150, ring * 14, Tint.GoldHigh, .07f);
+                }
+            ),
+            1100,
+            1100
+        );
+        var light = ui.Node("PlateGold", Width, Height, UiKit.At(rays, .5f, .62f), UiKit.At(glow, .5f, .62f));
+        return light.Add(
+            new HomeDetailGyro
+            {
+                glow = glow,
+                rays = rays,
+                character = character,
+            }
+        );
+    }
+
+    public void Setup(bool isPlenty) => rays.Enabled = glow.Enabled = isPlenty;
+
+    protected override void OnUpdate()
+    {
+        var input = InputQueue.Of(World);
+        var wanted = input.PointerPosition is { } place
+            ? Vector2.Clamp(2 * place / input.ScreenSize - Vector2.One, -Vector2.One, Vector2.One)
+            : default;
+        inputRotate = Vector2.Lerp(inputRotate, wanted, Math.Min(1, Speed * World.Clock.Delta));
+        var (figure, light) = home ??= (character.AnchoredPosition, Owner.Rect.AnchoredPosition);
+        character.AnchoredPosition = figure - near * inputRotate;
+        Owner.Rect.AnchoredPosition = light - far * inputRotate;
+        rays.Transform.LocalRotation = Turn.Degrees(0, 0, MostTurn * inputRotate.X);
+    }
+}
