@@ -38,10 +38,14 @@ public sealed class LocalWorld : IDisposable
     public static async Task<LocalWorld> Start(Options options)
     {
         var content = new ContentPack();
+        var folder = Path.Combine(options.DataFolder, "servers");
+        var (login, web) = ServerPlace.Before(folder);
         var settings = new ServerOptions
         {
             Content = Orivane.Create(content, AssetPack.Open(content)),
-            Folder = Path.Combine(options.DataFolder, "servers"),
+            Folder = folder,
+            LoginPort = login,
+            DataPort = web,
             Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             Clock = options.Clock,
         };

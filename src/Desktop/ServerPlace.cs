@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Vortan.Backend;
@@ -36,6 +38,36 @@ public sealed record ServerPlace(string Host, int Port)
     /// <summary>Writes down where servers can be found as long as their program runs.</summary>
     public static void Tell(string folder, ServerAddresses addresses) =>
         File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
+
+    /// <summary>Where these servers were before. Programs that are still open look for them there.</summary>
+    /// <returns>0 for a place that somebody else has taken, or that is not known.</returns>
+    public static (int Login, int Web) Before(string folder)
+    {
+        try
+        {
+            return File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var login, var web]
+                ? (FreeOrNone(int.Parse(login, CultureInfo.InvariantCulture)), FreeOrNone(new Uri(web).Port))
+                : default;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or OverflowException)
+        {
+            return default;
+        }
+
+        static int FreeOrNone(int port)
+        {
+            try
+            {
+                using var listener = new TcpListener(IPAddress.Loopback, port);
+                listener.Start();
+                return port;
+            }
+            catch (Exception error) when (error is SocketException or ArgumentOutOfRangeException)
+            {
+                return 0;
+            }
+        }
+    }
 
     /// <summary>The servers of another profile whose program is open on this machine.</summary>
     public static NetworkConfig Neighbour(string profile)

@@ -396,6 +396,7 @@ static class SmallWorld
                     coop_guild_point = 20,
                     coop_reward_table_id = 1,
                     coop_reward_bonus_table_id = -1,
+                    coop_raid_reward_bonus_table_id = isGiant ? 2 : -1,
                     coop_first_drop_table_id = 1,
                     coop_item_drop_table_win_id = 1,
                     challenge_master_id = -1,
@@ -403,20 +404,21 @@ static class SmallWorld
                 }
             );
         }
-        master.coop_reward.data.Add(
-            new(1)
-            {
-                table =
-                [
-                    new(1)
-                    {
-                        item_type = (short)ItemCategory.Type.EXCHANGE,
-                        item_id = 70001,
-                        item_num = 20,
-                    },
-                ],
-            }
-        );
+        foreach (var (table, pins) in new[] { (1, 20), (2, 30) })
+            master.coop_reward.data.Add(
+                new(table)
+                {
+                    table =
+                    [
+                        new(1)
+                        {
+                            item_type = (short)ItemCategory.Type.EXCHANGE,
+                            item_id = 70001,
+                            item_num = pins,
+                        },
+                    ],
+                }
+            );
         master.raid_health.data.Add(
             new(1)
             {

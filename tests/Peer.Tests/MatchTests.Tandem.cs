@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Peer.Link;
@@ -34,6 +36,70 @@ public sealed partial class MatchTests
                 (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost)
             );
         Assert.All(machines, machine => Assert.Empty(machine.Errors));
+    }
+
+    /// <summary>Asked along, he comes, and both fight to the end over a line of their own: as equals, where the stage makes them so.</summary>
+    [Fact]
+    public void AnInvitedFriendComesAlongToTheEnd()
+    {
+        var (host, guest) = (Enter(), Enter());
+        foreach (var (one, other) in new[] { (host, guest), (guest, host) })
+            one.Finish(one.In(() => one.Server.Request(new SendFriendRequestRequest(0, other.Uid))));
+        var stage = host.In(static () =>
+            new DopFunction(StoryFunction.Mine) is var rounds
+                ? DataBaseRoot.Original.coop_level.data.First(row => row.sync_level > 0 && rounds.IsInSession(row.id))
+                : null!
+        );
+        var room = host.In(() => TandemMatch.Host(stage.id));
+        Until(() => room.IsOpen, []);
+        host.In(() =>
+        {
+            room.Invite([guest.Uid]);
+            return 0;
+        });
+        Until(() => guest.Network.Invitations.Count > 0, []);
+        var call = guest.Network.Invitations[0];
+        Assert.Equal((host.Uid, stage.id, MatchingMode.Dop), (call.uid, call.dopId, call.mode));
+
+        var match = guest.In(() => TandemMatch.Join(call.token, DopType.Normal, call.dopId));
+        Until(() => match.HasArrived, []);
+        guest.In(() =>
+        {
+            match.Enter();
+            return 0;
+        });
+        var pair = Reach([room, match], State.Match);
+        for (var i = 0; i < 2; i++)
+            machines[i]
+                .In(() =>
+                {
+                    pair[i].SetReady();
+                    return 0;
+                });
+        Reach(pair, State.Go);
+
+        var (own, partner) = host.In(() => (room.OwnTeam, room.PartnerTeam));
+        Assert.All([own, partner], team => Assert.Equal(stage.sync_level, team.battleCharacters[0].level));
+        var twins = new Twins(own, partner, room.Seed, [1 / 60f, 1 / 60f], links: [room.Link!, match.Link!], giant: PlainFighters.Team(7));
+        for (var i = 0; i < 2; i++)
+            pair[i].Attach(twins.Machines[i].Manager);
+        Fight(twins);
+
+        // Each tells it himself, and both are heard.
+        foreach (var machine in machines)
+        {
+            GetResultCooperateBattleResponse? answer = null;
+            machine.Finish(
+                machine.In(() =>
+                    machine.Server.Request(
+                        new GetResultCooperateBattleRequest(0, UserDataRoot.Instance.sessionInfo, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
+                        taken => answer = taken
+                    )
+                )
+            );
+            Assert.NotNull(answer);
+            Assert.Empty(machine.Errors);
+        }
     }
 
     /// <summary>Whoever is left hears of it, and his room can open again.</summary>

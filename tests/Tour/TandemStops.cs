@@ -135,7 +135,7 @@ internal static class TandemStops
                 "pair-equal-rules",
                 v =>
                 {
-                    v.Tap(.83f, .585f);
+                    OpenStops.Press(v, "Rules");
                     v.Reach("OnlineTournamentRuleDialog");
                     v.Frames(30);
                 }
@@ -161,11 +161,29 @@ internal static class TandemStops
                 }
             ),
             new(
-                "pair-lesson-stage",
+                "pair-lesson-list",
                 v =>
                 {
                     Unlearn(v);
-                    Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail");
+                    var group = DataBaseRoot.Original.coop_level.GetData(FirstStage)!.coop_level_id;
+                    Show(v, () => SceneRoot.Instance.Open<DopEpisodeList>(list => list.Setting(group)), "DopEpisodeList");
+                }
+            ),
+            new(
+                "pair-lesson-choose",
+                v =>
+                {
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "pair-lesson-stage",
+                v =>
+                {
+                    OpenStops.Press(v, "Practice Flight");
+                    v.Reach("DopBattleDetail");
+                    v.Frames(40);
                 }
             ),
             new(
@@ -535,6 +553,8 @@ internal static class TandemStops
     private static void BeFriends(Visitor v)
     {
         using var _ = v.Host.World.Enter();
+        if (UserDataRoot.Instance.UserData.friend.friendList.Exists(static friend => friend.UserId == Resident))
+            return;
         var request = ClientRequest.Instance.Request(new SendFriendRequestRequest(0, Resident));
         v.Until(() => request.IsDone && !GeneralRoot.Instance.UILoading.display, "a friend");
         v.Settle();

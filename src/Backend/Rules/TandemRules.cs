@@ -16,7 +16,7 @@ static class TandemRules
         None = -1,
         CoinsPerLevel = 20,
         LeastCoins = 500,
-        GiantPins = 30;
+        FreeSearch = 1;
     const long ShortestWin = 5_000;
 
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
@@ -43,7 +43,7 @@ static class TandemRules
     static void Answer(PlayCooperateBattleRequest request, PlayCooperateBattleResponse answer, Turn turn)
     {
         var level = turn.Tandem().LevelOf(request.CooperateLevelId, request.CooperateStageId) ?? throw new Refusal(Status.NotFound);
-        answer.SessionInfo = turn.Open(level, DopType.Normal, request.CooperateUid);
+        answer.SessionInfo = turn.Open(level, DopType.Normal, request.CooperateUid, request.MatchingMode);
         answer.SharedBattleId = VersusRules.SharedId(turn.Player.Uid, request.CooperateUid, request.BattleSeed);
     }
 
@@ -87,7 +87,7 @@ static class TandemRules
     {
         var level = turn.GiantAt(request.StoryMasterId);
         Refusal.Unless(turn.HealthOf(level) > 0, Status.GiantCaught);
-        answer.SessionInfo = turn.Open(level, DopType.Raid, request.CooperateInfo.CooperateUid);
+        answer.SessionInfo = turn.Open(level, DopType.Raid, request.CooperateInfo.CooperateUid, request.CooperateInfo.MatchingMode);
     }
 
     static void Answer(GetResultCoopRaidBattleRequest request, GetResultCoopRaidBattleResponse answer, Turn turn)
@@ -103,11 +103,14 @@ static class TandemRules
         if (!stories.Records.TryGetValue(stage, out var record))
             stories.Records[stage] = record = new StageRecord();
         var (before, rewards) = (record.Challenges, answer.Rewards);
-        if (damage > 0)
-            rewards.SuppressedReward.Rewards =
-            [
-                turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID, (int)Math.Max(1, GiantPins * damage / Math.Max(1, most))),
-            ];
+        if (damage > 0 && turn.Master.coop_reward.GetData(level.coop_raid_reward_bonus_table_id) is { } forDamage)
+            rewards.SuppressedReward.Rewards = turn.Give(
+                forDamage.table.Select(entry => new Item(
+                    entry.item_type,
+                    entry.item_id,
+                    (int)Math.Max(1, entry.item_num * damage / Math.Max(1, most))
+                ))
+            );
         if (request.BattleResultKbn == Won)
         {
             if (record.Clears++ == 0)
@@ -163,7 +166,7 @@ static class TandemRules
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
     }
 
-    static SessionInfo Open(this Turn turn, coop_level.Data level, DopType type, long partner)
+    static SessionInfo Open(this Turn turn, coop_level.Data level, DopType type, long partner, int matchingMode)
     {
         var rounds = turn.Tandem();
         Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
@@ -179,13 +182,10 @@ static class TandemRules
             partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
             Status.NotFound
         );
-        var battle = new OpenTandem(
-            RandomNumberGenerator.GetHexString(30, true),
-            level.id,
-            partner,
-            turn.Now,
-            turn.Game.Matches.TokenOf(turn.Player.Uid) != null
-        );
+        // Two strangers have each opened a room and closed it again to look for somebody.
+        var isHost =
+            turn.Game.Matches.TokenOf(turn.Player.Uid) != null || matchingMode == FreeSearch && turn.Game.Matches.TokenOf(partner) == null;
+        var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now, isHost);
         turn.Player.Tandem.Battle = battle;
         return new SessionInfo(battle.Key);
     }

@@ -95,7 +95,7 @@ public sealed class TandemMatch : Component
 
     /// <summary>This machine plays the opponent of both.</summary>
     public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
-    public PeerTeam Own => PeerTeam.Read(own)!;
+    public PeerTeam Own => PeerTeam.Read(own)!.At(DopId);
     public TeamInfo OwnTeam => TeamOf(Own);
     public TeamInfo PartnerTeam => TeamOf(Partner!);
 
@@ -409,7 +409,7 @@ public sealed class TandemMatch : Component
             Fail(PeerNetworkManager.NotSearching);
             yield break;
         }
-        Partner = PeerTeam.OfResident(resident, self);
+        Partner = PeerTeam.OfResident(resident, self.At(DopId));
         yield return Prepare();
     }
 
@@ -443,7 +443,7 @@ public sealed class TandemMatch : Component
             Log.Warning($"The partner's party cannot be true: {fault}");
             Partner = null;
         }
-        if (Partner == null)
+        if (Partner?.At(DopId) == null)
             LosePartner();
         return Partner != null;
     }
@@ -555,16 +555,12 @@ public sealed class TandemMatch : Component
         (IsReady, isStandInReady, hasEntered, HasArrived, Token) = (false, false, false, false, "");
     }
 
-    private static TeamInfo TeamOf(PeerTeam team)
+    private TeamInfo TeamOf(PeerTeam team)
     {
-        var (rates, level) = (team.Link, Rounds.LevelOf(UserDataRoot.Instance.UserData.Dop.DopId));
-        var limits =
-            level != null && DopFunction.IsSynchronization(level)
-                ? OriginalMasterCharacter.SynchronizationType.Dop
-                : OriginalMasterCharacter.SynchronizationType.None;
+        var rates = team.Link;
         return TeamBuilder.Of(
-            team.Members,
-            new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)),
+            team.At(DopId).Members,
+            new TeamTerms(team.RandomSeed, Favours: StageFavour.OfTandem(DopId)),
             [0],
             team.Name,
             team.AvatarFormId,

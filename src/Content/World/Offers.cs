@@ -260,6 +260,10 @@ public static class Offers
         foreach (var row in master.story_item_drop.data)
         foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
             Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
+        foreach (var round in master.coop_level.data)
+        foreach (var table in new[] { round.coop_reward_table_id, round.coop_raid_reward_bonus_table_id })
+        foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
+            Add(stage, new Goods((Category)entry.item_type, entry.item_id, entry.item_num), round.id, round.difficulty_type);
         foreach (var offer in stall)
             Add(exchange, offer.Goods, offer.Stall, 0);
     }

@@ -17,6 +17,7 @@ internal static class Tandem
         BattlesPerGiant = 6,
         PartnerReward = 1,
         HostReward = 2,
+        GiantReward = 3,
         SomebodyFromThere = 4;
 
     /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
@@ -58,6 +59,8 @@ internal static class Tandem
 
         master.coop_reward.data.Add(Pins(PartnerReward, 20));
         master.coop_reward.data.Add(Pins(HostReward, 5));
+        // For all that one battle can take from a giant; less damage brings less.
+        master.coop_reward.data.Add(Pins(GiantReward, 30));
         // The stronger the friends who stay at home, the more they help.
         master.coop_link_boost.data.Add(
             new()
@@ -99,7 +102,14 @@ internal static class Tandem
         };
 
     /// <returns>The health of the one who waits there.</returns>
-    private static long Round(OriginalMasterData master, story_event_group.Data episode, int stageId, int level, int difficulty)
+    private static long Round(
+        OriginalMasterData master,
+        story_event_group.Data episode,
+        int stageId,
+        int level,
+        int difficulty,
+        int forDamage = None
+    )
     {
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
@@ -179,7 +189,7 @@ internal static class Tandem
                 coop_guild_point = 20 + difficulty * 10,
                 coop_reward_table_id = PartnerReward,
                 coop_reward_bonus_table_id = HostReward,
-                coop_raid_reward_bonus_table_id = None,
+                coop_raid_reward_bonus_table_id = forDamage,
                 coop_first_drop_table_id = stage.story_first_drop_table_id,
                 coop_item_drop_table_win_id = stage.story_item_drop_table_win_id,
                 coop_item_drop_table_lose_id = None,
@@ -194,7 +204,7 @@ internal static class Tandem
     private static void Giant(OriginalMasterData master, story_event_group.Data episode)
     {
         var stage = master.story_master.GetData(episode.story_event_story_master_normal_id)!;
-        var health = Round(master, episode, stage.story_master_id, GiantLevel, difficulty: 0);
+        var health = Round(master, episode, stage.story_master_id, GiantLevel, difficulty: 0, forDamage: GiantReward);
         master.raid_health.data.Add(
             new()
             {

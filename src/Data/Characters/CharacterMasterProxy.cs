@@ -207,6 +207,9 @@ public sealed partial class CharacterMasterProxy
                 return;
         }
         Initialize();
+        // Whose boards are taken back has fewer places for equipment as well.
+        if (syncType == OriginalMasterCharacter.SynchronizationType.Dop && !isNpcChara && equipments.Count > equipment_count)
+            equipments.RemoveRange(equipment_count, equipments.Count - equipment_count);
     }
 
     /// <summary>Finds the rows and computes the stats. A master row that is missing is an error: nothing can be said of such a fighter.</summary>

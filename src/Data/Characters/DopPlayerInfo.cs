@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Characters;
@@ -96,30 +97,31 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         return request;
     }
 
+    /// <summary>The one who goes, as a stage lets him be: some make all equal. Null while nobody goes.</summary>
+    public CharacterMasterProxy? FighterAt(int dopId) => Main.IsEmpty ? null : At(dopId, Main.Fighter, Main.Pieces);
+
     /// <param name="dopId">The stage, which says how much those at home can help.</param>
     public DopPower PowerAt(int dopId)
     {
-        var parameter = UserDataRoot.Instance.characterParameter;
-        var support = Support.Where(static id => id != None).Sum(id => parameter.GetUserUnitParameter(id, false).TotalPower);
         var master = DataBaseRoot.Original;
+        var support = Support.Where(static id => id != None).Sum(id => PowerOf(At(dopId, id, [])));
         var link = DopFunction.LinkOf(
             master.coop_link_boost.GetData(master.coop_level.GetData(dopId)?.coop_link_boost_id ?? None),
             support
         );
         if (Main.IsEmpty)
             return new(0, support, 0, link);
-        var (own, fighters) = (
-            parameter.GetUserUnitParameter(Main.Fighter, false),
-            Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray()
-        );
+        var sheet = At(dopId, Main.Fighter, []);
+        var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
         var bonus =
             PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
-            + Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Sum(EquipFunction.GetEquipBuff);
+            + Main.Pieces.Select(PartyFighters.PieceOf)
+                .OfType<UserData.OwnItemInfo.EquipItem>()
+                .Take(sheet.equipment_count)
+                .Sum(EquipFunction.GetEquipBuff);
         if (link == null)
-            return new(own.TotalPower, support, bonus, link);
+            return new(PowerOf(sheet), support, bonus, link);
 
-        var sheet = PartyFighters.Own(Main.Fighter, []);
-        sheet.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
         var power = CharacterParameterGenerator.GetTotalPower(
             sheet.level,
@@ -141,6 +143,25 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         Numbered.Fill(request, "BattleCharacterEquipment#InsId", Main.Pieces);
         Numbered.Fill(request, "SubCharacter#Id", Support.Select(static id => (long)id));
     }
+
+    private static CharacterMasterProxy At(int dopId, int fighter, IEnumerable<long> pieces)
+    {
+        var sheet = PartyFighters.Own(fighter, pieces, OnlineBattleType.Dop);
+        if (dopId >= 0)
+            sheet.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
+        return sheet;
+    }
+
+    private static int PowerOf(CharacterMasterProxy fighter) =>
+        UserDataRoot
+            .Instance.characterParameter.GetUnitParameter(
+                fighter.character_id,
+                fighter.level,
+                fighter.rank,
+                fighter.plentyRank,
+                fighter.boostSkills
+            )
+            .TotalPower;
 
     private static int Known(int fighter) => UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null ? None : fighter;
 }

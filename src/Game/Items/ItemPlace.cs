@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Game.Equipment;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -63,7 +64,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         var stories = StoryFunction.Mine;
         if (
             stories.GetNumber(id) is not { } number
-            || stories.GetStartType(id) != StoryFunction.StartType.Open
+            || stories.GetStartType(id) != StoryFunction.StartType.Open && !IsOpenForTwo(id)
             || Master.story_master.GetData(id) is not { } stage
         )
             return null;
@@ -74,6 +75,12 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             root => root.OpenStage(stage, isVisit: true)
         );
     }
+
+    /// <summary>Rounds beside a partner stand in no list of stories.</summary>
+    private static bool IsOpenForTwo(int id) =>
+        DopUserData.Rounds.IsInSession(id)
+        && DopUserData.Rounds.GetDopTypeByDopId(id) == DopType.Normal
+        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP);
 
     private static ItemPlace? StallAt(World world, int id) =>
         Master.medal_group_master.GetData(id) == null

@@ -66,6 +66,8 @@ public static class EpisodeRows
     {
         if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
+        else if (DopUserData.Rounds.LevelOf(stage.story_master_id) != null)
+            root.Open<DopBattleDetail>(page => page.Setting(stage.story_master_id));
         else
             root.Open<StoryDetail>(page => page.Setting(stage.story_master_id, isVisit: isVisit));
     }

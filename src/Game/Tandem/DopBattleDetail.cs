@@ -17,13 +17,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
 {
     private const int FactsTab = 0,
         RewardsTab = 1,
-        TasksTab = 2,
-        GiantCaught = 18800,
-        Closed = 15019;
+        TasksTab = 2;
+
+    private const int NoNotice = -1;
 
     /// <summary>The subject of help that is about Tandem.</summary>
     private const int Help = 13;
-    private const string EquipmentList = "EquipListAndSale";
 
     /// <param name="More">What leads on to more about it.</param>
     private sealed record Fact(string Title, string Words, string More = "", Action? Open = null);
@@ -48,7 +47,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     public required Text roomWords { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private coop_level.Data? Level => DopUserData.Rounds.LevelOf(dopId);
 
     [Screen("DopBattleDetail")]
@@ -122,22 +120,9 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return DopUserData.UpdateOwnPlayerInfo(type);
-        if (DopUserData.Rounds.RaidStageOf(dopId) is not { } giant)
+        if (type == DopType.Normal)
             yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
-        else
-            yield return ClientRequest.Instance.Request(
-                new GetCoopRaidBossHealthRequest(0, giant.story_master_id),
-                answer => giantHealth = answer.RaidBossHealth,
-                refusal =>
-                {
-                    if (refusal.ResultStatus is not (GiantCaught or Closed))
-                        return true;
-                    closed = RoomWays.ReasonOf(World, refusal.ResultStatus);
-                    return false;
-                }
-            );
-        if (type == DopType.Raid && giantHealth <= 0 && closed == "")
-            closed = Words.Of(World, Texts.Dop.GiantGone);
+        yield return DopUserData.AskForGiant(World, dopId, (health, reason) => (giantHealth, closed) = (health, reason));
         if (IsGuest)
             Match!.UpdateTeam();
         isGoingOn = false;
@@ -187,7 +172,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     protected override void GoBack()
     {
         if (IsGuest)
-            Run(LeavePartner(() => Root.Open<DopHub>()));
+            Run(LeavePartner(() => Root.OpenDopTop(dopId)));
         else
             base.GoBack();
     }
@@ -203,7 +188,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (facts.Owner.Active)
             facts.Show(Facts(level));
         if (rewards.Owner.Active)
-            rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level)));
+            rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level), isHost: !IsGuest));
         if (tasks.Owner.Active)
             tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
     }
@@ -245,6 +230,23 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
                 Words.Of(World, Texts.Dop.Who),
                 () => Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId))
             );
+        yield return new(
+            Words.Of(World, Texts.Dop.About),
+            Words.Of(World, Texts.Dop.InShort),
+            Words.Of(World, Texts.Dop.Read),
+            () => Explain(level.coop_info_id)
+        );
+    }
+
+    /// <summary>Stages with rules of their own have a notice.</summary>
+    private void Explain(int notice)
+    {
+        if (notice != NoNotice)
+            Run(Root.OpenInformationDetail(notice));
+        else
+            Root.Open<CommonTextScrollDialog>(static dialog =>
+                dialog.Setting(Kind.DOP, Texts.Dop.About.Id, Kind.DOP, Texts.Dop.HowItGoes.Id)
+            );
     }
 
     /// <summary>What everybody is brought to here, whatever he has reached.</summary>
@@ -282,6 +284,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
         if (reward.rewardItemType == RewardItemType.LimitedReward)
             icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
+        if (reward.rewardItemType == RewardItemType.Contribution)
+            icon.Label(Words.Of(icon.World, Texts.Dop.ForDamage), Tint.Aqua);
     }
 
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
@@ -300,17 +304,10 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
             yield break;
         }
-        if (
-            Root.Screens.Contains(EquipmentList)
-            && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
-        )
-        {
-            var question = Root.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
-            yield return question;
-            if (question.IsYes)
-                yield return Root.Visit(EquipmentList);
+        var hasRoom = false;
+        yield return Root.AskForChestRoom(isFree => hasRoom = isFree);
+        if (!hasRoom)
             yield break;
-        }
         if (DopUserData.ConditionsOf(dopId, type) is { IsClear: false } terms)
         {
             var isChanging = false;

@@ -9,7 +9,10 @@ namespace Vortan.Game.Tandem;
 /// <summary>The room before the battle: a partner is called, found or awaited here, and both say when they are ready.</summary>
 public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private bool isLeaving;
+    private const int ReadySound = 400;
+
+    private bool isLeaving,
+        wasPartnerReady;
     private long giantHealth;
     private List<UserInfo> crewMates = [];
     private DopMenuTutorial.eTutorialPart part;
@@ -19,6 +22,9 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required TandemTeamView PartnerPlayerInfoCom { get; init; }
     public required SceneObject Searching { get; init; }
     public required Text stateText { get; init; }
+
+    /// <summary>There is something for flying together today.</summary>
+    public required Text rewardsText { get; init; }
     public required SceneObject emptyPlace { get; init; }
     public required Text emptyPlaceWords { get; init; }
     public required Text CountDown { get; init; }
@@ -39,6 +45,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)),
             TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34))
         );
+        var rewards = ui.Label(Texts.Dop.RewardWaits, Style.Cell, Tint.Gold, 1000, Align.Center);
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
         var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
@@ -68,7 +75,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         find.onClick += () => Match?.Find();
         stop.onClick += () => Match?.Reopen();
         away.onClick += () => page.Run(page.SendAway());
-        ready.onClick += () => Match?.SetReady();
+        ready.onClick += () => page.SetReady();
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
         return ui.Page(
             PageKind.Over,
@@ -91,8 +98,11 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
                     ReadyButton = ready,
                     InviteButton = invite,
                     BaddyFindButton = find,
+                    rewardsText = rewards,
+                    bgmState = (int)MenuSounds.BgmState.Matching,
                 },
             enemy,
+            rewards,
             own,
             partner,
             place,
@@ -133,6 +143,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         Title = DopUserData.TitleOf(World, level);
         Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
         EnemyInfo.Show(level, giantHealth);
+        rewardsText.Owner.Active = DopUserData.Rounds.HasAnyLimitedReward(level) && DopUserData.GetTodayLimitedRewardRestCount(level) > 0;
         OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
         OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
         stateText.Content = Words.Of(
@@ -190,6 +201,10 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime))
             : "";
+        General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
+        if (match.IsPartnerReady && !wasPartnerReady)
+            World.FindService<ISystemSound>()?.Play(ReadySound);
+        wasPartnerReady = match.IsPartnerReady;
         if (match.State != State.Go)
             return;
         isLeaving = true;
@@ -199,13 +214,26 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             new TandemResult(Root, match, giantHealth).Fight();
     }
 
-    /// <summary>A host waits for somebody else, a guest looks for another room.</summary>
-    protected override void Lost(TandemMatch match)
+    /// <summary>A host waits for somebody else, as long as there is somebody to fight. A guest can open a room of his own.</summary>
+    protected override IEnumerator Lost(TandemMatch match)
     {
-        if (!match.IsHost || !DopUserData.Rounds.IsInSession(match.DopId))
-            base.Lost(match);
-        else
+        var (stage, closed) = (match.DopId, "");
+        if (!match.IsHost)
+        {
+            match.Leave();
+            Root.Open<DopBattleDetail>(page => page.Setting(stage));
+            yield break;
+        }
+        yield return DopUserData.AskForGiant(World, stage, (health, reason) => (giantHealth, closed) = (health, reason));
+        if (closed == "" && DopUserData.Rounds.IsInSession(stage))
+        {
             match.Reopen();
+            yield break;
+        }
+        if (!RoomWays.IsOver(match.Failure))
+            yield return Root.Notice(closed == "" ? Words.Of(World, Texts.Dop.Over) : closed);
+        match.Leave();
+        Root.OpenDopTop(stage);
     }
 
     protected override void GoBack()
@@ -224,6 +252,14 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (!isLeaving)
             Match?.Leave();
         base.Dispose();
+    }
+
+    private void SetReady()
+    {
+        if (Match is not { IsReady: false, State: State.Match } match)
+            return;
+        World.FindService<ISystemSound>()?.Play(ReadySound);
+        match.SetReady();
     }
 
     private IEnumerator Invite()
@@ -246,13 +282,14 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         yield return question;
         if (!question.IsYes || Match is not { State: State.Match } match)
             yield break;
-        if (!match.IsHost)
+        if (match.IsHost)
         {
-            match.Leave();
-            Root.Open<DopHub>();
+            match.SendAway();
             yield break;
         }
-        match.SendAway();
+        var stage = match.DopId;
+        match.Leave();
+        Root.Open<DopBattleDetail>(page => page.Setting(stage));
     }
 }
 

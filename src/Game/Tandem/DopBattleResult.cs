@@ -164,10 +164,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             return;
         if (!challengeItems.Owner.Active && Tasks().ToArray() is { Length: > 0 } tasks)
             Run(ShowTasks(tasks));
-        else if (result?.Giant is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
-            Root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
         else if (result is { } fought)
-            Root.Open<DopEpisodeList>(list => list.Setting(fought.Level.coop_level_id, (DifficultyType)fought.Level.difficulty_type));
+            Root.OpenDopTop(fought.Level.id);
         else
             Root.Back();
     }

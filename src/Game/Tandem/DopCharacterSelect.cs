@@ -119,7 +119,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!IsEdited)
+        yield return base.ChangeSceneCheckProc();
+        if (!isChangeSceneEnable || !IsEdited)
             yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
         yield return question;

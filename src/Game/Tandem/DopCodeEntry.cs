@@ -5,12 +5,14 @@ namespace Vortan.Game.Tandem;
 /// <summary>A partner reads his code aloud, or shows it; here it is typed or scanned.</summary>
 public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 {
-    private const int CodeLength = 16;
+    private const int CodeLength = 16,
+        ShortestCode = 8;
 
     private DopType type;
 
     public required InputField codeField { get; init; }
     public required TabButtonGroup kinds { get; init; }
+    public required ButtonExpansion enterButton { get; init; }
 
     [Screen("DopCodeEntry")]
     private static SceneObject View(UiKit ui)
@@ -26,10 +28,17 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
             if (page.codeField.Text.Trim() is { Length: > 0 } code)
                 page.Run(page.Root.JoinRoom(code, page.type));
         };
+        field.Changed += _ => page.Judge();
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         return ui.Page(
             Texts.Dop.EnterCode,
-            frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
+            frame =>
+                page = new DopCodeEntry(frame)
+                {
+                    codeField = field,
+                    kinds = kinds,
+                    enterButton = enter,
+                },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             kinds,
             field,
@@ -40,5 +49,18 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 
     public void Setting(DopType type) => this.type = type;
 
-    protected override void Show() => kinds.Setup((int)type);
+    protected override void Show()
+    {
+        kinds.Setup((int)type);
+        Judge();
+    }
+
+    /// <summary>Half a code opens no door.</summary>
+    private void Judge()
+    {
+        if (codeField.Text.Trim().Length >= ShortestCode)
+            enterButton.Active(isForce: true);
+        else
+            enterButton.Disable(isForce: true);
+    }
 }

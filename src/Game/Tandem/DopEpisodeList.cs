@@ -1,4 +1,6 @@
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Tandem;
 
@@ -9,10 +11,12 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
 
     private int groupId = NoGroup;
     private DifficultyType difficulty;
+    private bool isChosen;
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup difficulties { get; init; }
     public required Text rewardsText { get; init; }
+    public required SceneObject doors { get; init; }
     public required ThingList<coop_level.Data> episodes { get; init; }
 
     [Screen("DopEpisodeList")]
@@ -23,16 +27,14 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var rewards = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewards.Overflow = Overflow.Fit;
-        var episodes = ui.Rows<coop_level.Data>(
-            (level, row) => page.Fill(level, row),
-            level => page.Root.Open<DopBattleDetail>(detail => detail.Setting(level.id)),
-            height: 168
-        );
+        var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);
+        var doors = TandemDoors.Make(ui);
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame =>
                 page = new DopEpisodeList(frame)
                 {
+                    doors = doors,
                     header = header,
                     difficulties = difficulties,
                     rewardsText = rewards,
@@ -41,7 +43,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             header,
             difficulties,
             rewards,
-            TandemDoors.Make(ui),
+            doors,
             episodes
         );
     }
@@ -68,6 +70,18 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             groupId = running.FirstOrDefault()?.story_event_group_id ?? NoGroup;
         if (groupId != NoGroup)
             yield return DopUserData.UpdatePlayStatus([groupId]);
+        isChosen = false;
+        if (groupId != NoGroup && DopMenuTutorial.GetTutorialPart(DopType.Normal) == DopMenuTutorial.eTutorialPart.Part1)
+            SetTutorial(true, true);
+    }
+
+    /// <summary>The first flight begins on the easiest stage.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(8600, PositionType.Center);
+        if (episodes.Model.Shown is not [.., var easiest])
+            yield break;
+        yield return TutorialFunction.PlayNaviAndMask(8601, () => episodes.CellOf(easiest).Owner.Rect, PositionType.Up, () => isChosen);
     }
 
     protected override void Show()
@@ -83,8 +97,16 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         difficulties.SetupActiveTabButton([.. offered]);
         difficulties.Setup((int)difficulty);
         rewardsText.Content = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+        // Whoever joins others has flown before.
+        doors.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         Arrange();
         episodes.Show(levels.Where(level => level.difficulty_type == (int)difficulty), Words.Of(World, Texts.Dop.Over));
+    }
+
+    private void Choose(coop_level.Data level)
+    {
+        isChosen = true;
+        Root.Open<DopBattleDetail>(detail => detail.Setting(level.id));
     }
 
     private void Fill(coop_level.Data level, RowCell row)

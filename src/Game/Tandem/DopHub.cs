@@ -6,6 +6,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     private IReadOnlyList<story_event.Data> running = [];
 
     public required ThingList<StoryListPart> events { get; init; }
+    public required SceneObject doors { get; init; }
 
     [Screen("DopHub")]
     private static SceneObject View(UiKit ui)
@@ -16,11 +17,12 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             () => Stories.StoryPartCell.Build(ui, i => page.events[i]),
             part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
         );
+        var doors = TandemDoors.Make(ui);
         return ui.Page(
             Texts.GameModeName.Tandem,
-            frame => page = new DopHub(frame) { events = events },
+            frame => page = new DopHub(frame) { events = events, doors = doors },
             about,
-            TandemDoors.Make(ui),
+            doors,
             events
         );
     }
@@ -32,7 +34,12 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         yield return DopUserData.UpdatePlayStatus(running.Select(static row => row.story_event_group_id));
     }
 
-    protected override void Show() => events.Show(running.Select(Describe), Words.Of(World, Texts.Dop.Over));
+    protected override void Show()
+    {
+        doors.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
+        Arrange();
+        events.Show(running.Select(Describe), Words.Of(World, Texts.Dop.Over));
+    }
 
     public override void DoneStart()
     {

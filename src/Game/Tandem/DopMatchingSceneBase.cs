@@ -11,6 +11,9 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     protected static TandemMatch? Match => TandemMatch.Current;
     protected static bool IsGuest => Match is { IsHost: false };
 
+    /// <summary>The next screen belongs to no way of two players.</summary>
+    private bool IsTurningAway => Root.Screens.TypeOf(Root.nextSceneTag)?.IsAssignableTo(typeof(DopMatchingSceneBase)) != true;
+
     public override void SceneUpdate()
     {
         base.SceneUpdate();
@@ -30,16 +33,17 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Root.Notice(RoomWays.ReasonOf(World, match.Failure));
+            yield return Lost(match);
             isTelling = false;
-            Lost(match);
         }
     }
 
     /// <summary>The player has heard that he is alone again.</summary>
-    protected virtual void Lost(TandemMatch match)
+    protected virtual IEnumerator Lost(TandemMatch match)
     {
         match.Leave();
-        Root.Open<DopHub>();
+        Root.OpenDopTop(match.DopId);
+        yield break;
     }
 
     /// <summary>A partner is left only on purpose.</summary>
@@ -56,11 +60,21 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         then();
     }
 
+    /// <summary>A host would wait for a guest who has gone shopping.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        isChangeSceneEnable = true;
+        if (!IsGuest || !IsTurningAway)
+            yield break;
+        isChangeSceneEnable = false;
+        yield return LeavePartner(() => isChangeSceneEnable = true);
+    }
+
     public override void Dispose()
     {
         if (watched is { IsAlive: true })
             watched.OnChanged -= Show;
-        watched = null;
+        (watched, isTelling) = (null, false);
         base.Dispose();
     }
 }

@@ -56,6 +56,25 @@ public static class DopUserData
         static long HourOf(long time) => time / 3_600_000;
     }
 
+    /// <summary>Asks what a giant has left, and hears why nobody can fight it any more. Other opponents are always there.</summary>
+    public static IEnumerator AskForGiant(World world, int dopId, Action<long, string> told)
+    {
+        var (health, reason) = (0L, "");
+        if (Rounds.RaidStageOf(dopId) is { } giant)
+            yield return Server.Request(
+                new GetCoopRaidBossHealthRequest(0, giant.story_master_id),
+                answer => (health, reason) = (answer.RaidBossHealth, answer.RaidBossHealth > 0 ? "" : Words.Of(world, Texts.Dop.GiantGone)),
+                refusal =>
+                {
+                    if (!RoomWays.IsOver(refusal.ResultStatus))
+                        return true;
+                    reason = RoomWays.ReasonOf(world, refusal.ResultStatus);
+                    return false;
+                }
+            );
+        told(health, reason);
+    }
+
     public static void ClearPlayStatus() => Data.Groups.Clear();
 
     public static CooperateBattleStageStatus? GetPlayStatus(coop_level.Data level) =>

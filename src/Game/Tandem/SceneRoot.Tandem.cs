@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Peer.Link;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -17,6 +19,16 @@ public sealed partial class SceneRoot
             yield return OpenUnlockDialog(Unlock.DOP);
             yield break;
         }
+        if (!DopMenuTutorial.IsTutorialDone(type))
+        {
+            yield return this.Notice(Words.Of(World, Texts.Dop.LessonsFirst));
+            Open<DopHub>();
+            yield break;
+        }
+        var hasRoom = false;
+        yield return AskForChestRoom(isFree => hasRoom = isFree);
+        if (!hasRoom)
+            yield break;
         yield return DopUserData.UpdateOwnPlayerInfo(type);
         yield return DownloadStoryInfoList(StoryType.Event);
         var match = TandemMatch.Join(token, type, dopId);
@@ -36,6 +48,35 @@ public sealed partial class SceneRoot
         }
         Open<DopBattleDetail>(page => page.Setting(match.DopId));
     }
+
+    /// <summary>Where rounds like this one are chosen: the map of its giant, or the list of its event.</summary>
+    public void OpenDopTop(int dopId)
+    {
+        var rounds = DopUserData.Rounds;
+        if (!rounds.IsInSession(dopId) || rounds.LevelOf(dopId) is not { } level)
+            Open<DopHub>();
+        else if (rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
+            Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+        else
+            Open<DopEpisodeList>(list => list.Setting(level.coop_level_id, (DifficultyType)level.difficulty_type));
+    }
+
+    /// <summary>New pieces need room. Whoever has none may sell some first, and does not go on now.</summary>
+    internal IEnumerator AskForChestRoom(Action<bool> told)
+    {
+        const string equipmentList = "EquipListAndSale";
+        var items = UserDataRoot.Instance.ItemParameter;
+        var isFree =
+            items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+            || !Screens.Contains(equipmentList);
+        told(isFree);
+        if (isFree)
+            yield break;
+        var question = this.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
+        yield return question;
+        if (question.IsYes)
+            yield return Visit(equipmentList);
+    }
 }
 
 internal static class RoomWays
@@ -45,6 +86,9 @@ internal static class RoomWays
         Declined = 1009,
         Over = 15019,
         GiantCaught = 18800;
+
+    /// <summary>Nobody can fight there any more.</summary>
+    public static bool IsOver(short status) => status is GiantCaught or Over;
 
     /// <summary>What a player can make of a refusal.</summary>
     public static string ReasonOf(World world, short status) =>

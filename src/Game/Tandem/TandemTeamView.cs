@@ -1,22 +1,29 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Vortan.Game.Profile;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Somebody's party for battles of two: large the one who goes, small those who help from home.</summary>
+/// <summary>Somebody's party for battles of two: large the one who goes, with what he wears, small those who help from home.</summary>
 public sealed class TandemTeamView : Component
 {
     private const int Width = 1024,
         Height = 216,
         Large = 168,
         Small = 78,
+        Piece = 48,
         Gap = 8;
 
     public required FrameIcon main { get; init; }
     public required FrameIcon[] support { get; init; }
+    public required FrameIcon[] equips { get; init; }
     public required Text nameText { get; init; }
+    public required Text titleText { get; init; }
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
+    public required Text abilityBonusText { get; init; }
     public required Image sign { get; init; }
     public required Text signWords { get; init; }
 
@@ -31,9 +38,13 @@ public sealed class TandemTeamView : Component
             else
                 icon.button!.onClick += () => press(place);
         var name = ui.Label("", new TextStyle(42, 900) { Lean = .14f }, Tint.White, 340);
-        var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 340);
-        var bonus = ui.Label("", Style.Caption, Tint.Gold, 340);
-        foreach (var text in new[] { name, power, bonus })
+        var title = ui.Label("", Style.Caption, Tint.Mist, 340);
+        var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 180);
+        var (bonus, ability) = (ui.Label("", Style.Caption, Tint.Gold, 340), ui.Label("", Style.Caption, Tint.Gold, 340));
+        FrameIcon[] equips = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Piece))];
+        foreach (var icon in equips)
+            icon.button!.raycastField!.IsTouchTarget = false;
+        foreach (var text in new[] { name, title, power, bonus, ability })
             text.Overflow = Overflow.Fit;
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
@@ -43,10 +54,14 @@ public sealed class TandemTeamView : Component
             Width,
             Height,
             UiKit.TopLeft(main, 26, 24),
-            UiKit.TopLeft(name, 214, 24),
-            UiKit.TopLeft(power, 214, 84),
-            UiKit.TopLeft(bonus, 214, 144)
+            UiKit.TopLeft(name, 214, 12),
+            UiKit.TopLeft(title, 214, 60),
+            UiKit.TopLeft(power, 214, 88),
+            UiKit.TopLeft(bonus, 214, 138),
+            UiKit.TopLeft(ability, 214, 168)
         );
+        foreach (var (place, icon) in equips.Index())
+            UiKit.TopLeft(icon, 402 + place * (Piece + Gap / 2), 90).SetParent(ground.Owner, keepWorld: false);
         foreach (var (place, icon) in support.Index())
             UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -16).SetParent(ground.Owner, keepWorld: false);
@@ -55,9 +70,12 @@ public sealed class TandemTeamView : Component
             {
                 main = main,
                 support = support,
+                equips = equips,
                 nameText = name,
+                titleText = title,
                 powerText = power,
                 bonusText = bonus,
+                abilityBonusText = ability,
                 sign = sign,
                 signWords = words,
             }
@@ -67,15 +85,22 @@ public sealed class TandemTeamView : Component
     /// <summary>The player's own.</summary>
     public void Show(DopPlayerInfo party, int dopId)
     {
-        var (parameter, power) = (UserDataRoot.Instance.characterParameter, party.PowerAt(dopId));
+        var (fighter, power) = (party.FighterAt(dopId), party.PowerAt(dopId));
         foreach (var (member, icon) in party.Members.Zip(support.Prepend(main)))
             if (member.IsEmpty)
                 icon.ShowEmpty();
             else if (icon != main)
                 icon.ShowFace(member.Fighter);
             else
-                icon.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
-        ShowWords(party.Main.IsEmpty ? "" : Words.Of(World, Kind.CHARACTER_NAME, party.Main.Fighter), power.Power, power.LinkBonus);
+                icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank);
+        ShowWorn(fighter);
+        ShowWords(
+            fighter == null ? "" : Words.Of(World, Kind.CHARACTER_NAME, fighter.character_id),
+            UserDataRoot.Instance.UserData.common.titleItemId,
+            power.Power,
+            power.LinkBonus,
+            power.Ability
+        );
     }
 
     /// <summary>Anybody's, as his program tells it. Levels of those at home stay there.</summary>
@@ -88,7 +113,8 @@ public sealed class TandemTeamView : Component
                 icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
             else
                 icon.ShowFace(team.Members[place].character_id);
-        ShowWords(team.Name, team.PartyPower, team.LinkBonus);
+        ShowWorn(team.Members[0]);
+        ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
     }
 
     /// <summary>A word on the picture: ready, or not yet.</summary>
@@ -98,11 +124,29 @@ public sealed class TandemTeamView : Component
         signWords.Content = words;
     }
 
-    private void ShowWords(string name, int power, float bonus)
+    private void ShowWorn(CharacterMasterProxy? fighter)
+    {
+        foreach (var (place, icon) in equips.Index())
+            if (!(icon.Owner.Active = place < (fighter?.equipment_count ?? 0)))
+                continue;
+            else if (
+                fighter!.equipments.ElementAtOrDefault(place) is { equipmentId: > 0 } worn
+                && DataBaseRoot.Original.item_equipment.GetData(worn.equipmentId) is { } kind
+            )
+                icon.ShowKind(kind);
+            else
+                icon.ShowEmpty();
+    }
+
+    private void ShowWords(string name, int title, int power, float fromHome, float ability)
     {
         nameText.Content = name;
+        titleText.Content = TitleWords.NameOf(title);
         powerText.Content = Numbers.Grouped(power);
-        bonusText.Content = Words.Of(World, Texts.Dop.FromHome, bonus.ToString("0.#", System.Globalization.CultureInfo.InvariantCulture));
+        bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(fromHome));
+        abilityBonusText.Content = ability > 0 ? Words.Of(World, Texts.Dop.FromGear, Percent(ability)) : "";
         Sign("");
+
+        static string Percent(float value) => value.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);
     }
 }

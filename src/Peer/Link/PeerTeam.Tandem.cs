@@ -122,6 +122,15 @@ public sealed partial class PeerTeam
         };
     }
 
+    /// <summary>Makes them what the stage lets them be: some make all equal.</summary>
+    public PeerTeam At(int dopId)
+    {
+        if (dopId >= 0)
+            foreach (var member in Members)
+                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
+        return this;
+    }
+
     /// <summary>One fighter, as strong as the player's own and with the same help.</summary>
     public static PeerTeam Beside(PeerTeam own, string name, int fighter)
     {

@@ -92,7 +92,8 @@ public sealed class DopFunction(StoryFunction stories)
     public long GetRaidBossBattleHp(int dopId) => HealthOf(dopId, static row => row.raid_boss_battle_health);
 
     /// <summary>Everything that a stage can give: what is given once, what is given a few times a day, and what always may drop.</summary>
-    public List<RewardIconParam> GetRewards(int dopId, bool isCleared)
+    /// <param name="isHost">Whoever opens the room gets something more.</param>
+    public List<RewardIconParam> GetRewards(int dopId, bool isCleared, bool isHost = true)
     {
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();
         if (LevelOf(dopId) is not { } level)
@@ -100,8 +101,15 @@ public sealed class DopFunction(StoryFunction stories)
         if (!isCleared)
             rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
         rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_table_id));
-        rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_bonus_table_id));
+        if (isHost)
+            rewards.AddRange(
+                stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_bonus_table_id)
+            );
+        rewards.AddRange(
+            stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.Contribution, level.coop_raid_reward_bonus_table_id)
+        );
         rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_win_id));
+        rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_lose_id));
         return rewards.GetList();
     }
 

@@ -86,7 +86,14 @@ public static partial class Answers
         On<GetCooperateBattleStageStatusRequest, GetCooperateBattleStageStatusResponse>(
             static (request, answer) => Data.Dop.Groups[request.CooperateLevelId] = (answer, answer.Common.ServerTime)
         );
-        On<PlayCooperateBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<PlayCooperateBattleRequest, PlayCooperateBattleResponse>(
+            static (request, answer) =>
+            {
+                UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+                if (new DopFunction(StoryFunction.Mine).LevelOf(request.CooperateLevelId, request.CooperateStageId) is { } level)
+                    Enter(Saved.newParam.storyIds, level.id);
+            }
+        );
         On<GetResultCooperateBattleResponse>(answer =>
         {
             Items.Grant(
@@ -105,7 +112,13 @@ public static partial class Answers
             Earn(answer.QuibGainInfo);
             CheckMissions();
         });
-        On<PlayCoopRaidBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<PlayCoopRaidBattleRequest, PlayCoopRaidBattleResponse>(
+            static (request, answer) =>
+            {
+                UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+                Enter(Saved.newParam.storyIds, request.StoryMasterId);
+            }
+        );
         On<GetResultCoopRaidBattleResponse>(answer =>
         {
             var rewards = answer.Rewards;
