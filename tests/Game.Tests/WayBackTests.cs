@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Game;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -127,6 +128,24 @@ public sealed class WayBackTests : IDisposable
             for (var i = 0; i < 5; i++)
                 yield return root.Open<Thing>();
         }
+    }
+
+    [Fact]
+    public void APageFromADialogIsSeen()
+    {
+        var dialog = Reach<CommonDialog>(root.Open<CommonDialog>());
+        Assert.True(world.StepUntil(() => SceneView.Of(world).Veil is { IsFrozen: true }));
+        var page = Reach<Thing>(root.Open<Thing>());
+
+        Assert.False(SceneView.Of(world).Veil!.IsOver(page.defalutCanvas!));
+        Assert.True(page.defalutCanvas!.SortingOrder > dialog.defalutCanvas!.SortingOrder);
+
+        foreach (var _ in root.Piled.ToArray())
+        {
+            root.CloseScene();
+            Assert.True(world.StepUntil(() => !root.isCloseSceneNow));
+        }
+        Assert.Equal(GeneralRoot.PageLayer, Reach<Thing>(root.Open<Thing>()).defalutCanvas!.Owner.Layer);
     }
 
     [Fact]

@@ -1,103 +1,58 @@
+using Subject = Vortan.Data.Master.help_list_master.Data;
+using Topic = Vortan.Data.Master.help_content_master.Data;
+
 namespace Vortan.Game.Menus;
 
-/// <summary>A page with a long list of titles, each of which leads on.</summary>
-public abstract class HelpList : PiledPage
-{
-    private const float Width = 1080,
-        Top = 184;
-
-    public required IconScrollList IconList { get; init; }
-
-    protected abstract Kind Titles { get; }
-    protected abstract int Count { get; }
-    protected abstract int TitleAt(int index);
-    protected abstract void ItemSelectEvent(int index);
-
-    protected static SceneObject Build(UiKit ui, Func<AnimationContller, ButtonExpansion, IconScrollList, HelpList> create)
-    {
-        HelpList help = null!;
-        var (view, list) = ui.List(
-            Width,
-            1920 - Top,
-            () =>
-            {
-                var cell = ui.ListCell(
-                    1024,
-                    140,
-                    (i, cell) => cell.Show(Words.Of(ui.World, help.Titles, help.TitleAt(i)), ""),
-                    hasPicture: false
-                );
-                cell.SetOnButtonPressEvent(i => help.ItemSelectEvent(i));
-                return cell;
-            }
-        );
-        return ui.Page(6015, (animation, back) => help = create(animation, back, list), UiKit.TopLeft(view, 0, Top));
-    }
-
-    public override void BeforeLoad(Action loadEvent)
-    {
-        IconList.Fill(Count);
-        base.BeforeLoad(loadEvent);
-    }
-}
-
 /// <summary>The subjects on which there is help.</summary>
-public sealed class HelpListFirst : HelpList
+public sealed class HelpListFirst(PageFrame frame) : OverPage(frame)
 {
-    private static List<help_list_master.Data> Rows => DataBaseRoot.Original.help_list_master.data;
-
-    protected override Kind Titles => Kind.HELP_TYPE_NAME;
-    protected override int Count => Rows.Count;
+    public required ThingList<Subject> subjects { get; init; }
 
     [Screen("HelpListFirst", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            static (animation, back, list) =>
-                new HelpListFirst
-                {
-                    animationContller = animation,
-                    backButton = back,
-                    IconList = list,
-                }
+    private static SceneObject View(UiKit ui)
+    {
+        HelpListFirst page = null!;
+        var list = ui.Rows<Subject>(
+            static (subject, row) => row.Show(Words.Of(row.World, Kind.HELP_TYPE_NAME, subject.help_type_name)),
+            subject => page.Root.Open<HelpListSecond>(topics => topics.Setting(subject.help_type_id)),
+            height: 140
         );
+        return ui.Page(PageKind.Over, ui.Of(Kind.COM, 6015), frame => page = new HelpListFirst(frame) { subjects = list }, list);
+    }
 
-    protected override int TitleAt(int index) => Rows[index].help_type_name;
-
-    protected override void ItemSelectEvent(int index) => Root.Open<HelpListSecond>(page => page.Setting(Rows[index].help_type_id));
+    protected override void Show() => subjects.Show(DataBaseRoot.Original.help_list_master.data);
 }
 
-/// <summary>The questions of one subject. Each opens a page with the answer.</summary>
-public sealed class HelpListSecond : HelpList
+/// <summary>The questions of one subject. Each opens its answer.</summary>
+public sealed class HelpListSecond(PageFrame frame) : OverPage(frame)
 {
-    private List<help_content_master.Data> mHelpContentDataList = [];
+    private int helpTypeId;
 
-    protected override Kind Titles => Kind.HELP_NAME;
-    protected override int Count => mHelpContentDataList.Count;
+    public required ThingList<Topic> topics { get; init; }
 
     [Screen("HelpListSecond", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            static (animation, back, list) =>
-                new HelpListSecond
-                {
-                    animationContller = animation,
-                    backButton = back,
-                    IconList = list,
-                }
-        );
-
-    public void Setting(int helpTypeId) =>
-        mHelpContentDataList = DataBaseRoot.Original.help_content_master.data.FindAll(row => row.help_type_id == helpTypeId);
-
-    protected override int TitleAt(int index) => mHelpContentDataList[index].help_name;
-
-    protected override void ItemSelectEvent(int index)
+    private static SceneObject View(UiKit ui)
     {
-        var row = mHelpContentDataList[index];
-        Root.Open<WebViewPopup>(dialog =>
-            dialog.LoadHTML(Words.Of(World, Kind.HELP_DETAIL, row.help_detail), Words.Of(World, Kind.HELP_NAME, row.help_name))
+        HelpListSecond page = null!;
+        var list = ui.Rows<Topic>(
+            static (topic, row) => row.Show(Words.Of(row.World, Kind.HELP_NAME, topic.help_name)),
+            topic => page.Answer(topic),
+            height: 140
         );
+        return ui.Page(PageKind.Over, ui.Of(Kind.COM, 6015), frame => page = new HelpListSecond(frame) { topics = list }, list);
     }
+
+    public void Setting(int helpTypeId) => this.helpTypeId = helpTypeId;
+
+    protected override void Show()
+    {
+        if (DataBaseRoot.Original.help_list_master.data.Find(subject => subject.help_type_id == helpTypeId) is { } subject)
+            Title = Words.Of(World, Kind.HELP_TYPE_NAME, subject.help_type_name);
+        topics.Show(DataBaseRoot.Original.help_content_master.data.Where(topic => topic.help_type_id == helpTypeId));
+    }
+
+    private void Answer(Topic topic) =>
+        Root.Open<WebViewPopup>(dialog =>
+            dialog.LoadHTML(Words.Of(World, Kind.HELP_DETAIL, topic.help_detail), Words.Of(World, Kind.HELP_NAME, topic.help_name))
+        );
 }

@@ -89,7 +89,7 @@ public sealed class InformationDetail : PiledPage
             if (mInfoData is { } notice)
             {
                 InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
-                UiKit.TopLeft(TimeText, notice.isNew ? 340 : 244, 44);
+                UiKit.TopLeft(TimeText, notice.isNew ? 354 : 244, 44);
                 Title.Content = notice.detailTitle;
                 mWebViewField.LoadHTML(notice.Page);
                 for (var waited = 0f; mWebViewField.isPictureComing && waited < PicturePatience; waited += World.Clock.UnscaledDelta)

@@ -237,7 +237,7 @@ public sealed class InfomationListNode : IconSelectableBase
         base.UpdateItem(count);
         var notice = NoticeAt(count);
         ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
-        UiKit.TopLeft(TimeText, notice.isNew ? 330 : 236, 26);
+        UiKit.TopLeft(TimeText, notice.isNew ? 346 : 236, 26);
         (Title.Content, MainText.Content) = (notice.simpleTitle, notice.simpleText);
         var banner = notice.Banner;
         foreach (var line in new[] { Title, MainText })

@@ -9,8 +9,9 @@ namespace Vortan.Game.Shell;
 /// <summary>The parts of the interface that outlive every screen.</summary>
 public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 {
-    /// <summary>Later layers are drawn over earlier ones; screens lie on 0.</summary>
-    public const int FrontLayer = 22,
+    /// <summary>Later layers are drawn over earlier ones.</summary>
+    public const int PageLayer = 0,
+        FrontLayer = 22,
         AdditiveLayer = 23,
         PanelLayer = 30,
         ErrorLayer = 31;
@@ -53,5 +54,11 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public void SetAdditiveLayer(Canvas canvas, bool isError) =>
         canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
 
-    public void SetFrontLayer(Canvas canvas) => canvas.Owner.SetLayer(FrontLayer);
+    /// <summary>Pages lie below the menu bars, unless they are opened from a dialog.</summary>
+    public void SetPageLayer(Canvas canvas, bool isOverDialog)
+    {
+        var layer = isOverDialog ? AdditiveLayer : PageLayer;
+        if (canvas.Owner.Layer != layer)
+            canvas.Owner.SetLayer(layer);
+    }
 }

@@ -334,6 +334,11 @@ public sealed partial class SceneRoot
             ForgetFocus();
             next.display = true;
             next.SceneActive(true, false);
+            if (next.sceneType != SceneType.Dialog && next.defalutCanvas is { } canvas)
+                General.SetPageLayer(
+                    canvas,
+                    isOverDialog: isAdditive && piledSceneList.Exists(static s => s.sceneType == SceneType.Dialog)
+                );
             if (isAdditive)
             {
                 piledSceneList.Add(next);

@@ -65,9 +65,8 @@ public sealed partial class UIMenuMask : Component
     /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
     public void Show()
     {
-        Owner
-            .GetInParents<Canvas>()
-            ?.Owner.SetLayer(SceneRoot.Instance.piledScene is DialogBase ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
+        var isHigh = SceneRoot.Instance.currentScene?.defalutCanvas?.Owner.Layer >= GeneralRoot.AdditiveLayer;
+        Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();

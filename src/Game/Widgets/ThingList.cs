@@ -82,6 +82,8 @@ public sealed class ThingList<T> : Component, IFillsRoom
     private void ShowThings()
     {
         Empty.Enabled = Model.Shown.Count == 0;
+        // Pages are dark, dialogs are of paper.
+        Empty.Color = Style.Color(Owner.GetInParents<DialogBase>() != null ? Tint.Soft : Tint.Mist);
         if (isNew)
             List.Fill(Model.Shown.Count);
         else
