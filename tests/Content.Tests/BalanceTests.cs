@@ -125,7 +125,7 @@ public sealed partial class BalanceTests
     public void StagesAreAsHardAsTheySay()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
+        var chapters = Battles.GroupBy(stage => stage.story_master_id / 100).ToArray();
         Assert.All(
             chapters,
             chapter =>
@@ -300,9 +300,13 @@ public sealed partial class BalanceTests
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
     /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
+    /// <summary>Some stages are only told.</summary>
+    private static IEnumerable<story_master.Data> Battles =>
+        content.Master.story_master.data.Where(static stage => stage.enemy_story_party_id >= 0);
+
     private static StageBattle[] StageBattles(int rounds, Func<story_master.Data, bool>? which = null) =>
         [
-            .. from stage in content.Master.story_master.data
+            .. from stage in Battles
             where which?.Invoke(stage) != false
             from round in Enumerable.Range(0, rounds)
             let seed = stage.story_master_id + round * 7919

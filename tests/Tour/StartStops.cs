@@ -446,15 +446,25 @@ public static class StartStops
         return battle;
     }
 
-    /// <summary>Nobody does anything until the time is up.</summary>
+    /// <summary>Nobody does anything until the time is up, so both have done the same damage.</summary>
     public static void Draw(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         var battle = Battle.Ring!.Battle;
         (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (null, null);
-        battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceDraw);
         battle.battleSetting.spec.timeLimit = battle.elapsedBattleTime + 1;
-        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
+        v.Until(
+            () =>
+            {
+                // What was on its way already does not count.
+                foreach (var team in new[] { battle.playerTeam, battle.enemyTeam })
+                    if (battle.currentFlowRole == FlowRole.Round)
+                        team.statsMgr.ClearLog();
+                return battle.currentFlowRole == FlowRole.Result;
+            },
+            "the end",
+            60
+        );
         v.Frames(150);
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
@@ -58,6 +59,46 @@ internal static class StoryStops
                     var list = ((QRCodeStoryList)SceneRoot.Instance.activeScene!).episodes;
                     v.Press(list.CellOf(EpisodeRows.Next(list.Model.Shown)!).Owner.GetInChildren<ButtonExpansion>()!);
                     Beat(v, "QRCodeStoryList");
+                }
+            ),
+            // Three a day; what is only told waits for the next one.
+            new(
+                "event-postcard-limit",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var isDone = false;
+                    SceneRoot.Instance.Run(Steps());
+                    v.Until(() => isDone, "the other episodes");
+                    ShowPostcard(v);
+
+                    System.Collections.IEnumerator Steps()
+                    {
+                        foreach (var stage in Postcard[..3])
+                            yield return Master(stage);
+                        isDone = true;
+                    }
+                }
+            ),
+            new(
+                "event-postcard-told",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    HomeStops.Clock.Ahead += TimeSpan.FromDays(1);
+                    SceneRoot.Instance.ChangeScene("PresentBoxScene");
+                    v.Reach("CommonDialog");
+                    v.Tap(.5f, .6f);
+                    v.Reach("Title");
+                    v.Tap(.5f, .6f);
+                    v.Reach("LoginBonusFlow");
+                    v.Wait(2);
+                    ShowPostcard(v);
+                    var list = ((QRCodeStoryList)SceneRoot.Instance.activeScene!).episodes;
+                    v.Press(
+                        list.CellOf(list.Model.Shown.First(static episode => episode.isDemoStory)).Owner.GetInChildren<ButtonExpansion>()!
+                    );
+                    v.Wait(4);
                 }
             ),
             new(
@@ -225,37 +266,46 @@ internal static class StoryStops
                 }
             ),
             new(
+                "shortcuts-ask",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var (root, stage, isDone) = (
+                        SceneRoot.Instance,
+                        DataBaseRoot.Original.story_main.data[1].story_master_normal_id,
+                        false
+                    );
+                    root.Run(Steps());
+                    v.Until(() => isDone, "a mastered stage");
+                    root.Open<StoryDetail>(page => page.Setting(stage));
+                    v.Reach("StoryDetail");
+                    v.Press(((StoryDetail)root.activeScene!).skipButton);
+                    v.Reach("StorySkipTicketDialog");
+                    ((StorySkipTicketDialog)root.piledScene!).ticketSlider.Value = 3;
+                    v.Frames(30);
+
+                    System.Collections.IEnumerator Steps()
+                    {
+                        yield return Master(stage);
+                        isDone = true;
+                    }
+                }
+            ),
+            new(
                 "shortcuts",
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     var stage = DataBaseRoot.Original.story_main.data[0].story_master_hard_id;
-                    SceneRoot.Instance.Run(Master());
+                    SceneRoot.Instance.Run(Steps());
                     v.Reach("SkipTicketResult");
                     v.Wait(1);
 
-                    System.Collections.IEnumerator Master()
+                    System.Collections.IEnumerator Steps()
                     {
-                        yield return ClientRequest.Instance.PlayStoryBattle(
-                            new PlayStoryBattleRequest(
-                                0,
-                                stage,
-                                (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id,
-                                -1,
-                                -1,
-                                -1,
-                                -1,
-                                -1,
-                                -1,
-                                0,
-                                0,
-                                1
-                            )
-                        );
-                        yield return ClientRequest.Instance.GetResultStoryBattle(
-                            new GetResultStoryBattleRequest(0, 1, 11111, UserDataRoot.Instance.sessionInfo, 0, 1)
-                        );
+                        yield return Master(stage);
                         SceneRoot.Instance.Open<SkipTicketResult>(page =>
                             page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false))
                         );
@@ -264,6 +314,29 @@ internal static class StoryStops
             ),
             new("shortcuts-done", static v => v.Wait(8)),
         ];
+
+    private static void ShowPostcard(Visitor v)
+    {
+        v.CloseAll();
+        SceneRoot.Instance.Open<QRCodeStoryList>(static list => list.Setting(107));
+        v.Reach("QRCodeStoryList");
+        v.Frames(30);
+    }
+
+    private static readonly int[] Postcard = [50_010_701, 50_010_702, 50_010_703];
+
+    /// <summary>The server hears that the player has won there and done every task.</summary>
+    private static System.Collections.IEnumerator Master(int stage)
+    {
+        const int AllTasks = 11111;
+        var (none, party) = (-1, (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id);
+        yield return ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(0, stage, party, none, none, none, none, none, none, 0, 0, TimeFunction.NowUnixTime)
+        );
+        yield return ClientRequest.Instance.GetResultStoryBattle(
+            new GetResultStoryBattleRequest(0, 1, AllTasks, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+        );
+    }
 
     private static Stop Said<T>(string name, Action<T> setup)
         where T : DialogBase =>

@@ -95,7 +95,7 @@ internal static class Stories
     ];
     private static readonly Episode[] laundryDay = [new(1, "Rook"), new(3, "Gorse"), new(5, "Toll")];
 
-    private static readonly Episode[] greetings = [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")];
+    private static readonly Episode[] greetings = [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll"), new(7, "Toll")];
 
     /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
@@ -144,13 +144,15 @@ internal static class Stories
     /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
     /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
     /// <param name="PerDay">How often it can be won in a day.</param>
+    /// <param name="IsTold">Nobody fights there; its scene alone is the stage.</param>
     private sealed record Terms(
         (Playable Kind, int First, int Second)? Playable = null,
         (Sortie Kind, int First, int Second)? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
         (int Kind, int First, int Second)? Goal = null,
-        int PerDay = None
+        int PerDay = None,
+        bool IsTold = false
     );
 
     private static readonly Terms usual = new();
@@ -188,9 +190,16 @@ internal static class Stories
             [EventStage(LaundryDay, 1, 1)] = new(Sortie: (Sortie.OthersThanThese, Cast.Get("Wren").Id, None)),
             [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (Sortie.OneWith, (int)Home.Harbour, None)),
             [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
+            [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
             [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
         };
     }
+
+    private static bool IsTold(int stage) => terms.GetValueOrDefault(stage, usual).IsTold;
+
+    /// <summary>Whoever waits there is stronger than all before him.</summary>
+    private static bool IsLastFight(int stage, int episode, Episode[] chapter) =>
+        !IsTold(stage) && (episode == chapter.Length || IsTold(stage + 1));
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
     public static int Stage(int chapter, int episode, int difficulty = 0) => StageIds * (difficulty + 1) + 10_000 + chapter * 100 + episode;
@@ -342,10 +351,10 @@ internal static class Stories
                     map_bgm_asset_name = isMap ? "bgm_charasele" : NoTune,
                 }
             );
-        var difficulties = isMap ? 1 : 2;
         for (var episode = 1; episode <= episodes.Length; episode++)
         {
-            for (var difficulty = 0; difficulty < difficulties; difficulty++)
+            var hasHarder = !isMap && !IsTold(EventStage(group, episode));
+            for (var difficulty = 0; difficulty < (hasHarder ? 2 : 1); difficulty++)
             {
                 int[] before =
                     ways != null ? ways[episode - 1].Before
@@ -380,10 +389,10 @@ internal static class Stories
                     story_event_episode_id = (short)episode,
                     story_event_episode_name_id = group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
-                    story_event_episode_difficult = (short)(ways == null && episode == episodes.Length ? 1 : 0),
+                    story_event_episode_difficult = (short)(!isMap && IsLastFight(EventStage(group, episode), episode, episodes) ? 1 : 0),
                     story_event_episode_creative = "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
-                    story_event_story_master_hard_id = isMap ? None : EventStage(group, episode, 1),
+                    story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
                     story_event_story_master_vortan_id = None,
                     story_event_story_master_despair_id = None,
                     map_bgm_asset_name = NoTune,
@@ -472,6 +481,7 @@ internal static class Stories
                         .Distinct()
                         .Take(step < 3 ? 1 : 2),
                 ];
+        var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var level = 1 + step * 6 + difficulty * (150 + step * 10);
         // Nobody has a whole party at the first ones.
         var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * (10 + difficulty * 11) / 10 / 500 * 500;
@@ -483,15 +493,15 @@ internal static class Stories
             story_party_ai_asset_name = Plans.Of(opponent, difficulty),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
-            use_boss_intro = (short)(episode == chapter.Length ? 1 : 0),
+            use_boss_intro = (short)(isLast ? 1 : 0),
             boss_intro_asset_name = "",
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
-            battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+            battle_bgm_asset_name = isLast ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
         master.story_character_master.data.AddRange(
-            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: episode == chapter.Length)
+            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: isLast)
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
@@ -526,7 +536,6 @@ internal static class Stories
         );
         if (stage == EventStage(Regatta, 4))
             GiveMoreAtMonthsEnd(master, stage);
-        var asked = terms.GetValueOrDefault(stage, usual);
         Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind), endsEarly: asked.Goal != null);
 
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
@@ -534,17 +543,17 @@ internal static class Stories
             new story_master.Data
             {
                 story_master_id = stage,
-                battle_type = 1,
+                battle_type = (short)(asked.IsTold ? 0 : 1),
                 coop_level_id = isGiant ? stage : None,
                 special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal),
                 difficulty_type = (short)difficulty,
-                display_difficulty_type = strength,
-                consumption_stamina = (short)(1 + difficulty),
+                display_difficulty_type = asked.IsTold ? 0 : strength,
+                consumption_stamina = (short)(asked.IsTold ? 0 : 1 + difficulty),
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
                 battle_entry_person_limit = 3,
                 ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
-                enemy_story_party_id = stage,
+                enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
                 battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
                 story_clear1_id = (short)(asked.Goal?.Kind ?? 1),
@@ -552,7 +561,7 @@ internal static class Stories
                 story_clear1_param2 = asked.Goal?.Second ?? 0,
                 story_clear2_id = None,
                 story_clear3_id = None,
-                story_challenge_master_id = stage,
+                story_challenge_master_id = asked.IsTold ? None : stage,
                 story_sorty1_id = (short)(asked.Sortie is { } sortie ? (int)sortie.Kind : None),
                 story_sorty1_param1 = asked.Sortie?.First ?? None,
                 story_sorty1_param2 = asked.Sortie?.Second ?? None,
@@ -571,7 +580,7 @@ internal static class Stories
                 story_playable1_param2 = asked.Playable?.Second ?? None,
                 story_playable2_id = (short)Playable.Always,
                 story_first_drop_table_id = stage,
-                story_item_drop_table_win_id = stage,
+                story_item_drop_table_win_id = asked.IsTold ? None : stage,
                 story_item_drop_table_lose_id = None,
                 story_item_drop_table_draw_id = None,
                 story_event_featured_reward_id = None,
@@ -580,7 +589,7 @@ internal static class Stories
                 clear_count_max_day = (short)asked.PerDay,
                 clear_count_max_total = None,
                 risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100),
-                skip_ticket_use_enable = 1,
+                skip_ticket_use_enable = (short)(asked.IsTold ? 0 : 1),
                 sync_level = asked.SyncLevel,
                 sync_class = None,
             }

@@ -31,15 +31,22 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
             ),
             _ => isOpen = true
         );
-        if (isOpen)
-            yield return ClientRequest.Instance.GetResultStoryBattle(
-                new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
-            );
+        if (!isOpen)
+            yield break;
+        yield return ClientRequest.Instance.GetResultStoryBattle(
+            new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+        );
         var isNew = !wasCleared && IsClear(stage.story_master_id);
         if (stage.before_story_demo_id >= 0)
-            MainDemoPlay.Play(root, stage.before_story_demo_id, () => onFinish?.Invoke(isNew));
+            MainDemoPlay.Play(root, stage.before_story_demo_id, () => root.Run(Finish()));
         else
+            yield return Finish();
+
+        IEnumerator Finish()
+        {
+            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
             onFinish?.Invoke(isNew);
+        }
     }
 
     /// <summary>Shows one of the glimpses of what comes next, if the player has not come so far yet.</summary>

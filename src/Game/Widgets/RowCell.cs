@@ -156,7 +156,8 @@ public sealed class RowCell : IconSelectableBase
 
         var hasNote = note.Content != "";
         var middle = hasNote ? (Height + 30) / 2 : Height / 2;
-        UiKit.TopLeft(note, Width - RightWidth - 28, hasNote && !action.Owner.Active && count.Content == "" ? (Height - 36) / 2 : 16);
+        var isAlone = !action.Owner.Active && !next.Owner.Active && count.Content == "";
+        UiKit.TopLeft(note, Width - RightWidth - 28, hasNote && isAlone ? (Height - 36) / 2 : 16);
         UiKit.TopLeft(action, Width - RightWidth - 28, middle - action.Owner.Rect.Height / 2);
         UiKit.TopLeft(count, Width - RightWidth - 28, middle - count.Owner.Rect.Height / 2);
     }
