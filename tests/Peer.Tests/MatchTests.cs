@@ -231,6 +231,37 @@ public sealed partial class MatchTests : IDisposable
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
 
+    /// <summary>Somebody who lives here comes when he is called and has a door of his own; both rooms last for many fights.</summary>
+    [Theory, InlineData(""), InlineData("harbour2")]
+    public void AResidentIsAFriendLikeOthers(string code)
+    {
+        var machine = Enter();
+        var room = machine.In(() => code == "" ? FriendRoom.Open() : FriendRoom.Enter(code));
+        if (code == "")
+        {
+            Until(() => room.Code != "", []);
+            machine.Finish(machine.In(() => machine.Network.Run(room.Invite([-12], static status => Assert.Equal(0, status)))));
+        }
+        for (var fight = 1; fight <= 2; fight++)
+        {
+            Until(() => room is { State: FriendRoom.RoomState.Met, IsFriendReady: true }, []);
+            Assert.True(room is { Friend.name.Length: > 0, FriendId: < 0, IsReady: false } && room.Battles == fight - 1);
+            room.SetReady();
+            Until(() => room.State == FriendRoom.RoomState.Going, []);
+            var match = machine.In(room.Begin);
+            Until(() => match.State == OnlineMatch.MatchState.Choosing, [match]);
+            match.Choose([0, 1, 2]);
+            Until(() => match.State == OnlineMatch.MatchState.Ready, [match]);
+            Assert.NotEqual("", match.Setting!.enemyTeam.aiDataAssetName);
+            machine.In(() =>
+            {
+                room.Return(Result.Win);
+                return 0;
+            });
+        }
+        Assert.Empty(machine.Errors);
+    }
+
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
     [Fact]
     public void WhereNobodyWaitsAResidentStandsIn()

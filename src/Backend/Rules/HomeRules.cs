@@ -43,13 +43,13 @@ static class HomeRules
             missions.PlanPoints,
             missions.PlanEnd
         );
-        TandemDoors.Invite(turn);
+        ResidentDoors.Invite(turn);
     }
 
     static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn)
     {
         answer.NotificationStatus = Notifications(turn);
-        TandemDoors.Invite(turn);
+        ResidentDoors.Invite(turn);
     }
 
     /// <summary>Asking for the next letter says that the one before was read.</summary>

@@ -72,7 +72,7 @@ static class MatchingRules
     static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
         // Somebody who lives here needs no line: the guest's own program plays him.
-        if (TandemDoors.HostOf(turn, request.Token.ToString(), request.Flag) is { } resident)
+        if (ResidentDoors.HostOf(turn, request.Token.ToString(), request.Flag) is { } resident)
         {
             answer.Uid = resident;
             return;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Net;
 using Vortan.Peer.Link;
@@ -31,11 +32,16 @@ public sealed class FriendRoom : Component
     private const float MeetingTime = 30,
         PauseBeforeBattle = 1;
 
+    /// <summary>Seconds that a resident thinks about an invitation, and takes to get ready.</summary>
+    private static readonly (int From, int To) decision = (2, 6),
+        preparation = (1, 4);
+
     private readonly PeerNetworkManager network;
     private Routine? steps;
     private MatchedOpponent guest;
     private FriendMatchingManager? introduction;
     private Sync6_3Manager? agreement;
+    private bool isResidentReady;
 
     private FriendRoom(PeerNetworkManager network, bool isHost) => (this.network, IsHost) = (network, isHost);
 
@@ -59,7 +65,7 @@ public sealed class FriendRoom : Component
     public long FriendId => guest.Id;
 
     public bool IsReady { get; private set; }
-    public bool IsFriendReady => agreement?.isFinish == true;
+    public bool IsFriendReady => isResidentReady || agreement?.isFinish == true;
 
     /// <summary>Of the fights with this friend.</summary>
     public int Battles { get; private set; }
@@ -97,6 +103,29 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
     }
 
+    /// <summary>Calls friends in. Those who live here leave the place to a player who is faster.</summary>
+    /// <param name="onAnswer">The server's status.</param>
+    public IEnumerator Invite(IReadOnlyList<long> friends, Action<short> onAnswer)
+    {
+        List<long> players = [.. friends.Where(static id => id > 0)];
+        short refusal = 0;
+        if (players.Count > 0)
+            yield return network.DeliverFriendMatchToken(MatchingMode.PvP, 0, players, status => refusal = status);
+        onAnswer(refusal);
+        if (friends.FirstOrDefault(static id => id < 0) is < 0 and var resident)
+            Run(Come());
+
+        IEnumerator Come()
+        {
+            yield return Pause(World.Random.Next(decision.From, decision.To));
+            if (State != RoomState.Waiting)
+                yield break;
+            // The place is taken.
+            network.Run(network.InvalidateFriendToken());
+            Meet(new MatchedOpponent(resident, 0));
+        }
+    }
+
     /// <summary>Both are ready: now each chooses his fighters.</summary>
     public OnlineMatch Begin()
     {
@@ -115,7 +144,7 @@ public sealed class FriendRoom : Component
             Battles++;
         if (ending == Btl.Result.Win)
             Wins++;
-        if (network.p2pConnection == ConnectionStatus.Connected)
+        if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
             steps = Run(Agree());
         else
             Lose(isLocalCause: false);
@@ -199,7 +228,7 @@ public sealed class FriendRoom : Component
     private void Meet(MatchedOpponent friend)
     {
         guest = friend;
-        steps = Run(Steps());
+        steps = Run(friend.IsGhost ? MeetResident() : Steps());
 
         IEnumerator Steps()
         {
@@ -223,10 +252,66 @@ public sealed class FriendRoom : Component
         }
     }
 
+    /// <summary>Somebody who lives here has no machine that could introduce him.</summary>
+    private IEnumerator MeetResident()
+    {
+        // Who stands in for others plays as in free battles.
+        guest = guest with
+        {
+            RoomId = MatchingParameters.GetRoomId(MatchingType.Casual, 0),
+        };
+        Change(RoomState.Meeting);
+        GetPlayerBattleStatusResponse? resident = null;
+        yield return ClientRequest.Instance.GetPlayerBattleStatus(
+            new GetPlayerBattleStatusRequest(0, guest.Id, 0, (short)OnlineBattleType.Friend),
+            answer => resident = answer,
+            static _ => false
+        );
+        if (resident is not { BattleCharacterList: [var first, ..] })
+        {
+            Lose(isLocalCause: false);
+            yield break;
+        }
+        Friend = new FriendMatchingSyncMessage
+        {
+            name = resident.PlayerName.ToString(),
+            ratingRank = resident.PlayerRank,
+            ratingPoint = resident.RatingPoint,
+            characterId = first.CharacterId,
+            characterLevel = first.CharaLevel,
+            characterRank = first.CharaRank,
+            plentyRank = first.CharaAwakenRank,
+        };
+        yield return Agree();
+    }
+
+    private IEnumerator AgreeWithResident()
+    {
+        Change(RoomState.Met);
+        yield return Pause(World.Random.Next(preparation.From, preparation.To));
+        isResidentReady = true;
+        OnChanged?.Invoke();
+        while (!IsReady)
+            yield return null;
+        yield return Pause(PauseBeforeBattle);
+        Change(RoomState.Going);
+    }
+
+    private IEnumerator Pause(float seconds)
+    {
+        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta)
+            yield return null;
+    }
+
     private IEnumerator Agree()
     {
         EndAgreement();
         IsReady = false;
+        if (guest.IsGhost)
+        {
+            yield return AgreeWithResident();
+            yield break;
+        }
         network.onP2PDisconnected = Lose;
         var ready = agreement = Owner.Add(new Sync6_3Manager());
         ready.Initialize(Sync6_3Manager.SyncMode.Ready);
@@ -236,8 +321,7 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
         while (!IsReady || !ready.isSyncEnd)
             yield return null;
-        for (var rest = PauseBeforeBattle; rest > 0; rest -= World.Clock.UnscaledDelta)
-            yield return null;
+        yield return Pause(PauseBeforeBattle);
         Change(RoomState.Going);
     }
 
@@ -264,6 +348,7 @@ public sealed class FriendRoom : Component
     {
         agreement?.Destroy();
         agreement = null;
+        isResidentReady = false;
     }
 
     private static FriendMatchingSyncMessage Self()

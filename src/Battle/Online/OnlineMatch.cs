@@ -303,7 +303,7 @@ public sealed class OnlineMatch : Component
                 yield break;
             Change(MatchState.Meeting);
             if (opponent.IsGhost)
-                yield return MeetGhost();
+                yield return MeetGhost(MatchingParameters.GetRandomStageId());
             else
                 yield return Meet(own, MatchingParameters.GetRandomStageId(), isHost: null);
             if (State == MatchState.Failed)
@@ -325,7 +325,10 @@ public sealed class OnlineMatch : Component
         var own = PeerTeam.OfPlayer(rules);
         Own = PeerTeam.Read(own);
         Change(MatchState.Meeting);
-        yield return Meet(own, stageId, isHost);
+        if (friend.IsGhost)
+            yield return MeetGhost(stageId);
+        else
+            yield return Meet(own, stageId, isHost);
         if (Opponent != null)
             yield return Prepare();
         else
@@ -384,7 +387,7 @@ public sealed class OnlineMatch : Component
             );
     }
 
-    private IEnumerator MeetGhost()
+    private IEnumerator MeetGhost(int stageId)
     {
         GetPlayerBattleStatusResponse? ghost = null;
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
@@ -394,8 +397,8 @@ public sealed class OnlineMatch : Component
         );
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), type);
-        place = new StageSetting(MatchingParameters.GetRandomStageId(), false);
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), rules);
+        place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }
 

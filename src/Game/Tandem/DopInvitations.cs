@@ -191,23 +191,22 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         yield return CrewMates.Load(people.AddRange);
     }
 
-    /// <summary>Opens where somebody waits.</summary>
+    /// <summary>Opens where most people wait. Invitations of those whom the player does not know any more go.</summary>
     protected override void Show()
     {
-        if (Known(modes[tabButton.currentIndex]).Count == 0 && Array.FindIndex(modes, mode => Known(mode).Count > 0) is >= 0 and var tab)
-            tabButton.Setup(tab);
+        Network.RemoveInvitations(invite => !IsKnown(invite));
+        if (modes.MaxBy(mode => Known(mode).Count) is var busiest && Known(busiest).Count > Known(modes[tabButton.currentIndex]).Count)
+            tabButton.Setup(Array.IndexOf(modes, busiest));
         ShowInvitations();
     }
 
+    private bool IsKnown(FriendMatchInvite invite) => people.Exists(person => person.UserId == invite.uid);
+
     private void ShowInvitations() => invitations.Show(Known(modes[tabButton.currentIndex]), Words.Of(World, Texts.Dop.NoInvitations));
 
-    /// <summary>Strangers do not invite; the oldest comes first.</summary>
+    /// <summary>Strangers do not invite; the newest comes first.</summary>
     private List<FriendMatchInvite> Known(MatchingMode mode) =>
-        [
-            .. Network
-                .Invitations.Where(invite => invite.mode == mode && people.Exists(person => person.UserId == invite.uid))
-                .Take(MostInvitations),
-        ];
+        [.. Network.Invitations.Where(invite => invite.mode == mode && IsKnown(invite)).Reverse().Take(MostInvitations)];
 
     private void Fill(FriendMatchInvite invite, RowCell row)
     {

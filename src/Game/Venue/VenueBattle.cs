@@ -128,7 +128,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     /// <summary>For the camera of the other kiosk.</summary>
     public required CodeView QRCodeImage { get; init; }
     public required Text lobbyCodeText { get; init; }
-    public required ButtonExpansion showCodeButton { get; init; }
+    public required SceneObject codeButtons { get; init; }
     public required Text showCodeButtonText { get; init; }
     public required ButtonExpansion logOutButton { get; init; }
 
@@ -141,9 +141,15 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         var parts = RoomParts.Make(ui, () => page);
         var picture = CodeView.Make(ui, 400);
         var code = ui.Label("", Style.Name, Tint.Lime, 1000, Align.Center);
-        var show = ui.Button("", out var words, ButtonLook.Light, 640, 108);
+        var (show, copy) = (
+            ui.Button("", out var words, ButtonLook.Light, 400, 108),
+            ui.Button(Texts.Onl.CopyCode, ButtonLook.Light, 400, 108, "copy")
+        );
+        var codes = ui.Row(24, show, copy);
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 100);
         show.onClick += () => page.Run(page.ShowCode());
+        // It may be copied without being seen.
+        copy.onClick += () => page.World.FindService<IPlatform>()?.Clipboard = page.Room?.Code ?? "";
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave("Title"))));
         return ui.Page(
             PageKind.Over,
@@ -154,7 +160,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
                     parts = parts,
                     QRCodeImage = picture,
                     lobbyCodeText = code,
-                    showCodeButton = show,
+                    codeButtons = codes,
                     showCodeButtonText = words,
                     logOutButton = leave,
                 },
@@ -162,7 +168,8 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
             parts.Friend,
             picture,
             code,
-            show,
+            codes,
+            parts.Invite,
             parts.Stage,
             parts.Party,
             parts.Ready,
@@ -181,7 +188,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override void Show()
     {
-        showCodeButton.Owner.Active = QRCodeImage.Owner.Active = IsAlone;
+        codeButtons.Active = QRCodeImage.Owner.Active = parts.Invite.Owner.Active = IsAlone;
         lobbyCodeText.Owner.Active = IsAlone && isCodeShow;
         logOutButton.Owner.Active = Room is not { IsReady: true };
         lobbyCodeText.Content = isCodeShow ? Room?.Code ?? "" : "";

@@ -2,7 +2,6 @@ using Vortan.Battle;
 using Vortan.Game.Friends;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
-using Vortan.Peer.Link;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
@@ -44,6 +43,9 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    /// <param name="code">What the player has typed before.</param>
+    public void Setting(string code) => lobbyCodeInputField.Text = code;
+
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
 
     public override void DoneStart()
@@ -56,9 +58,6 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 /// <summary>The room of two friends.</summary>
 public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 {
-    /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
-    private readonly List<long> friends = [];
-
     public required SceneObject codeHeading { get; init; }
     public required TextCopyComponent lobbyCodeText { get; init; }
 
@@ -71,20 +70,18 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override string DoorTag => "FriendBattleTop";
 
+    protected override void GoToDoor(string code) => Root.Open<FriendBattleTop>(door => door.Setting(code));
+
     [Screen("FriendBattleLobby", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         FriendBattleLobby page = null!;
         var parts = RoomParts.Make(ui, () => page);
         var (heading, code) = (ui.Heading(Texts.Onl.RoomCode, 820), ui.CopyText("", 820, 120));
-        var (invite, picture) = (
-            ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"),
-            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search")
-        );
-        var ways = ui.Row(24, invite, picture);
+        var picture = ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search");
+        var ways = ui.Row(24, parts.Invite, picture);
         var (check, rules) = (ui.Check(Texts.Onl.ByCupRules), ui.Label(Texts.Onl.ByCupRules, Style.Cell, Tint.Gold, 1000, Align.Center));
         check.CheckBoxChanged += isOn => page.Room?.IsTournamentSync = isOn;
-        invite.onClick += () => page.Run(page.Invite());
         picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
         return ui.Page(
             PageKind.Over,
@@ -123,18 +120,6 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             checkBox.SetupCheckBox(room.IsTournamentSync);
         rulesText.Owner.Active = !IsAlone && Room is { IsTournamentSync: true };
         base.Show();
-    }
-
-    private IEnumerator Invite()
-    {
-        var isOk = false;
-        yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
-        if (!isOk || friends.Count == 0)
-            yield break;
-        short refusal = 0;
-        yield return PeerNetworkManager.Instance.DeliverFriendMatchToken(MatchingMode.PvP, 0, friends, status => refusal = status);
-        if (refusal == 0)
-            yield return Root.Notice(Words.Of(World, Texts.Onl.InvitationSent));
     }
 }
 

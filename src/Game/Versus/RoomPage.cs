@@ -3,7 +3,9 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Friends;
 using Vortan.Game.Party;
+using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -15,6 +17,7 @@ public sealed record RoomParts(
     Text Series,
     Text StageWords,
     ButtonExpansion Stage,
+    ButtonExpansion Invite,
     PartyPages Party,
     ButtonExpansion Ready
 )
@@ -25,10 +28,12 @@ public sealed record RoomParts(
         state.Overflow = Overflow.Fit;
         var stage = ui.Button("", out var stageWords, ButtonLook.Night, 820, 100);
         var ready = ui.Button(Texts.Onl.ReadyButton, width: 640, height: 124, icon: "duel");
+        var invite = ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends");
         stage.onClick += () => page().Run(page().ChooseStage());
+        invite.onClick += () => page().Run(page().Invite());
         ready.onClick += () => page().Run(page().SetReady());
         var friend = ui.RowCell(1024, 170, (_, row) => page().FillFriend(row));
-        friend.SetOnActionEvent(_ => page().Run(page().AskToBeFriends()));
+        friend.SetOnActionEvent(_ => page().Run(page().ChangeFriendship()));
         return new RoomParts(
             state,
             ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
@@ -36,6 +41,7 @@ public sealed record RoomParts(
             ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center),
             stageWords,
             stage,
+            invite,
             ui.PartyPages(),
             ready
         );
@@ -46,10 +52,15 @@ public sealed record RoomParts(
 public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 {
     private const int AnyStage = 9999;
+    private const float BetweenInvitations = 10;
 
+    /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
+    private readonly List<long> friends = [];
+    private Routine? searchWaitProc;
     private string code = "";
     private bool isGoing,
-        isAsked;
+        isAsked,
+        isCalled;
 
     public required RoomParts parts { get; init; }
 
@@ -62,12 +73,15 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Where whoever leaves the room finds himself.</summary>
     protected abstract string DoorTag { get; }
 
+    /// <summary>Back to where the code was typed, so that it can be corrected.</summary>
+    protected virtual void GoToDoor(string code) => Root.ChangeScene(DoorTag);
+
     /// <param name="code">Of the friend's room; empty for a room of one's own.</param>
     public void Setting(string code) => this.code = code;
 
     protected override IEnumerator Load()
     {
-        isGoing = isAsked = false;
+        isGoing = isAsked = isCalled = false;
         // After a fight the same room goes on.
         Room =
             FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open
@@ -89,7 +103,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             World,
             Room.State switch
             {
-                FriendRoom.RoomState.Waiting => Texts.Onl.WaitingForFriend,
+                FriendRoom.RoomState.Waiting => isCalled ? Texts.Onl.InvitationSent : Texts.Onl.WaitingForFriend,
                 FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
                 _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
             },
@@ -163,10 +177,61 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             room.SetReady();
     }
 
-    internal IEnumerator AskToBeFriends()
+    /// <summary>Calls friends into the room, and leaves them time to answer.</summary>
+    internal IEnumerator Invite()
+    {
+        var isOk = false;
+        yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
+        if (!isOk || friends.Count == 0 || !IsAlone)
+            yield break;
+        short refusal = 0;
+        yield return Room!.Invite(friends, status => refusal = status);
+        if (refusal != 0)
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Onl.RingBusy));
+            yield break;
+        }
+        isCalled = true;
+        Show();
+        parts.Invite.Disable(isForce: true);
+        searchWaitProc?.Stop();
+        searchWaitProc = Run(Rest());
+
+        IEnumerator Rest()
+        {
+            yield return Wait.Seconds(BetweenInvitations);
+            parts.Invite.Active(isForce: true);
+        }
+    }
+
+    /// <summary>Whoever is a stranger may become a friend here, and the other way round.</summary>
+    internal IEnumerator ChangeFriendship()
+    {
+        if (Room is not { FriendId: var id })
+            yield break;
+        if (UserDataRoot.Instance.UserData.friend.IsFrined(id))
+            yield return PartWays(id);
+        else
+            yield return AskToBeFriends();
+        Show();
+    }
+
+    private IEnumerator PartWays(long id)
+    {
+        var question = Root.Confirm(Texts.Frl.PartWays);
+        yield return question;
+        if (!question.IsYes)
+            yield break;
+        isAsked = true;
+        yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, id));
+        yield return Root.GetFrindList(isForce: true);
+    }
+
+    private IEnumerator AskToBeFriends()
     {
         if (Room is not { Friend: var friend } room)
             yield break;
+        isAsked = true;
         yield return Root.AskToBeFriends(
             new UserInfo(
                 room.FriendId,
@@ -182,8 +247,6 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 []
             )
         );
-        isAsked = true;
-        Show();
     }
 
     internal void FillFriend(RowCell row)
@@ -193,8 +256,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
-        if (!UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId))
-            row.Action(Words.Of(World, Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
+        var isFriend = UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId);
+        row.Action(Words.Of(World, isFriend ? Texts.Onl.EndFriendship : Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
     }
 
     internal IEnumerator ChooseStage()
@@ -240,7 +303,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             {
                 if (room.Failure != 0)
                     yield return Root.Notice(Words.Of(World, Reasons.Of(room.Failure)));
-                Root.ChangeScene(DoorTag);
+                GoToDoor(code);
                 yield break;
             }
             if (room.State == FriendRoom.RoomState.Going)

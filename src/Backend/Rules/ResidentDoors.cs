@@ -1,0 +1,71 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+using Vortan.Rules.Stories;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// Residents fight friends and go up in Tandem as well: some doors always stand open, and now and then one of the player's friends
+/// asks him along.
+/// </summary>
+static class ResidentDoors
+{
+    const string Room = "HARBOUR2",
+        Round = "TANDEM22",
+        Giant = "GIANTS22",
+        OfFriend = "PAL";
+    const int Friendly = 0,
+        Tandem = 1,
+        Giants = 2,
+        ModeBits = 4;
+
+    /// <summary>What the player has to have opened before he is asked.</summary>
+    const int VersusMode = 3,
+        TandemMode = 19;
+    const long BetweenInvitations = 600_000;
+
+    /// <summary>The resident behind a code; null when it belongs to a player, or to nobody.</summary>
+    public static long? HostOf(Turn turn, string code, long mode)
+    {
+        code = code.Trim().ToUpperInvariant();
+        if ((code, mode) is (Room, Friendly) or (Round, Tandem) or (Giant, Giants))
+            return Residents.All(turn).ElementAtOrDefault(turn.Day % 30) is < 0 and var host ? host : null;
+        return
+            mode is Friendly or Tandem or Giants
+            && code.StartsWith(OfFriend, StringComparison.Ordinal)
+            && long.TryParse(code[OfFriend.Length..], out var number)
+            && turn.Player.Friends.All.Contains(-number)
+            ? -number
+            : null;
+    }
+
+    public static void Invite(Turn turn)
+    {
+        var (tandem, stories) = (turn.Player.Tandem, turn.Stories());
+        if (turn.Now < tandem.AskedAt + BetweenInvitations)
+            return;
+        var friends = turn.Player.Friends.All.Where(friend => Residents.Exists(turn, friend)).ToArray();
+        var wishes = Wishes(stories).ToArray();
+        if (friends.Length == 0 || wishes.Length == 0)
+            return;
+        var (friend, wish) = (friends[turn.Random.Next(friends.Length)], wishes[turn.Random.Next(wishes.Length)]);
+        // The first time he only makes up his mind.
+        if (tandem.AskedAt > 0)
+            turn.Tell(turn.Player.Uid, new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", wish));
+        tandem.AskedAt = turn.Now;
+    }
+
+    /// <summary>To what he may ask: a friendly battle, and every stage for two.</summary>
+    static IEnumerable<long> Wishes(StoryFunction stories)
+    {
+        if (stories.Facts.IsModeOpen(VersusMode))
+            yield return Friendly;
+        if (!stories.Facts.IsModeOpen(TandemMode))
+            yield break;
+        var rounds = new DopFunction(stories);
+        foreach (var level in rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)))
+            if (level.difficulty_type == 0)
+                yield return (long)level.id << ModeBits | Tandem;
+    }
+}
